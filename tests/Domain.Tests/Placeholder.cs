@@ -1,0 +1,7 @@
+namespace Lexora.Domain.Tests;
+
+public class Placeholder
+{
+    [Fact]
+    public void Runs() => Assert.True(true);
+}
