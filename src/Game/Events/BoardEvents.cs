@@ -1,0 +1,68 @@
+using Lexora.Gameplay;
+using Lexora.Gameplay.Grid;
+using Lexora.Managers;
+
+namespace Lexora.Observer;
+
+/// <summary>The player has started to drag a tile.</summary>
+public record struct WordDragStartedEvent(WordItem word, int originalPosition);
+
+/// <summary>A dragged tile was released. The swap has not happened yet.</summary>
+public record struct WordDragEndedEvent(WordItem word, int finalPosition, bool wasSuccessfulDrop);
+
+/// <summary>A move was made and costs energy, before its swap is applied.</summary>
+public record struct MoveMadeEvent;
+
+/// <summary>The player wants two tiles swapped. With a glued group, the lead is not always the first word.</summary>
+public record struct SwapWordsEvent(WordItem dragLead, WordItem word1, WordItem word2, bool checkForCategoryCompletion);
+
+/// <summary>The board has swapped two tiles.</summary>
+public record struct TilesSwappedEvent(WordItem word1, WordItem word2);
+
+/// <summary>The tiles of a picture category have merged into one icon.</summary>
+public record struct PictureCategoryFoundEvent(
+    WordItem word, string oldCategoryName, IReadOnlyList<WordItem> wordsInCategory);
+
+/// <summary>The reveal of a found category has finished. With none remaining the level is won.</summary>
+public record struct CategoryRevealedEvent(string categoryName, bool isExtraCategory, int remainingCategories);
+
+/// <summary>The categories of a level are set up.</summary>
+public record struct CategoriesInitializedEvent(
+    IReadOnlyList<string> categoryNames, int totalCategories, int remainingCategories);
+
+/// <summary>The look of a category was refreshed.</summary>
+public record struct CategoryUIUpdateEvent;
+
+/// <summary>Every category of the level was found.</summary>
+public record struct AllCategoriesFoundEvent(int totalCategories);
+
+/// <summary>A level began with categories already found.</summary>
+public record struct CategoriesFoundDuringInitEvent(int foundAmount);
+
+/// <summary>The completion of a category was reported to analytics.</summary>
+public record struct CategoryCompleteLoggedEvent(bool isLogged);
+
+/// <summary>The search for the extra category has begun.</summary>
+public record struct ExtraCategoryModeStartedEvent(string extraCategory, bool canAutoComplete);
+
+/// <summary>The grid of a level is laid out. The total counts the extra row of picture levels.</summary>
+public record struct GridConfiguredEvent(
+    int totalRows, int totalColumns, int visibleRows, int totalSlots, GridController gridController);
+
+/// <summary>Tiles have taken new places in the grid.</summary>
+public record struct GridPositionsUpdatedEvent(int affectedWords, bool withAnimation);
+
+/// <summary>The player has used a hint.</summary>
+public record struct HintUsedEvent(int level);
+
+/// <summary>The moves left have changed.</summary>
+public record struct EnergyChangedEvent(int currentEnergy, int totalEnergy, bool instant);
+
+/// <summary>The score has changed.</summary>
+public record struct ScoreChangedEvent(int newScore, int previousScore, int scoreIncrease, string reason);
+
+/// <summary>A marker has painted a tile or taken its paint off.</summary>
+public record struct WordPaintChangedEvent(int markerIndex, string wordText, bool isAdded, bool isHinted);
+
+/// <summary>The player has tapped the picture badge of a word.</summary>
+public record struct WordIconTooltipClickedEvent(WordItemData wordData, WordIconTooltip tooltip);
