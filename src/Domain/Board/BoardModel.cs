@@ -1,0 +1,169 @@
+using System.Runtime.InteropServices;
+using Lexora.Gameplay.Models;
+
+namespace Lexora.Gameplay.Domain;
+
+/// <summary>
+/// The board of one level without any view: which word is in which cell, what is hidden, revealed or painted, and which
+/// categories are complete. The cells are a list whose order is part of the rules: every search takes the first match.
+/// Row 0 is the bottom row, column 0 the right-most one, and words fall towards row 0.
+/// </summary>
+public sealed partial class BoardModel
+{
+    private readonly List<BoardCell> _cells;
+    private readonly int _rows;
+    private readonly int _columns;
+    private readonly List<string> _allCategories;
+    private readonly List<string> _allPictureCategories;
+    private readonly List<string> _completedCategories = [];
+    private readonly HashSet<string> _categoriesAvailableOnStart;
+    private readonly IObstacles? _obstacles;
+
+    /// <summary>A board over the given lists themselves, with nothing completed.</summary>
+    public BoardModel(
+        List<BoardCell> cells,
+        int rows,
+        int columns,
+        List<string> allCategories,
+        List<string> allPictureCategories,
+        HashSet<string>? categoriesAvailableOnStart,
+        IObstacles? obstacles = null)
+    {
+        _cells = cells;
+        _rows = rows;
+        _columns = columns;
+        _allCategories = allCategories;
+        _allPictureCategories = allPictureCategories;
+        _categoriesAvailableOnStart = categoriesAvailableOnStart ?? new(StringComparer.OrdinalIgnoreCase);
+        _obstacles = obstacles;
+    }
+
+    public int Rows => _rows;
+
+    public int Columns => _columns;
+
+    public int WordsToPromoteAfterMerge => _columns - 1;
+
+    public IReadOnlyList<BoardCell> Cells => _cells;
+
+    public IReadOnlyList<string> AllCategories => _allCategories;
+
+    public IReadOnlyList<string> AllPictureCategories => _allPictureCategories;
+
+    public IReadOnlyList<string> CompletedCategories => _completedCategories;
+
+    public IReadOnlyList<string> UncompletedCategories => _allCategories.FindAll(category => !IsCompleted(category));
+
+    /// <summary>The categories that lay wholly on the visible grid in the level's starting arrangement.</summary>
+    public IReadOnlySet<string> CategoriesAvailableOnStart => _categoriesAvailableOnStart;
+
+    public int CompletedWordsCount => _completedCategories.Count * _columns;
+
+    /// <summary>
+    /// The board of a level. The player's sequence gives the word of each cell; entries past the grid wait hidden, and
+    /// without one the words lie in the level's order. The starting sequence only tells what was visible at the start.
+    /// </summary>
+    public static BoardModel FromLevelCells(
+        IReadOnlyList<LevelCell> levelCells,
+        IReadOnlyList<int>? playerSequence,
+        (int rows, int columns) gridDims,
+        IReadOnlyList<int>? initSequence,
+        IObstacles? obstacles = null)
+    {
+        ArgumentNullException.ThrowIfNull(levelCells);
+        if (gridDims.rows < 0 || gridDims.columns < 0)
+            throw new ArgumentOutOfRangeException(nameof(gridDims), "Grid dimensions must be non-negative.");
+
+        var words = levelCells.Where(cell => cell != null && cell.GetWordText() != "").ToList();
+        var visibleCells = gridDims.rows * gridDims.columns;
+        var cells = new List<BoardCell>(words.Count);
+        var order = playerSequence is { Count: > 0 } ? playerSequence : Enumerable.Range(0, words.Count);
+        foreach (var index in order.Where(index => index >= 0 && index < words.Count))
+        {
+            var word = words[index];
+            cells.Add(new(
+                cells.Count, word.GetWordText(), word.GetLocalizedWordText(),
+                word.GetCategoryText(), word.GetLocalizedCategoryText(),
+                IsRevealed: false, IsHidden: cells.Count >= visibleCells,
+                word.IsPictureCategory, word.IsExtraCategory, index, PaintColorIndex: -1));
+        }
+
+        return new(
+            cells, gridDims.rows, gridDims.columns, Categories(words), Categories(words.Where(word => word.IsPictureCategory)),
+            AvailableOnStart(words, initSequence ?? playerSequence, visibleCells, gridDims.columns), obstacles);
+    }
+
+    public static BoardModel FromLevel(
+        Level level,
+        IReadOnlyList<int>? playerSequence,
+        (int rows, int columns) gridDims,
+        IReadOnlyList<int>? initSequence,
+        IObstacles? obstacles = null)
+    {
+        ArgumentNullException.ThrowIfNull(level);
+        return FromLevelCells(level.GetWords(), playerSequence, gridDims, initSequence, obstacles);
+    }
+
+    public bool IsCategoryAvailableOnStart(string? category) =>
+        !string.IsNullOrEmpty(category) && _categoriesAvailableOnStart.Contains(category);
+
+    public int GetCategoryIndex(string category) => _allCategories.IndexOf(category);
+
+    public int GetPictureCategoryIndex(string category) => _allPictureCategories.IndexOf(category);
+
+    public BoardCell? TryGetCellAtGridIndex(int gridIndex) =>
+        FindCellListPos(gridIndex) is >= 0 and var position ? _cells[position] : null;
+
+    public bool TryGetCellBySequenceIndex(int sequenceIndex, out BoardCell cell)
+    {
+        var position = FindWordListPos(sequenceIndex);
+        cell = position < 0 ? default : _cells[position];
+        return position >= 0;
+    }
+
+    /// <summary>A copy of this board on which nothing is completed.</summary>
+    public BoardModel Snapshot() =>
+        new([.. _cells], _rows, _columns, [.. _allCategories], [.. _allPictureCategories],
+            new(_categoriesAvailableOnStart, StringComparer.OrdinalIgnoreCase), _obstacles);
+
+    public void DebugMarkAllCategoriesCompleted() => _completedCategories.AddRange(UncompletedCategories);
+
+    internal int FindCellListPos(int gridIndex)
+    {
+        var cells = CollectionsMarshal.AsSpan(_cells);
+        for (var position = 0; position < cells.Length; position++)
+            if (cells[position].GridIndex == gridIndex)
+                return position;
+        return -1;
+    }
+
+    private int FindWordListPos(int sequenceIndex)
+    {
+        var cells = CollectionsMarshal.AsSpan(_cells);
+        for (var position = 0; position < cells.Length; position++)
+            if (cells[position].SequenceIndex == sequenceIndex)
+                return position;
+        return -1;
+    }
+
+    private bool IsCompleted(string category) => _completedCategories.Exists(completed => Same(completed, category));
+
+    private static bool Same(string one, string other) => one.Equals(other, StringComparison.OrdinalIgnoreCase);
+
+    private static List<string> Categories(IEnumerable<LevelCell> words) =>
+        [.. words.Select(word => word.GetCategoryText()).Where(category => category != "")
+            .Distinct(StringComparer.OrdinalIgnoreCase)];
+
+    private static HashSet<string> AvailableOnStart(
+        List<LevelCell> words, IReadOnlyList<int>? sequence, int visibleCells, int columns)
+    {
+        var visible = columns < 1 ? [] : (sequence ?? []).Take(visibleCells);
+        return visible.Where(index => index >= 0 && index < words.Count)
+            .Select(index => words[index].GetCategoryText())
+            .Where(category => category != "")
+            .GroupBy(category => category, StringComparer.OrdinalIgnoreCase)
+            .Where(category => category.Count() == columns)
+            .Select(category => category.Key)
+            .ToHashSet(StringComparer.OrdinalIgnoreCase);
+    }
+}

@@ -1,0 +1,14 @@
+namespace Lexora.Gameplay.Domain;
+
+/// <summary>The icon tile that took the place of a merged row.</summary>
+/// <param name="PictureSequenceIndex">The word that stood at the merge's picture tile, or -1.</param>
+public readonly record struct SubstituteOp(
+    int PictureSequenceIndex,
+    int ReplacementSequenceIndex,
+    int GridIndex,
+    string ReplacementWordText,
+    string ReplacementCategory)
+{
+    public string ReplacementWordText { get => field ?? ""; } = ReplacementWordText;
+    public string ReplacementCategory { get => field ?? ""; } = ReplacementCategory;
+}

@@ -1,0 +1,40 @@
+using System.IO.Compression;
+using System.Security.Cryptography;
+using System.Text;
+
+/// <summary>Level collections between packed bytes and text, and the stamp of a level's words.</summary>
+public static class LevelsIO
+{
+    /// <summary>A collection of ten thousand levels stays well below this; a larger one is a broken or hostile file.</summary>
+    public const int MaxUnpackedSize = 256 * 1024 * 1024;
+
+    /// <summary>Unpacks gzip; an <see cref="InvalidDataException"/> for anything else and for more than the limit.</summary>
+    public static byte[] DecompressGzip(byte[] gzBytes, int maxUnpackedSize = MaxUnpackedSize)
+    {
+        using var unpacked = new MemoryStream();
+        using var gzip = new GZipStream(new MemoryStream(gzBytes), CompressionMode.Decompress);
+        var buffer = new byte[81920];
+        for (int read; (read = gzip.Read(buffer)) > 0;)
+        {
+            if (unpacked.Length + read > maxUnpackedSize)
+                throw new InvalidDataException($"Unpacked levels are larger than {maxUnpackedSize} bytes");
+            unpacked.Write(buffer, 0, read);
+        }
+
+        return unpacked.ToArray();
+    }
+
+    public static byte[] CompressGzip(string? json)
+    {
+        using var packed = new MemoryStream();
+        using (var gzip = new GZipStream(packed, CompressionLevel.SmallestSize))
+            gzip.Write(Encoding.UTF8.GetBytes(json ?? ""));
+        return packed.ToArray();
+    }
+
+    public static string Sha256Hex(byte[] data) => Convert.ToHexStringLower(SHA256.HashData(data));
+
+    /// <summary>The stamp that tells a saved board whether its level still has the same words.</summary>
+    public static string ComputeLevelWordsSHA(string? wordsRaw) =>
+        string.IsNullOrEmpty(wordsRaw) ? "" : Sha256Hex(Encoding.UTF8.GetBytes(wordsRaw));
+}
