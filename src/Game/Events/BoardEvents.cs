@@ -1,4 +1,5 @@
 using Lexora.Gameplay;
+using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Grid;
 using Lexora.Managers;
 
@@ -18,6 +19,23 @@ public record struct SwapWordsEvent(WordItem dragLead, WordItem word1, WordItem 
 
 /// <summary>The board has swapped two tiles.</summary>
 public record struct TilesSwappedEvent(WordItem word1, WordItem word2);
+
+/// <summary>A category is complete, or was so already in a saved board.</summary>
+/// <param name="lastSwappedWord">The tile that completed it; none in a saved board.</param>
+/// <param name="remainingCategories">How many categories are still to be found.</param>
+/// <param name="completionResult">What the board did; empty in a saved board.</param>
+public record struct CategoryFoundEvent(
+    string categoryName,
+    string localizedCategoryName,
+    IReadOnlyList<WordItem> wordsInCategory,
+    WordItem? lastSwappedWord,
+    int rowIndex,
+    int remainingCategories,
+    int totalCategories,
+    BoardCategoryCompleteResult completionResult)
+{
+    public readonly bool IsPictureCategory => wordsInCategory.Any(word => word.IsPictureCategory);
+}
 
 /// <summary>The tiles of a picture category have merged into one icon.</summary>
 public record struct PictureCategoryFoundEvent(
