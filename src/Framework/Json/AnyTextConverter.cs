@@ -1,0 +1,24 @@
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.RegularExpressions;
+
+namespace Vex.Json;
+
+/// <summary>Keeps every text unit for unit, halves of surrogate pairs included, which the serializer itself refuses.</summary>
+internal sealed class AnyTextConverter : JsonConverter<string>
+{
+    // The reader has checked the escapes, and those of JSON mean the same in a pattern.
+    public override string? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+        reader.ValueIsEscaped ? Regex.Unescape(Encoding.UTF8.GetString(reader.ValueSpan)) : reader.GetString();
+
+    public override void Write(Utf8JsonWriter writer, string value, JsonSerializerOptions options)
+    {
+        if (value.Any(char.IsSurrogate))
+            writer.WriteRawValue($"\"{string.Concat(value.Select(Escaped))}\"");
+        else
+            writer.WriteStringValue(value);
+    }
+
+    private static string Escaped(char unit) => char.IsAsciiLetterOrDigit(unit) ? $"{unit}" : $"\\u{(int)unit:x4}";
+}

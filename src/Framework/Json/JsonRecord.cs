@@ -1,0 +1,87 @@
+using System.Reflection;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Vex.Json;
+
+/// <summary>Reads and writes records whose fields are their JSON keys, and fills objects that others already hold.</summary>
+public static class JsonRecord
+{
+    private static readonly JsonSerializerOptions Exact = OptionsFor(anyCase: false);
+    private static readonly JsonSerializerOptions AnyCase = OptionsFor(anyCase: true);
+
+    private static readonly JsonDocumentOptions EditedByHand = new()
+    {
+        AllowTrailingCommas = true,
+        CommentHandling = JsonCommentHandling.Skip,
+    };
+
+    /// <summary>The record's fields as one JSON object.</summary>
+    public static string Write(object record) => JsonSerializer.Serialize(record, record.GetType(), Exact);
+
+    /// <summary>Reads a text of another maker, whose keys may differ in letter case.</summary>
+    public static T? Read<T>(string json) => JsonSerializer.Deserialize<T>(json, AnyCase);
+
+    /// <summary>
+    /// Overwrites the fields that the text names, records inside the record in place, lists as a whole.
+    /// Fields that it does not name stay as they are, and keys that name no field are ignored.
+    /// </summary>
+    public static void Fill(object record, string json)
+    {
+        using var document = JsonDocument.Parse(json, EditedByHand);
+        Fill(record, document.RootElement);
+    }
+
+    /// <inheritdoc cref="Fill(object, string)"/>
+    public static void Fill(object record, JsonElement source)
+    {
+        foreach (var field in Exact.GetTypeInfo(record.GetType()).Properties)
+        {
+            if (!source.TryGetProperty(field.Name, out var value))
+                continue;
+            if (value.ValueKind == JsonValueKind.Object && IsRecord(field.PropertyType) && field.Get!(record) is { } inner)
+                Fill(inner, value);
+            else
+                field.Set!(record, value.Deserialize(field.PropertyType, Exact));
+        }
+    }
+
+    private static bool IsRecord(Type type) =>
+        !type.IsValueType && Exact.GetTypeInfo(type).Kind == JsonTypeInfoKind.Object;
+
+    private static JsonSerializerOptions OptionsFor(bool anyCase) => new()
+    {
+        IncludeFields = true,
+        PropertyNameCaseInsensitive = anyCase,
+        AllowTrailingCommas = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        Converters = { new AnyTextConverter(), new ColorConverter() },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepFieldsOnly, KeepRequiredValues } },
+    };
+
+    private static void KeepFieldsOnly(JsonTypeInfo type)
+    {
+        for (var i = type.Properties.Count - 1; i >= 0; i--)
+        {
+            if (type.Properties[i].AttributeProvider is not FieldInfo)
+                type.Properties.RemoveAt(i);
+        }
+    }
+
+    /// <summary>A null in the text must not take away what the code counts on being there.</summary>
+    private static void KeepRequiredValues(JsonTypeInfo type)
+    {
+        foreach (var field in type.Properties)
+        {
+            if (field.IsSetNullable || field.Set is not { } set)
+                continue;
+            field.Set = (record, value) =>
+            {
+                if (value is not null)
+                    set(record, value);
+            };
+        }
+    }
+}

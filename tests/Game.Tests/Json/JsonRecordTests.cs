@@ -1,0 +1,60 @@
+using SkiaSharp;
+using Vex.Json;
+
+namespace Lexora.Game.Tests.Json;
+
+public class JsonRecordTests
+{
+    [Fact]
+    public void A_text_changes_what_it_names_in_the_objects_that_others_hold()
+    {
+        var garden = new Garden { name = "old", beds = { 1, 2, 3 }, pond = { depth = 5, fish = 7 } };
+        var (beds, pond) = (garden.beds, garden.pond);
+
+        JsonRecord.Fill(garden, """{ "pond": { "depth": 9 }, "beds": [4], "gnomes": 12, "name": null, "note": null, /* by hand */ }""");
+
+        Assert.Same(pond, garden.pond);
+        Assert.Equal((9, 7), (pond.depth, pond.fish));
+        Assert.Equal([4], garden.beds);
+        Assert.Equal([1, 2, 3], beds);
+        Assert.Equal("old", garden.name);
+        Assert.Null(garden.note);
+    }
+
+    [Theory]
+    [InlineData("plain \"quoted\" \\ text\n")]
+    [InlineData("عربي हिन्दी 👩🏽‍🚀")]
+    [InlineData("half \ud83d of a pair, \udc00\uffff\0 and more")]
+    public void Every_text_comes_back_unit_for_unit(string text)
+    {
+        var copy = new Garden();
+        JsonRecord.Fill(copy, JsonRecord.Write(new Garden { name = text }));
+        Assert.Equal(text, copy.name);
+    }
+
+    [Fact]
+    public void Only_fields_are_written_and_odd_numbers_do_not_stop_it()
+    {
+        var garden = new Garden { sunlight = float.NaN, fence = SKColor.Parse("#F28C74") };
+        Assert.Equal(
+            """{"name":"","note":"none","beds":[],"pond":{"depth":0,"fish":0},"sunlight":"NaN","fence":"#fff28c74"}""",
+            JsonRecord.Write(garden));
+    }
+
+    private sealed class Garden
+    {
+        public string name = "";
+        public string? note = "none";
+        public List<int> beds = [];
+        public Pond pond = new();
+        public float sunlight;
+        public SKColor fence;
+        public bool IsWet => pond.depth > 0;
+    }
+
+    private sealed class Pond
+    {
+        public int depth;
+        public int fish;
+    }
+}
