@@ -1,0 +1,90 @@
+using System.Globalization;
+using Vex.Core.Extensions;
+
+namespace OrreryGames.Utils;
+
+/// <summary>Countdown texts in the player's language, dates as culture-free text, and amounts of time as spans.</summary>
+public static class TimeExtensions
+{
+    public static string CACHED_DAYS_SHORT { get; private set; } = "d";
+
+    public static string CACHED_HOURS_SHORT { get; private set; } = "h";
+
+    public static string CACHED_MINUTES_SHORT { get; private set; } = "m";
+
+    public static string CACHED_SECONDS_SHORT { get; private set; } = "s";
+
+    /// <summary>Takes the unit texts of the language that the game now speaks.</summary>
+    public static void Initialize(string days, string hours, string minutes, string seconds)
+    {
+        CACHED_DAYS_SHORT = days;
+        CACHED_HOURS_SHORT = hours;
+        CACHED_MINUTES_SHORT = minutes;
+        CACHED_SECONDS_SHORT = seconds;
+    }
+
+    /// <summary>The largest whole unit of a remaining time, at most hours: "51h", "12m", "40s" or "&lt;1m".</summary>
+    public static string FromTimeSpanToString(this TimeSpan time, bool showSeconds = true) => time switch
+    {
+        { TotalHours: >= 1 } => $"{time.TotalHours.FloorToInt()}{CACHED_HOURS_SHORT}",
+        { TotalMinutes: >= 1 } => $"{time.TotalMinutes.FloorToInt()}{CACHED_MINUTES_SHORT}",
+        _ when showSeconds => $"{time.TotalSeconds.FloorToInt()}{CACHED_SECONDS_SHORT}",
+        _ => $"<1{CACHED_MINUTES_SHORT}",
+    };
+
+    /// <summary>The two largest units of a remaining time: "2d 5h", "3h 0m", "1m 30s" or "40s".</summary>
+    public static string FromTimeSpanToString2Components(this TimeSpan time) =>
+        TwoUnits(time, CACHED_DAYS_SHORT, CACHED_HOURS_SHORT, CACHED_MINUTES_SHORT, CACHED_SECONDS_SHORT);
+
+    internal static string TwoUnits(TimeSpan time, string days, string hours, string minutes, string seconds) =>
+        time switch
+        {
+            { Days: >= 1 } => $"{time.Days}{days} {time.Hours}{hours}",
+            { Hours: >= 1 } => $"{time.Hours}{hours} {time.Minutes}{minutes}",
+            { Minutes: >= 1 } => $"{time.Minutes}{minutes} {time.Seconds}{seconds}",
+            _ => $"{time.Seconds}{seconds}",
+        };
+
+    public static string ToStringInvariant(this DateTime date) => date.ToString(CultureInfo.InvariantCulture);
+
+    public static bool TryParseDateTime(this string? text, out DateTime date) =>
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, out date);
+
+    public static DateTime ParseDateTime(this string text) => DateTime.Parse(text, CultureInfo.InvariantCulture);
+
+    /// <summary>Rewrites a date from the device's own form.</summary>
+    public static string ConvertToInvariantDateTime(this string? text) =>
+        string.IsNullOrEmpty(text) ? "" : DateTime.Parse(text, CultureInfo.CurrentCulture).ToStringInvariant();
+
+    public static bool Within(this DateTime date, DateTime start, DateTime end) => start <= date && date <= end;
+
+    public static TimeSpan ToTimeSpan(this TimeUnit unit, float amount) => unit switch
+    {
+        TimeUnit.Millisecond => amount.FromMillisecondsToTimeSpan(),
+        TimeUnit.Second => amount.FromSecondsToTimeSpan(),
+        TimeUnit.Minute => amount.FromMinutesToTimeSpan(),
+        TimeUnit.Hour => amount.FromHoursToTimeSpan(),
+        TimeUnit.Day => amount.FromDaysToTimeSpan(),
+        TimeUnit.Week => amount.FromWeeksToTimeSpan(),
+        _ => throw new NotImplementedException($"No length is known for the time unit {unit}."),
+    };
+
+    public static TimeSpan FromMillisecondsToTimeSpan(this float amount) => WholeMilliseconds(amount, 1);
+
+    public static TimeSpan FromSecondsToTimeSpan(this float amount) => WholeMilliseconds(amount, 1_000);
+
+    public static TimeSpan FromMinutesToTimeSpan(this float amount) => WholeMilliseconds(amount, 60_000);
+
+    public static TimeSpan FromMinutesToTimeSpan(this int amount) => TimeSpan.FromMinutes(amount);
+
+    public static TimeSpan FromHoursToTimeSpan(this float amount) => WholeMilliseconds(amount, 3_600_000);
+
+    public static TimeSpan FromDaysToTimeSpan(this float amount) => WholeMilliseconds(amount, 86_400_000);
+
+    public static TimeSpan FromWeeksToTimeSpan(this float amount) => (amount * 7).FromDaysToTimeSpan();
+
+    public static TimeSpan FromTicksToTimeSpan(this int ticks) => new(ticks);
+
+    private static TimeSpan WholeMilliseconds(double amount, double unit) =>
+        TimeSpan.FromMilliseconds(Math.Round(amount * unit, MidpointRounding.AwayFromZero));
+}

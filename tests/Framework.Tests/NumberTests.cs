@@ -1,0 +1,39 @@
+using System.Globalization;
+using OrreryGames.Utils;
+using Vex.Core.Extensions;
+
+namespace Lexora.Framework.Tests;
+
+public class NumberTests
+{
+    [Theory]
+    [InlineData("1.005", "USD", 101)]
+    [InlineData("1.5", "JPY", 2)]
+    [InlineData("1.2345", "KWD", 1235)]
+    [InlineData("2.50", "usd", 250)]
+    [InlineData("-1.005", "XYZ", -101)]
+    public void A_price_becomes_the_smallest_units_of_its_currency(string amount, string currency, long minor) =>
+        Assert.Equal(minor, CurrencyUtils.ToMinorUnits(decimal.Parse(amount, CultureInfo.InvariantCulture), currency));
+
+    [Theory]
+    [InlineData(199, "USD", "1.99")]
+    [InlineData(199, "JPY", "199")]
+    [InlineData(1999, "BHD", "1.999")]
+    public void The_smallest_units_become_a_price(long minor, string currency, string amount) =>
+        Assert.Equal(
+            decimal.Parse(amount, CultureInfo.InvariantCulture), CurrencyUtils.FromMinorUnits(minor, currency));
+
+    [Theory]
+    [InlineData(-1.5, -2)]
+    [InlineData(3e9, int.MaxValue)]
+    [InlineData(1e300, int.MinValue)]
+    public void A_number_is_rounded_down_within_the_integers(double value, int floor) =>
+        Assert.Equal(floor, value.FloorToInt());
+
+    [Theory]
+    [InlineData(0, -80)]
+    [InlineData(0.5, -6.02)]
+    [InlineData(2, 0)]
+    public void A_volume_becomes_decibels(float volume, float decibels) =>
+        Assert.Equal(decibels, volume.ToVolume(), 0.01f);
+}

@@ -1,7 +1,0 @@
-namespace Lexora.Framework.Tests;
-
-public class Placeholder
-{
-    [Fact]
-    public void Runs() => Assert.True(true);
-}
