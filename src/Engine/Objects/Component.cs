@@ -1,0 +1,208 @@
+namespace Lexora.Engine;
+
+/// <summary>A piece of behaviour on a <see cref="SceneObject"/>, told when it is created, enabled, started, updated, disabled and destroyed.</summary>
+public abstract class Component
+{
+    private SceneObject? owner;
+    private CancellationTokenSource? destruction;
+    private bool enabled = true;
+    private bool created;
+    private bool awake;
+    private bool started;
+
+    /// <summary>The object that carries this component.</summary>
+    public SceneObject Object => owner ?? throw new InvalidOperationException($"{GetType().Name} is on no object yet.");
+
+    /// <summary>Whether the component is on an object yet; its values may be set before.</summary>
+    protected bool IsAttached => owner != null;
+
+    public Box Box => Object.Box;
+
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>The component's own switch; it runs while its object is active too.</summary>
+    public bool Enabled
+    {
+        get => enabled;
+        set
+        {
+            enabled = value;
+            if (owner is { IsActiveInScene: true })
+            {
+                UpdateEnabledState();
+            }
+        }
+    }
+
+    /// <summary>Whether the component lives, is switched on and its object is active.</summary>
+    public bool IsAwake => awake;
+
+    /// <summary>Fires when the component is destroyed; waits tied to it end then.</summary>
+    public CancellationToken Destruction
+    {
+        get
+        {
+            destruction ??= new CancellationTokenSource();
+            if (IsDestroyed)
+            {
+                destruction.Cancel();
+            }
+
+            return destruction.Token;
+        }
+    }
+
+    public T? Get<T>() where T : class => Object.Get<T>();
+
+    /// <summary>Starts work that ends with this component or with <see cref="Routine.Stop"/>.</summary>
+    public Routine Run(Func<CancellationToken, Task> work) => Routine.Start(work, Destruction);
+
+    /// <summary>Removes this component alone, at once.</summary>
+    public void Destroy()
+    {
+        if (IsDestroyed)
+        {
+            return;
+        }
+
+        Sleep();
+        End();
+        owner?.Remove(this);
+    }
+
+    /// <summary>Once, when the object first becomes active; the whole scene is built by then.</summary>
+    protected virtual void OnCreated()
+    {
+    }
+
+    protected virtual void OnEnabled()
+    {
+    }
+
+    /// <summary>Once, before the first update.</summary>
+    protected virtual void OnStarted()
+    {
+    }
+
+    /// <summary>Every frame; at rest some ten times a second.</summary>
+    protected virtual void OnUpdate()
+    {
+    }
+
+    /// <summary>Every frame, after all updates.</summary>
+    protected virtual void OnLateUpdate()
+    {
+    }
+
+    protected virtual void OnDisabled()
+    {
+    }
+
+    protected virtual void OnDestroyed()
+    {
+    }
+
+    internal void Attach(SceneObject sceneObject)
+    {
+        if (owner != null)
+        {
+            throw new InvalidOperationException($"{GetType().Name} is on '{owner.Name}' already.");
+        }
+
+        owner = sceneObject;
+    }
+
+    internal void Create()
+    {
+        if (created || IsDestroyed)
+        {
+            return;
+        }
+
+        created = true;
+        Guard(static self => self.OnCreated(), nameof(OnCreated));
+    }
+
+    internal void UpdateEnabledState()
+    {
+        if (!created || IsDestroyed || awake == enabled)
+        {
+            return;
+        }
+
+        if (!enabled)
+        {
+            Sleep();
+            return;
+        }
+
+        awake = true;
+        Object.Stage!.Updates.Add(this);
+        Guard(static self => self.OnEnabled(), nameof(OnEnabled));
+    }
+
+    internal void Sleep()
+    {
+        if (!awake)
+        {
+            return;
+        }
+
+        awake = false;
+        Object.Stage?.Updates.Remove(this);
+        Guard(static self => self.OnDisabled(), nameof(OnDisabled));
+    }
+
+    internal void End()
+    {
+        if (IsDestroyed)
+        {
+            return;
+        }
+
+        IsDestroyed = true;
+        destruction?.Cancel();
+        if (created)
+        {
+            Guard(static self => self.OnDestroyed(), nameof(OnDestroyed));
+        }
+    }
+
+    internal void Start()
+    {
+        if (!started && awake)
+        {
+            started = true;
+            Guard(static self => self.OnStarted(), nameof(OnStarted));
+        }
+    }
+
+    internal void Update()
+    {
+        if (awake)
+        {
+            Guard(static self => self.OnUpdate(), nameof(OnUpdate));
+        }
+    }
+
+    internal void LateUpdate()
+    {
+        if (awake)
+        {
+            Guard(static self => self.OnLateUpdate(), nameof(OnLateUpdate));
+        }
+    }
+
+    /// <summary>One failing component must not stop the frame for the others.</summary>
+    private void Guard(Action<Component> step, string name)
+    {
+        try
+        {
+            step(this);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, $"[{GetType().Name}] {name} failed on '{owner?.Name}'");
+        }
+    }
+}

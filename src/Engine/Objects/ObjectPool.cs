@@ -1,0 +1,62 @@
+namespace Lexora.Engine;
+
+/// <summary>A component that is told when its object leaves the pool and when it returns.</summary>
+public interface IPooled
+{
+    void OnSpawn();
+
+    void OnDespawn();
+}
+
+/// <summary>Keeps objects of one kind for the next use instead of destroying them.</summary>
+public sealed class ObjectPool(Func<SceneObject> make)
+{
+    private readonly Stack<SceneObject> resting = new();
+
+    public SceneObject Take(SceneObject parent)
+    {
+        while (resting.TryPop(out var rested))
+        {
+            if (rested.IsDestroyed)
+            {
+                continue;
+            }
+
+            rested.SetParent(parent, keepPlace: false);
+            rested.Active = true;
+            foreach (var pooled in rested.FindAll<IPooled>(includeInactive: true))
+            {
+                pooled.OnSpawn();
+            }
+
+            return rested;
+        }
+
+        var made = make();
+        parent.Add(made);
+        foreach (var pooled in made.FindAll<IPooled>(includeInactive: true))
+        {
+            pooled.OnSpawn();
+        }
+
+        return made;
+    }
+
+    /// <summary>Gives an object back. It is switched off and stays under <paramref name="home"/>, out of the way of a parent that is cleared.</summary>
+    public void Return(SceneObject used, SceneObject home)
+    {
+        if (used.IsDestroyed || resting.Contains(used))
+        {
+            return;
+        }
+
+        foreach (var pooled in used.FindAll<IPooled>(includeInactive: true))
+        {
+            pooled.OnDespawn();
+        }
+
+        used.Active = false;
+        used.SetParent(home, keepPlace: false);
+        resting.Push(used);
+    }
+}

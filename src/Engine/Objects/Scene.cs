@@ -1,0 +1,20 @@
+using System.Collections;
+
+namespace Lexora.Engine;
+
+/// <summary>A named list of root objects. Its order is the order in which they come to life, and so that of their event handlers.</summary>
+public sealed class Scene(string name) : IEnumerable<SceneObject>
+{
+    private readonly List<SceneObject> objects = [];
+
+    public string Name { get; } = name;
+
+    public void Add(SceneObject root) => objects.Add(root);
+
+    /// <summary>Adds a component on a root object of its own, named after its type.</summary>
+    public void Add(Component component) => Add(new SceneObject(component.GetType().Name) { component });
+
+    public IEnumerator<SceneObject> GetEnumerator() => objects.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

@@ -1,0 +1,61 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Lexora.Engine;
+
+/// <summary>The components that want to be started and updated, in the order in which they were enabled.</summary>
+internal sealed class UpdateList
+{
+    private static readonly ConcurrentDictionary<Type, bool> UpdatingTypes = new();
+
+    private readonly List<Component> starting = [];
+    private readonly List<Component> updating = [];
+
+    public bool HasStarting => starting.Count > 0;
+
+    public bool HasUpdating => updating.Count > 0;
+
+    public void Add(Component component)
+    {
+        starting.Add(component);
+        if (UpdatingTypes.GetOrAdd(component.GetType(), Overrides))
+        {
+            updating.Add(component);
+        }
+    }
+
+    public void Remove(Component component)
+    {
+        starting.Remove(component);
+        updating.Remove(component);
+    }
+
+    public void Run()
+    {
+        while (starting.Count > 0)
+        {
+            var batch = starting.ToArray();
+            starting.Clear();
+            foreach (var component in batch)
+            {
+                component.Start();
+            }
+        }
+
+        var current = updating.ToArray();
+        foreach (var component in current)
+        {
+            component.Update();
+        }
+
+        foreach (var component in current)
+        {
+            component.LateUpdate();
+        }
+    }
+
+    private static bool Overrides(Type type) => Overrides(type, "OnUpdate") || Overrides(type, "OnLateUpdate");
+
+    private static bool Overrides(Type type, string method) =>
+        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Component);
+}
