@@ -55,8 +55,11 @@ public sealed class Box : Component
             if (size != value)
             {
                 size = value;
-                Object.Parent?.ChildLayoutChanged();
                 Moved();
+                if (IsAttached)
+                {
+                    Object.Parent?.ChildLayoutChanged();
+                }
             }
         }
     }

@@ -62,6 +62,46 @@ public sealed partial class SceneObject
         }
     }
 
+    /// <summary>Adds objects without waking them one by one: together they are created, then enabled.</summary>
+    internal void AddSleeping(IEnumerable<SceneObject> added)
+    {
+        var arrived = added.ToArray();
+        foreach (var child in arrived)
+        {
+            child.Parent = this;
+            children.Add(child);
+            child.EnterStage(Stage!);
+            child.ParentMoved();
+        }
+
+        foreach (var child in arrived)
+        {
+            if (child.active)
+            {
+                child.CreateComponents();
+            }
+        }
+
+        foreach (var child in arrived)
+        {
+            if (child.active)
+            {
+                child.EnableComponents();
+            }
+        }
+
+        Invalidate();
+    }
+
+    /// <summary>A child came, went, moved in the order or changed its size: groups that arrange children look again.</summary>
+    internal void ChildLayoutChanged()
+    {
+        if (Stage != null && layout != null)
+        {
+            Stage.ArrangeLater(layout);
+        }
+    }
+
     /// <summary>Creates every component of the tree first and enables them afterwards, so that none meets a half-made neighbour.</summary>
     internal void WakeUp()
     {

@@ -9,6 +9,8 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     private readonly List<Component> components = [];
     private Box? box;
     private KeptPicture? kept;
+    private LayoutGroup? layout;
+    private Group? group;
     private bool active = true;
 
     public SceneObject(string name = "") => Name = name;
@@ -32,6 +34,11 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     /// <summary>The object's rectangle; without one of its own it fills its parent.</summary>
     public Box Box => box ?? Add(new Box());
+
+    /// <summary>The object's picture kept for quick drawing, if it asks for one.</summary>
+    internal KeptPicture? Kept => kept;
+
+    internal Group? Group => group;
 
     /// <summary>The object's own switch. Its parents' switches count too: see <see cref="IsActiveInScene"/>.</summary>
     public bool Active
@@ -104,6 +111,8 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         }
 
         kept = component as KeptPicture ?? kept;
+        layout = component as LayoutGroup ?? layout;
+        group = component as Group ?? group;
 
         component.Attach(this);
         components.Add(component);

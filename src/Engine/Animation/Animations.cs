@@ -1,0 +1,70 @@
+namespace Lexora.Engine;
+
+/// <summary>Something that moves on with every frame until it is done.</summary>
+internal interface IAnimated
+{
+    /// <summary>Moves on; false when there is nothing left to do.</summary>
+    bool Advance();
+
+    /// <summary>Seconds until it wants to move on; none while its clock stands still.</summary>
+    double? UntilNext => 0;
+}
+
+/// <summary>All that moves at the moment, in the order in which it began.</summary>
+internal sealed class Animations
+{
+    private readonly List<IAnimated> running = [];
+    private readonly List<Tween> tweens = [];
+
+    public double? UntilNext => running.Min(static animated => animated.UntilNext);
+
+    public void Add(IAnimated animated)
+    {
+        if (!running.Contains(animated))
+        {
+            running.Add(animated);
+        }
+
+        if (animated is Tween tween)
+        {
+            tweens.Add(tween);
+        }
+    }
+
+    public void Run()
+    {
+        foreach (var animated in running.ToArray())
+        {
+            if (!running.Contains(animated))
+            {
+                continue;
+            }
+
+            var goesOn = false;
+            try
+            {
+                goesOn = animated.Advance();
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception, "[Animations] An animation failed and was stopped");
+            }
+
+            if (!goesOn)
+            {
+                Remove(animated);
+            }
+        }
+    }
+
+    public void Remove(IAnimated animated)
+    {
+        running.Remove(animated);
+        if (animated is Tween tween)
+        {
+            tweens.Remove(tween);
+        }
+    }
+
+    public IEnumerable<Tween> TweensOf(object target) => tweens.Where(tween => tween.Target == target);
+}

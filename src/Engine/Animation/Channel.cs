@@ -1,0 +1,47 @@
+using System.Numerics;
+
+namespace Lexora.Engine;
+
+/// <summary>One thing about an object that clips can change.</summary>
+public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Action<SceneObject, Vector4> Write)
+{
+    public static readonly Channel Offset = new(
+        "offset",
+        static sceneObject => new(sceneObject.Box.Offset, 0, 0),
+        static (sceneObject, value) => sceneObject.Box.Offset = new(value.X, value.Y));
+
+    public static readonly Channel Scale = new(
+        "scale",
+        static sceneObject => new(sceneObject.Box.Scale, 0, 0),
+        static (sceneObject, value) => sceneObject.Box.Scale = new(value.X, value.Y));
+
+    public static readonly Channel Size = new(
+        "size",
+        static sceneObject => new(sceneObject.Box.Size, 0, 0),
+        static (sceneObject, value) => sceneObject.Box.Size = new(value.X, value.Y));
+
+    public static readonly Channel Turn = new(
+        "turn",
+        static sceneObject => new(sceneObject.Box.Turn, 0, 0, 0),
+        static (sceneObject, value) => sceneObject.Box.Turn = value.X);
+
+    public static readonly Channel Fade = new(
+        "fade",
+        static sceneObject => new(GroupOf(sceneObject).Alpha, 0, 0, 0),
+        static (sceneObject, value) => GroupOf(sceneObject).Alpha = value.X);
+
+    /// <summary>A number of a component on the object, by its name.</summary>
+    public static Channel Of<T>(string name, Func<T, float> read, Action<T, float> write) where T : Component => new(
+        $"{typeof(T).Name}.{name}",
+        sceneObject => new(read(Component<T>(sceneObject)), 0, 0, 0),
+        (sceneObject, value) => write(Component<T>(sceneObject), value.X));
+
+    public bool Equals(Channel? other) => other?.Name == Name;
+
+    public override int GetHashCode() => Name.GetHashCode();
+
+    private static Group GroupOf(SceneObject sceneObject) => sceneObject.Group ?? sceneObject.Add(new Group());
+
+    private static T Component<T>(SceneObject sceneObject) where T : Component =>
+        sceneObject.Get<T>() ?? throw new InvalidOperationException($"'{sceneObject.Name}' has no {typeof(T).Name} to animate.");
+}

@@ -1,0 +1,74 @@
+namespace Lexora.Engine;
+
+/// <summary>Which clock a wait or an animation follows.</summary>
+public enum Time
+{
+    /// <summary>Game time: frame time at the pace of <see cref="Clock.Scale"/>, standing still at 0.</summary>
+    Scaled,
+
+    /// <summary>Frame time: the same for everybody within one frame, whatever the scale.</summary>
+    Unscaled,
+
+    /// <summary>Real time, also while a frame takes long.</summary>
+    Real,
+}
+
+/// <summary>The three clocks of the running stage.</summary>
+public static class Clock
+{
+    /// <summary>The longest step that one frame may take, so that a hitch doesn't skip what should be seen.</summary>
+    private const double LongestStep = 0.1;
+
+    private static ITimeSource source = new SystemTime();
+    private static double lastSeconds = source.Seconds;
+
+    /// <summary>The pace of game time; 0 stops it.</summary>
+    public static float Scale { get; set; } = 1;
+
+    public static double Game { get; private set; }
+
+    public static double Frame { get; private set; }
+
+    public static double Real => source.Seconds;
+
+    public static DateTime UtcNow => source.UtcNow;
+
+    /// <summary>Game time since the last frame.</summary>
+    public static float Delta { get; private set; }
+
+    /// <summary>Frame time since the last frame.</summary>
+    public static float UnscaledDelta { get; private set; }
+
+    public static double Now(Time clock) => clock switch
+    {
+        Time.Scaled => Game,
+        Time.Unscaled => Frame,
+        _ => Real,
+    };
+
+    internal static void Reset(ITimeSource newSource)
+    {
+        source = newSource;
+        lastSeconds = source.Seconds;
+        Game = Frame = 0;
+        Delta = UnscaledDelta = 0;
+        Scale = 1;
+    }
+
+    /// <summary>Moves frame and game time on. After a rest the whole pause counts, since waits were due in it.</summary>
+    internal static void Advance(bool rested)
+    {
+        var seconds = source.Seconds;
+        var step = Math.Max(0, seconds - lastSeconds);
+        lastSeconds = seconds;
+        if (!rested)
+        {
+            step = Math.Min(step, LongestStep);
+        }
+
+        UnscaledDelta = (float)step;
+        Delta = (float)(step * Scale);
+        Frame += step;
+        Game += step * Scale;
+    }
+}

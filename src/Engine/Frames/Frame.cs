@@ -1,0 +1,67 @@
+namespace Lexora.Engine;
+
+/// <summary>
+/// The frame loop as the game's code sees it. All awaits resume on the main thread, in a later frame than the one that
+/// began them, and never inside the call that completed them.
+/// </summary>
+public static class Frame
+{
+    /// <summary>The number of the running frame.</summary>
+    public static long Count => Stage.Current?.FrameCount ?? 0;
+
+    public static bool IsMainThread => Stage.Current?.MainThread.IsCurrent ?? true;
+
+    public static Task Next(CancellationToken token = default) => Loop.Waits.ForFrame(token);
+
+    /// <summary>After this frame was drawn.</summary>
+    public static Task End(CancellationToken token = default) => Loop.EndWaits.ForFrame(token);
+
+    public static Task Delay(double seconds, Time clock = Time.Scaled, CancellationToken token = default) =>
+        Loop.Waits.ForTime(seconds, clock, token);
+
+    public static Task Delay(double seconds, CancellationToken token) => Delay(seconds, Time.Scaled, token);
+
+    /// <summary>The first frame in which the condition holds when it is looked at, once a frame.</summary>
+    public static Task Until(Func<bool> condition, CancellationToken token = default) =>
+        Loop.Waits.ForCondition(condition, token);
+
+    /// <summary>Whether the task ended within this much real time. It is not cancelled when it didn't.</summary>
+    public static async Task<bool> Within(Task task, double seconds, CancellationToken token = default)
+    {
+        var end = Clock.Real + seconds;
+        await Until(() => task.IsCompleted || Clock.Real >= end, token);
+        if (!task.IsCompleted)
+        {
+            return false;
+        }
+
+        await task;
+        return true;
+    }
+
+    /// <summary>Does work on another thread; the await comes back to the main thread.</summary>
+    public static Task<T> OnWorker<T>(Func<T> work, CancellationToken token = default) => Task.Run(work, token);
+
+    public static Task OnWorker(Action work, CancellationToken token = default) => Task.Run(work, token);
+
+    /// <summary>Runs the action on the main thread: from any thread, at the start of the next frame.</summary>
+    public static void Post(Action action) => Loop.MainThread.Post(static state => ((Action)state!)(), action);
+
+    /// <summary>Lets work run on its own. Its error is logged once, its cancellation is no error.</summary>
+    public static async void Forget(this Task task)
+    {
+        try
+        {
+            await task;
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, "[Frame] Work that nobody waits for failed");
+        }
+    }
+
+    private static Stage Loop => Stage.Current ?? throw new InvalidOperationException("No stage is running.");
+}

@@ -1,0 +1,71 @@
+using System.Collections.Concurrent;
+
+namespace Lexora.Engine;
+
+/// <summary>Brings the continuations of awaits, and whatever other threads post, to the thread of the frame loop.</summary>
+internal sealed class MainThread : SynchronizationContext
+{
+    /// <summary>Continuations may queue others; this many rounds run in one go, the rest waits for the next.</summary>
+    private const int MostRounds = 100;
+
+    private readonly ConcurrentQueue<(SendOrPostCallback Work, object? State)> queue = new();
+    private readonly Thread thread = Thread.CurrentThread;
+
+    public event Action? Posted;
+
+    public bool IsCurrent => Thread.CurrentThread == thread;
+
+    public bool HasWork => !queue.IsEmpty;
+
+    public override void Post(SendOrPostCallback work, object? state)
+    {
+        queue.Enqueue((work, state));
+        if (!IsCurrent)
+        {
+            Posted?.Invoke();
+        }
+    }
+
+    public override void Send(SendOrPostCallback work, object? state)
+    {
+        if (IsCurrent)
+        {
+            work(state);
+            return;
+        }
+
+        using var done = new ManualResetEventSlim();
+        Post(_ =>
+        {
+            try
+            {
+                work(state);
+            }
+            finally
+            {
+                done.Set();
+            }
+        }, null);
+        done.Wait();
+    }
+
+    public override SynchronizationContext CreateCopy() => this;
+
+    public void Run()
+    {
+        for (var round = 0; round < MostRounds && !queue.IsEmpty; round++)
+        {
+            for (var left = queue.Count; left > 0 && queue.TryDequeue(out var item); left--)
+            {
+                try
+                {
+                    item.Work(item.State);
+                }
+                catch (Exception exception)
+                {
+                    Log.Exception(exception, "[MainThread] Queued work failed");
+                }
+            }
+        }
+    }
+}

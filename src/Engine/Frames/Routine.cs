@@ -1,0 +1,33 @@
+namespace Lexora.Engine;
+
+/// <summary>A running piece of work that can be stopped.</summary>
+public sealed class Routine
+{
+    private readonly CancellationTokenSource stopping;
+
+    private Routine(CancellationTokenSource stopping) => this.stopping = stopping;
+
+    public bool IsRunning { get; private set; } = true;
+
+    public void Stop() => stopping.Cancel();
+
+    /// <summary>Starts the work at once; it runs up to its first wait before this returns.</summary>
+    public static Routine Start(Func<CancellationToken, Task> work, CancellationToken owner = default)
+    {
+        var routine = new Routine(CancellationTokenSource.CreateLinkedTokenSource(owner));
+        routine.Follow(work).Forget();
+        return routine;
+    }
+
+    private async Task Follow(Func<CancellationToken, Task> work)
+    {
+        try
+        {
+            await work(stopping.Token);
+        }
+        finally
+        {
+            IsRunning = false;
+        }
+    }
+}

@@ -1,0 +1,118 @@
+namespace Lexora.Engine;
+
+/// <summary>Everything that waits for a later frame, a time or a condition.</summary>
+internal sealed class Waits
+{
+    private readonly List<Wait> waiting = [];
+
+    /// <summary>Conditions can become true at any time, so the loop looks at them now and then even at rest.</summary>
+    public bool HasConditions => waiting.Exists(wait => wait.Condition != null);
+
+    public Task ForFrame(CancellationToken token) => Add(new Wait(), token);
+
+    public Task ForTime(double seconds, Time clock, CancellationToken token) =>
+        Add(new Wait { Clock = clock, Due = Clock.Now(clock) + seconds }, token);
+
+    public Task ForCondition(Func<bool> condition, CancellationToken token) =>
+        Add(new Wait { Condition = condition }, token);
+
+    /// <summary>Ends the waits that have come due, the longest overdue first. None ends in the frame that began it.</summary>
+    public void Run(long frame)
+    {
+        var due = new List<Wait>();
+        foreach (var wait in waiting)
+        {
+            if (wait.Since < frame && wait.IsOver())
+            {
+                due.Add(wait);
+            }
+        }
+
+        if (due.Count == 0)
+        {
+            waiting.RemoveAll(static wait => wait.Done.Task.IsCompleted);
+            return;
+        }
+
+        foreach (var wait in due.OrderByDescending(static wait => wait.Overdue))
+        {
+            if (wait.Failure != null)
+            {
+                wait.Done.TrySetException(wait.Failure);
+            }
+            else
+            {
+                wait.Done.TrySetResult();
+            }
+        }
+
+        waiting.RemoveAll(static wait => wait.Done.Task.IsCompleted);
+    }
+
+    /// <summary>Seconds until the next wait ends; 0 when one only waits for a frame, none when nothing is timed.</summary>
+    public double? UntilNext()
+    {
+        double? next = null;
+        foreach (var wait in waiting)
+        {
+            if (wait.Condition != null || wait.Done.Task.IsCompleted || (wait.Clock == Time.Scaled && Clock.Scale == 0))
+            {
+                continue;
+            }
+
+            var pace = wait.Clock == Time.Scaled ? Clock.Scale : 1;
+            var left = wait.Due == null ? 0 : Math.Max(0, wait.Due.Value - Clock.Now(wait.Clock)) / pace;
+            next = Math.Min(next ?? double.MaxValue, left);
+        }
+
+        return next;
+    }
+
+    private Task Add(Wait wait, CancellationToken token)
+    {
+        if (token.IsCancellationRequested)
+        {
+            return Task.FromCanceled(token);
+        }
+
+        wait.Since = Frame.Count;
+        waiting.Add(wait);
+        if (token.CanBeCanceled)
+        {
+            var registration = token.Register(() => wait.Done.TrySetCanceled(token));
+            wait.Done.Task.ContinueWith(_ => registration.Dispose(), TaskScheduler.Default);
+        }
+
+        return wait.Done.Task;
+    }
+
+    private sealed class Wait
+    {
+        public readonly TaskCompletionSource Done = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        public long Since;
+        public Time Clock;
+        public double? Due;
+        public Func<bool>? Condition;
+        public Exception? Failure;
+
+        public double Overdue => Due == null ? 0 : Engine.Clock.Now(Clock) - Due.Value;
+
+        public bool IsOver()
+        {
+            if (Condition == null)
+            {
+                return Due == null || Engine.Clock.Now(Clock) >= Due.Value;
+            }
+
+            try
+            {
+                return Condition();
+            }
+            catch (Exception exception)
+            {
+                Failure = exception;
+                return true;
+            }
+        }
+    }
+}

@@ -1,0 +1,248 @@
+using System.Numerics;
+
+namespace Lexora.Engine;
+
+/// <summary>The mouse or finger: finds what it touches and tells it.</summary>
+public sealed class Pointer
+{
+    private readonly Stage stage;
+    private readonly Queue<Happening> queue = new();
+    private SceneObject? pressed;
+    private SceneObject? hovered;
+
+    internal Pointer(Stage stage) => this.stage = stage;
+
+    private enum Kind
+    {
+        Move,
+        Down,
+        Up,
+        Scroll,
+    }
+
+    /// <summary>The last known place on the canvas.</summary>
+    public Vector2 Position { get; private set; }
+
+    /// <summary>While it blocks, no new press or scroll arrives; a press that has begun still ends.</summary>
+    public InputBlocker Blocker { get; } = new();
+
+    /// <summary>When set, only these objects and what lies below them can be touched.</summary>
+    public IReadOnlyCollection<SceneObject>? Allowed { get; set; }
+
+    internal bool HasEvents => queue.Count > 0;
+
+    public void Move(Vector2 position) => queue.Enqueue(new(Kind.Move, position));
+
+    public void Press(Vector2 position) => queue.Enqueue(new(Kind.Down, position));
+
+    public void Release(Vector2 position) => queue.Enqueue(new(Kind.Up, position));
+
+    public void Scroll(Vector2 position, float turn) => queue.Enqueue(new(Kind.Scroll, position, turn));
+
+    /// <summary>The topmost object at a point that the pointer can't pass through.</summary>
+    public SceneObject? ObjectAt(Vector2 position)
+    {
+        var touched = new List<SceneObject>();
+        var raised = new List<SceneObject>();
+        Collect(stage.Root, position, 0, touched, raised);
+        while (raised.Count > 0)
+        {
+            var next = raised.MinBy(static sceneObject => sceneObject.Group!.Order)!;
+            raised.Remove(next);
+            Collect(next, position, next.Group!.Order, touched, raised);
+        }
+
+        return touched.Count > 0 ? touched[^1] : null;
+    }
+
+    /// <summary>The window lost the pointer: a running press ends without a release.</summary>
+    internal void Lose()
+    {
+        queue.Clear();
+        var lost = pressed;
+        pressed = null;
+        Tell<IPointerLost>(lost, static target => target.OnPointerLost());
+        Hover(null);
+    }
+
+    internal void Deliver()
+    {
+        while (queue.TryDequeue(out var happening))
+        {
+            // Only the newest of several moves in a row is worth a look.
+            if (happening.Kind == Kind.Move && queue.TryPeek(out var next) && next.Kind == Kind.Move)
+            {
+                continue;
+            }
+
+            try
+            {
+                Deliver(happening);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception, "[Pointer] The answer to the pointer failed");
+            }
+        }
+    }
+
+    private void Deliver(Happening happening)
+    {
+        Position = happening.Position;
+        var data = new PointerEvent(happening.Position, happening.Turn);
+        switch (happening.Kind)
+        {
+            case Kind.Down:
+                Down(data);
+                break;
+            case Kind.Up:
+                Up(data);
+                break;
+            case Kind.Move:
+                Tell<IPointerDrag>(pressed, target => target.OnDrag(data));
+                break;
+            case Kind.Scroll when !Blocker.IsBlocked:
+                Tell<IPointerScroll>(ObjectAt(data.Position), target => target.OnScroll(data));
+                break;
+        }
+
+        Hover(Blocker.IsBlocked ? null : ObjectAt(Position));
+    }
+
+    private void Down(PointerEvent data)
+    {
+        if (Blocker.IsBlocked || pressed != null)
+        {
+            return;
+        }
+
+        pressed = ObjectAt(data.Position);
+        Tell<IPointerDown>(pressed, target => target.OnPointerDown(data));
+    }
+
+    private void Up(PointerEvent data)
+    {
+        var released = pressed;
+        pressed = null;
+        if (released == null)
+        {
+            return;
+        }
+
+        var below = ObjectAt(data.Position);
+        Tell<IPointerUp>(released, target => target.OnPointerUp(data));
+        if (HandlerOf<IPointerClick>(released) is { } click && click == HandlerOf<IPointerClick>(below))
+        {
+            Tell<IPointerClick>(released, target => target.OnPointerClick(data));
+        }
+        else if (below != null && below != released)
+        {
+            Tell<IPointerDrop>(below, target => target.OnDrop(released));
+        }
+    }
+
+    private void Hover(SceneObject? now)
+    {
+        if (now == hovered)
+        {
+            return;
+        }
+
+        var (left, entered) = (HandlerOf<IPointerHover>(hovered), HandlerOf<IPointerHover>(now));
+        hovered = now;
+        if (left != entered)
+        {
+            left?.OnPointerExit();
+            entered?.OnPointerEnter();
+        }
+    }
+
+    /// <summary>The nearest component that answers, on the object or above it.</summary>
+    private static T? HandlerOf<T>(SceneObject? touched) where T : class
+    {
+        for (var above = touched; above != null; above = above.Parent)
+        {
+            if (above.Group is { Interactable: false })
+            {
+                return null;
+            }
+        }
+
+        for (; touched is { IsDestroyed: false }; touched = touched.Parent)
+        {
+            foreach (var component in touched.Components)
+            {
+                if (component is T handler && component.IsAwake)
+                {
+                    return handler;
+                }
+            }
+        }
+
+        return null;
+    }
+
+    private static void Tell<T>(SceneObject? touched, Action<T> tell) where T : class
+    {
+        if (HandlerOf<T>(touched) is { } handler)
+        {
+            tell(handler);
+        }
+    }
+
+    /// <summary>Gathers what can be touched at a point, in the order in which it is drawn.</summary>
+    private void Collect(SceneObject sceneObject, Vector2 position, int order, List<SceneObject> touched, List<SceneObject> raised, bool allowed = false)
+    {
+        var group = sceneObject.Group;
+        if (!sceneObject.Active || group is { BlocksPointer: false } or { Alpha: <= 0 })
+        {
+            return;
+        }
+
+        if (group != null && group.Order > order)
+        {
+            raised.Add(sceneObject);
+            return;
+        }
+
+        allowed |= Allowed == null || Allowed.Contains(sceneObject) || IsBelowAllowed(sceneObject);
+        if (allowed && CanBeTouched(sceneObject) && sceneObject.Box.Contains(position))
+        {
+            touched.Add(sceneObject);
+        }
+
+        foreach (var child in sceneObject.Children)
+        {
+            Collect(child, position, order, touched, raised, allowed);
+        }
+    }
+
+    private bool IsBelowAllowed(SceneObject sceneObject)
+    {
+        for (var above = sceneObject.Parent; above != null; above = above.Parent)
+        {
+            if (Allowed!.Contains(above))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private static bool CanBeTouched(SceneObject sceneObject)
+    {
+        foreach (var component in sceneObject.Components)
+        {
+            if (component.IsAwake && component is Graphic { StopsPointer: true } or IPointerDown or IPointerUp or IPointerClick
+                or IPointerDrag or IPointerHover or IPointerDrop or IPointerScroll)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private readonly record struct Happening(Kind Kind, Vector2 Position, float Turn = 0);
+}

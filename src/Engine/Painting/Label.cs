@@ -1,0 +1,55 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Lexora.Engine;
+
+/// <summary>Shows a text, fitted to its box.</summary>
+public sealed class Label : Graphic
+{
+    private string text = "";
+    private TextStyle style = new();
+
+    public Label()
+    {
+    }
+
+    public Label(string text, TextStyle style) => (this.text, this.style) = (text, style);
+
+    public string Text
+    {
+        get => text;
+        set => Set(ref text, value);
+    }
+
+    public TextStyle Style
+    {
+        get => style;
+        set => Set(ref style, value);
+    }
+
+    /// <summary>The target of the link at a point of the canvas, if there is one.</summary>
+    public string? LinkAt(Vector2 canvasPoint)
+    {
+        var rect = Box.DrawingRect;
+        var local = Box.ToLocal(canvasPoint);
+        var (x, y) = (local.X - rect.Left, -local.Y - rect.Top);
+        return Layout(rect).Links.FirstOrDefault(link => link.Areas.Any(area => area.Contains(x, y)))?.Target;
+    }
+
+    protected internal override void Draw(SKCanvas canvas, SKRect box)
+    {
+        if (text.Length > 0)
+        {
+            Layout(box).Draw(canvas, box.Left, box.Top);
+        }
+    }
+
+    protected internal override SKRect Ink(SKRect box)
+    {
+        var ink = Layout(box).Bounds;
+        ink.Offset(box.Left, box.Top);
+        return ink;
+    }
+
+    private TextLayout Layout(SKRect box) => TextLayout.Of(text, style, box.Size);
+}

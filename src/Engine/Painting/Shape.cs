@@ -1,0 +1,25 @@
+using SkiaSharp;
+
+namespace Lexora.Engine;
+
+/// <summary>Shows a body: a slab, a card, a ring, a bar.</summary>
+public sealed class Shape : Graphic
+{
+    private Body body = new();
+
+    public Shape()
+    {
+    }
+
+    public Shape(Body body) => this.body = body;
+
+    public Body Body
+    {
+        get => body;
+        set => Set(ref body, value);
+    }
+
+    protected internal override void Draw(SKCanvas canvas, SKRect box) => body.Draw(canvas, box);
+
+    protected internal override SKRect Ink(SKRect box) => body.Bounds(box);
+}

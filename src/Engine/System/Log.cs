@@ -1,0 +1,75 @@
+using System.Runtime.CompilerServices;
+
+namespace Lexora.Engine;
+
+public enum LogLevel
+{
+    Info,
+    Warning,
+    Error,
+}
+
+/// <summary>The engine's log: to the console and to whoever listens, while it is switched on.</summary>
+public static class Log
+{
+    private static readonly Lock Writing = new();
+
+    /// <summary>Off: only errors are passed on, to the listeners, and an interpolated line isn't even put together.</summary>
+    public static bool Enabled { get; set; } = true;
+
+    /// <summary>Whether lines also go to the console.</summary>
+    public static bool ToConsole { get; set; } = true;
+
+    /// <summary>Every written line, on the thread that wrote it.</summary>
+    public static event Action<LogLevel, string>? Written;
+
+    public static void Info(string line) => Write(LogLevel.Info, line);
+
+    public static void Info(ref LogLine line) => Write(LogLevel.Info, line.ToStringAndClear());
+
+    public static void Warning(string line) => Write(LogLevel.Warning, line);
+
+    public static void Error(string line) => Write(LogLevel.Error, line);
+
+    public static void Exception(Exception exception, string where = "") =>
+        Write(LogLevel.Error, where.Length == 0 ? exception.ToString() : $"{where}: {exception}");
+
+    private static void Write(LogLevel level, string line)
+    {
+        if (!Enabled && level != LogLevel.Error)
+        {
+            return;
+        }
+
+        lock (Writing)
+        {
+            if (Enabled && ToConsole)
+            {
+                (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+            }
+
+            Written?.Invoke(level, line);
+        }
+    }
+}
+
+/// <summary>An interpolated log line that costs nothing while the log is off.</summary>
+[InterpolatedStringHandler]
+public ref struct LogLine
+{
+    private DefaultInterpolatedStringHandler text;
+
+    public LogLine(int literalLength, int formattedCount, out bool isEnabled)
+    {
+        isEnabled = Log.Enabled;
+        text = isEnabled ? new(literalLength, formattedCount) : default;
+    }
+
+    public void AppendLiteral(string value) => text.AppendLiteral(value);
+
+    public void AppendFormatted<T>(T value) => text.AppendFormatted(value);
+
+    public void AppendFormatted<T>(T value, string format) => text.AppendFormatted(value, format);
+
+    public string ToStringAndClear() => Log.Enabled ? text.ToStringAndClear() : "";
+}

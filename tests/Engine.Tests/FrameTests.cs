@@ -1,0 +1,112 @@
+namespace Lexora.Engine.Tests;
+
+public sealed class FrameTests : StageTest
+{
+    [Fact]
+    public void WaitsEndInALaterFrameAndInTheOrderInWhichTheyWereDue()
+    {
+        Note("late", Frame.Delay(0.30));
+        Note("early", Frame.Delay(0.29));
+        Note("next", Frame.Next());
+        Note("now", Frame.Delay(0));
+        Assert.Empty(Told);
+
+        Run();
+        Assert.Equal(["now", "next"], Told);
+
+        Time.Advance(0.09);
+        Run(0.25);
+        Assert.Equal(["now", "next", "early", "late"], Told);
+    }
+
+    [Fact]
+    public void GameTimeCanStandStillWhileFrameTimeGoesOn()
+    {
+        Clock.Scale = 0;
+        Note("game", Frame.Delay(0.1));
+        Note("frame", Frame.Delay(0.1, Engine.Time.Unscaled));
+        Run(0.5);
+        Assert.Equal(["frame"], Told);
+
+        Clock.Scale = 2;
+        Run(0.06);
+        Assert.Equal(["frame", "game"], Told);
+    }
+
+    [Fact]
+    public void ATaskIsLookedAtBeforeTheClock()
+    {
+        var done = new TaskCompletionSource();
+        var inTime = Frame.Within(done.Task, 1);
+        var late = Frame.Within(new TaskCompletionSource().Task, 1);
+        Run(0.9);
+        Time.Advance(5);
+        done.SetResult();
+        Run();
+        Run();
+
+        Assert.True(inTime.IsCompletedSuccessfully && inTime.Result);
+        Assert.True(late.IsCompletedSuccessfully && !late.Result);
+    }
+
+    [Fact]
+    public void WorkOnAnotherThreadComesBackToTheMainThread()
+    {
+        var main = Environment.CurrentManagedThreadId;
+        var (worker, back) = (0, 0);
+        async Task Work()
+        {
+            worker = await Frame.OnWorker(() => Environment.CurrentManagedThreadId);
+            back = Environment.CurrentManagedThreadId;
+        }
+
+        Work().Forget();
+        for (var i = 0; i < 1000 && back == 0; i++)
+        {
+            Thread.Sleep(1);
+            Run();
+        }
+
+        Assert.NotEqual(main, worker);
+        Assert.Equal(main, back);
+    }
+
+    [Fact]
+    public void ForgottenWorkLogsItsErrorOnceAndStopsQuietly()
+    {
+        async Task Fail()
+        {
+            await Frame.Next();
+            throw new InvalidOperationException("lost");
+        }
+
+        Fail().Forget();
+        var routine = Routine.Start(token => Frame.Delay(10, token));
+        Run();
+        routine.Stop();
+        Run();
+
+        Assert.Contains("lost", Assert.Single(TakeErrors()));
+        Assert.False(routine.IsRunning);
+    }
+
+    [Fact]
+    public void AtRestTheLoopSleepsUntilTheNextWait()
+    {
+        Run();
+        Stage.RunFrame(static _ => { });
+        Assert.Null(Stage.UntilNextFrame());
+
+        _ = Frame.Delay(3);
+        Assert.Equal(3, Stage.UntilNextFrame()!.Value, 3);
+
+        _ = Frame.Until(() => false);
+        Assert.Equal(0.1, Stage.UntilNextFrame()!.Value, 3);
+    }
+
+    private async void Note(string name, Task task)
+    {
+        await task;
+        Told.Add(name);
+    }
+}

@@ -1,0 +1,94 @@
+namespace Lexora.Engine.Tests;
+
+public sealed class LifeTests : StageTest
+{
+    [Fact]
+    public void AWholeSceneIsCreatedBeforeAnyOfItIsEnabled()
+    {
+        var off = new SceneObject("Off") { new Witness("off", Told) };
+        off.Active = false;
+        Stage.Open(new Scene("Play")
+        {
+            new SceneObject("A") { new Witness("a", Told), new SceneObject("Inner") { new Witness("inner", Told) } },
+            new SceneObject("B") { new Witness("b", Told) },
+            off,
+        });
+        Run();
+
+        Assert.Equal(
+            ["a created", "inner created", "b created", "a enabled", "inner enabled", "b enabled", "a started", "inner started", "b started"],
+            Told);
+    }
+
+    [Fact]
+    public void AnObjectIsDestroyedAtTheEndOfTheFrameAndItsWaitsEnd()
+    {
+        var witness = new Witness("w", Told);
+        var sceneObject = new SceneObject("W") { witness };
+        Stage.Root.Add(sceneObject);
+        var wait = Frame.Delay(1, witness.Destruction);
+        Told.Clear();
+
+        sceneObject.Destroy();
+        Assert.Empty(Told);
+        Run();
+
+        Assert.Equal(["w started", "w disabled", "w destroyed"], Told);
+        Assert.True(wait.IsCanceled);
+        Assert.Empty(Stage.Root.Children);
+    }
+
+    [Fact]
+    public void AnotherSceneTakesAwayAllButWhatStays()
+    {
+        var kept = new SceneObject("Kept") { new Witness("kept", Told) };
+        kept.StaysAcrossScenes = true;
+        Stage.Open(new Scene("One")
+        {
+            kept,
+            new SceneObject("Gone") { new Witness("gone", Told) },
+        });
+        Told.Clear();
+
+        Stage.Open(new Scene("Two") { new SceneObject("New") { new Witness("new", Told) } });
+
+        Assert.Equal(["gone disabled", "gone destroyed", "new created", "new enabled"], Told);
+        Assert.Equal(["Kept", "New"], Stage.Root.Children.Select(child => child.Name));
+    }
+
+    [Fact]
+    public void AFailingComponentDoesNotStopItsNeighbours()
+    {
+        Stage.Root.Add(new SceneObject("X")
+        {
+            new Witness("bad", Told) { WhenCreated = () => throw new InvalidOperationException("broken") },
+            new Witness("good", Told),
+        });
+
+        Assert.Contains("good enabled", Told);
+        Assert.Contains("broken", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void APoolHandsOutRestedObjectsAndTellsThem()
+    {
+        var made = 0;
+        var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Told) });
+        var board = new SceneObject("Board");
+        Stage.Root.Add(board);
+
+        var first = pool.Take(board);
+        pool.Return(first, Stage.Root);
+        var second = pool.Take(board);
+
+        Assert.Same(first, second);
+        Assert.Equal(["spawned", "despawned", "spawned"], Told);
+    }
+
+    private sealed class Pooled(List<string> told) : Component, IPooled
+    {
+        public void OnSpawn() => told.Add("spawned");
+
+        public void OnDespawn() => told.Add("despawned");
+    }
+}

@@ -1,0 +1,76 @@
+namespace Lexora.Engine.Tests;
+
+/// <summary>A stage whose clock is turned by hand. Stages are static, so these tests run one after another.</summary>
+[Collection("stage")]
+public abstract class StageTest : IDisposable
+{
+    private readonly List<string> errors = [];
+
+    protected StageTest()
+    {
+        Log.ToConsole = false;
+        Log.Written += Listen;
+        Stage = new Stage(Time);
+    }
+
+    protected ManualTime Time { get; } = new();
+
+    protected Stage Stage { get; }
+
+    protected List<string> Told { get; } = [];
+
+    protected void Run(double seconds = 0)
+    {
+        var end = Time.Seconds + seconds;
+        do
+        {
+            Time.Advance(1 / 60.0);
+            Stage.RunFrame();
+        }
+        while (Time.Seconds < end);
+    }
+
+    /// <summary>The errors logged so far, which the test expects.</summary>
+    protected string[] TakeErrors()
+    {
+        var taken = errors.ToArray();
+        errors.Clear();
+        return taken;
+    }
+
+    public void Dispose()
+    {
+        Stage.Dispose();
+        Log.Written -= Listen;
+        Assert.Empty(errors);
+        GC.SuppressFinalize(this);
+    }
+
+    private void Listen(LogLevel level, string line)
+    {
+        if (level == LogLevel.Error)
+        {
+            errors.Add(line);
+        }
+    }
+
+    /// <summary>Tells the test what happens to it.</summary>
+    protected sealed class Witness(string name, List<string> told) : Component
+    {
+        public Action? WhenCreated { get; init; }
+
+        protected override void OnCreated()
+        {
+            told.Add($"{name} created");
+            WhenCreated?.Invoke();
+        }
+
+        protected override void OnEnabled() => told.Add($"{name} enabled");
+
+        protected override void OnStarted() => told.Add($"{name} started");
+
+        protected override void OnDisabled() => told.Add($"{name} disabled");
+
+        protected override void OnDestroyed() => told.Add($"{name} destroyed");
+    }
+}
