@@ -1,1 +1,3 @@
-Console.WriteLine("Lexora");
+using Lexora.Bench;
+
+SwapBench.Run();

@@ -2,6 +2,30 @@ namespace Lexora.Gameplay.Domain;
 
 public sealed partial class BoardModel
 {
-    /// <summary>Finds the completions that a restored arrangement already holds, and marks them.</summary>
-    public BoardHydrationResult HydrateCompletionsFromCurrentState() => throw new NotImplementedException();
+    /// <summary>
+    /// Finds the completions that a restored arrangement already holds, and marks them: rows of one category, and picture
+    /// categories of which no word is left. A complete row of picture words is left to merge.
+    /// </summary>
+    public BoardHydrationResult HydrateCompletionsFromCurrentState()
+    {
+        var rows = new List<int>();
+        var categories = new List<string>();
+        for (var row = 0; row < _rows; row++)
+        {
+            if (!IsRowCompleted(row) || RowCells(row).TrueForAll(cell => cell.IsPictureCategory))
+                continue;
+            RevealRowCells(row, []);
+            var category = RowCells(row)[0].Category;
+            if (IsCompleted(category))
+                continue;
+            _completedCategories.Add(category);
+            categories.Add(category);
+            rows.Add(row);
+        }
+
+        var merged = _allPictureCategories.FindAll(
+            picture => !IsCompleted(picture) && !_cells.Exists(cell => Same(cell.Category, picture)));
+        _completedCategories.AddRange(merged);
+        return new(rows, categories, merged);
+    }
 }

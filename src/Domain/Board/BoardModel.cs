@@ -90,7 +90,7 @@ public sealed partial class BoardModel
 
         return new(
             cells, gridDims.rows, gridDims.columns, Categories(words), Categories(words.Where(word => word.IsPictureCategory)),
-            AvailableOnStart(words, initSequence ?? playerSequence, visibleCells, gridDims.columns), obstacles);
+            ComputeCategoriesAvailableOnStart(words, initSequence ?? playerSequence, visibleCells, gridDims.columns), obstacles);
     }
 
     public static BoardModel FromLevel(
@@ -146,6 +146,8 @@ public sealed partial class BoardModel
         return -1;
     }
 
+    private ref readonly BoardCell CellAt(int position) => ref CollectionsMarshal.AsSpan(_cells)[position];
+
     private bool IsCompleted(string category) => _completedCategories.Exists(completed => Same(completed, category));
 
     private static bool Same(string one, string other) => one.Equals(other, StringComparison.OrdinalIgnoreCase);
@@ -154,7 +156,7 @@ public sealed partial class BoardModel
         [.. words.Select(word => word.GetCategoryText()).Where(category => category != "")
             .Distinct(StringComparer.OrdinalIgnoreCase)];
 
-    private static HashSet<string> AvailableOnStart(
+    private static HashSet<string> ComputeCategoriesAvailableOnStart(
         List<LevelCell> words, IReadOnlyList<int>? sequence, int visibleCells, int columns)
     {
         var visible = columns < 1 ? [] : (sequence ?? []).Take(visibleCells);

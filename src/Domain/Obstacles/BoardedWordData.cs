@@ -1,0 +1,14 @@
+namespace Lexora.Gameplay.Domain;
+
+/// <summary>A word behind planks.</summary>
+public sealed class BoardedWordData(int sequenceIndex = 0, IEnumerable<int>? screwdriverSequenceIndices = null)
+{
+    public int sequenceIndex = sequenceIndex;
+
+    /// <summary>The screwdrivers whose planks are still on the word, by their place in the level's list.</summary>
+    public List<int> screwdriverSequenceIndices = [.. screwdriverSequenceIndices ?? []];
+
+    public int remainingPlanks => screwdriverSequenceIndices.Count;
+
+    public bool IsLocked => remainingPlanks > 0;
+}

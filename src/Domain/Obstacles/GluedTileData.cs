@@ -1,0 +1,8 @@
+namespace Lexora.Gameplay.Domain;
+
+/// <summary>One word of a glued group and the sides on which it is joined.</summary>
+public sealed class GluedTileData(int sequenceIndex = 0, IEnumerable<GluedDirection>? directions = null)
+{
+    public int sequenceIndex = sequenceIndex;
+    public List<GluedDirection> directions = [.. directions ?? []];
+}

@@ -1,0 +1,24 @@
+namespace Lexora.Gameplay.Domain;
+
+/// <summary>The boarded words of a level and the screwdrivers that free them.</summary>
+public sealed class ScrewdriverLevelData
+{
+    public List<BoardedWordData> boardedWords = [];
+    public List<ScrewdriverData> screwdrivers = [];
+
+    public bool HasBoardedWords => boardedWords.Count > 0;
+
+    public bool HasScrewdrivers => screwdrivers.Count > 0;
+
+    public BoardedWordData? GetBoardedWord(int sequenceIndex) =>
+        boardedWords.Find(word => word.sequenceIndex == sequenceIndex);
+
+    public ScrewdriverData? GetScrewdriver(int sequenceIndex) =>
+        screwdrivers.Find(screwdriver => screwdriver.sequenceIndex == sequenceIndex);
+
+    public ScrewdriverLevelData Clone() => new()
+    {
+        boardedWords = boardedWords.ConvertAll(word => new BoardedWordData(word.sequenceIndex, word.screwdriverSequenceIndices)),
+        screwdrivers = screwdrivers.ConvertAll(screwdriver => screwdriver.Clone()),
+    };
+}

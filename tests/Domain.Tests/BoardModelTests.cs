@@ -1,0 +1,50 @@
+using Lexora.Gameplay.Domain;
+using static Lexora.Domain.Tests.TestWords;
+
+namespace Lexora.Domain.Tests;
+
+public class BoardModelTests
+{
+    [Fact]
+    public void A_sequence_lays_out_the_board_and_skips_what_names_no_word()
+    {
+        var words = Words("A1 A2 X B1 B2 C1");
+        words[2].SetWordText("");
+
+        var board = BoardModel.FromLevelCells(words, [4, -1, 0, 5, 3, 1, 2], (2, 2), null);
+
+        Assert.Equal("C1 A1 / B2 A2", board.Visible());
+        Assert.Equal([(4, 2)], board.Cells.Where(cell => cell.IsHidden).Select(cell => (cell.GridIndex, cell.SequenceIndex)));
+    }
+
+    [Fact]
+    public void Only_exactly_a_row_of_words_in_view_counts_as_available_on_start()
+    {
+        var words = Words("A1 A2 B1 B2 B3 C1 C2");
+
+        var board = BoardModel.FromLevelCells(words, null, (3, 2), [0, 1, 2, 3, 4, 5, 6]);
+
+        Assert.Equal(["A"], board.CategoriesAvailableOnStart);
+        Assert.True(board.IsCategoryAvailableOnStart("a"));
+        Assert.Empty(BoardModel.FromLevelCells(words, null, (3, 2), null).CategoriesAvailableOnStart);
+    }
+
+    [Fact]
+    public void Impossible_boards_are_refused()
+    {
+        Assert.Throws<ArgumentNullException>("levelCells", () => BoardModel.FromLevelCells(null!, null, (2, 2), null));
+        Assert.Throws<ArgumentOutOfRangeException>("gridDims", () => BoardModel.FromLevelCells([], null, (-1, 2), null));
+    }
+
+    [Fact]
+    public void Results_have_texts_and_lists_even_where_nothing_was_given()
+    {
+        Assert.Equal("", default(BoardCell).WordText);
+        Assert.Empty(default(BoardCategoryCompleteResult).RemainingCategories);
+        Assert.Empty(default(BoardMergeResult).Removes);
+        Assert.True(default(BoardDelta).IsEmpty);
+        Assert.False((BoardDelta.Empty with { PaintCompletion = BoardColorCompleteResult.Reset(0, [], []) }).IsEmpty);
+        Assert.Equal(new BoardCell(1, null!, "", "", "", false, false, false, false, 0, -1),
+            new BoardCell(1, "", "", "", "", false, false, false, false, 0, -1));
+    }
+}

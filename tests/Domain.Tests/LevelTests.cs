@@ -1,0 +1,112 @@
+using System.Text.Json;
+using Lexora.Gameplay.Models;
+
+namespace Lexora.Domain.Tests;
+
+public class LevelTests
+{
+    private static Level Read(string json) => JsonSerializer.Deserialize<Level>(json, Level.Json)!;
+
+    private static Level WithWords(string words) => new() { wordsRaw = words };
+
+    [Fact]
+    public void A_level_without_anything_has_the_usual_size_and_no_obstacles()
+    {
+        var level = Read("""{"levelId":7,"unknown":[1]}""");
+
+        Assert.Equal((7, "basic", "4x6", (6, 4)), (level.levelId, level.type, level.GetSize(), level.GetGridDimensions()));
+        Assert.False(level.HasGluedGroups() || level.HasScrewdriverLayout());
+        Assert.Equal("", level.QuoteText);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData("")]
+    [InlineData("[{]")]
+    [InlineData("""{"t":"APPLE"}""")]
+    [InlineData("[null]")]
+    public void Words_and_arrangements_that_cannot_be_read_are_told_by_name(string? text)
+    {
+        var level = new Level { levelNumber = 12, wordsRaw = text, layoutsRaw = text };
+
+        Assert.Contains("Level 12", Assert.Throws<InvalidDataException>(level.GetWords).Message);
+        Assert.Contains("layouts", Assert.Throws<InvalidDataException>(level.GetSequences).Message);
+    }
+
+    [Fact]
+    public void A_word_has_its_short_texts_first_and_words_without_text_do_not_count()
+    {
+        var words = WithWords("""
+            [{"t":"","word":"APPLE","c":"FRUIT"},{"t":""},{"t":"PR","word":"PEAR","category":"Fruit","isPictureCategory":true}]
+            """).GetWords();
+
+        Assert.Equal(["APPLE", "PR"], words.Select(word => word.GetWordText()));
+        Assert.Equal([false, true], words.Select(word => word.IsPictureCategory));
+    }
+
+    [Fact]
+    public void Categories_are_found_in_any_case_but_listed_as_written()
+    {
+        var level = WithWords("""[{"t":"A","c":"Fruit"},{"t":"B","c":"FRUIT","iC":true},{"t":"FRUIT","c":"X"}]""");
+
+        Assert.Equal(2, level.GetCellsByCategory("fruit").Count);
+        Assert.Equal(["Fruit", "FRUIT", "X"], level.GetUniqueCategories());
+        Assert.Equal(["A", "B"], level.GetNonPictureCategoryWords());
+        Assert.Equal(["A", "B", "FRUIT", "Fruit", "FRUIT", "X"], level.GetAllWords());
+    }
+
+    [Theory]
+    [InlineData("5x7", 7, 5)]
+    [InlineData(" 5 x +7", 7, 5)]
+    [InlineData("5X7", 0, 0)]
+    [InlineData("5x7x1", 0, 0)]
+    [InlineData("x7", 0, 0)]
+    public void A_size_is_columns_x_rows(string size, int rows, int columns) =>
+        Assert.Equal((rows, columns), new Level { gridSize = size }.GetGridDimensions());
+
+    [Fact]
+    public void Arrangements_are_read_once_and_always_in_their_stored_form()
+    {
+        var level = new Level { layoutsRaw = """[{"name":"init","useEncryption":false,"l":[3,4]}]""" };
+
+        var first = level.GetSequences();
+        level.layoutsRaw = "gone";
+
+        Assert.True(first[0].useEncryption);
+        Assert.Same(first, level.GetSequences());
+    }
+
+    [Theory]
+    [InlineData("[]", "[]", false, false)]
+    [InlineData("""[{"l":[]}]""", """[{"p":[1],"s":[]}]""", false, false)]
+    [InlineData("""[{"l":[]},{"l":[{"g":[1,2]}]}]""", """[{"p":[1],"s":[2]}]""", true, true)]
+    public void Obstacles_count_only_when_there_are_some(string glued, string screwdriver, bool hasGlue, bool hasPlanks)
+    {
+        var level = new Level { gluedRaw = glued, screwdriverRaw = screwdriver };
+
+        Assert.Equal((hasGlue, hasPlanks), (level.HasGluedGroups(), level.HasScrewdriverLayout()));
+    }
+
+    [Fact]
+    public void A_quote_given_as_an_object_wins_over_the_text() =>
+        Assert.Equal("one", Read("""{"levelQuote":{"q":"one"},"quote":"{\"q\":\"two\"}"}""").QuoteText);
+
+    [Fact]
+    public void The_words_stamp_is_the_hash_of_their_text_as_it_stands()
+    {
+        Assert.Equal(
+            "74dc4383141c7faeb96449af8698d17ff9de254d35ab1bac51e19144c6ff0139",
+            LevelsIO.ComputeLevelWordsSHA("""[{"t":"APPLE","c":"FRUIT"}]"""));
+        Assert.Equal("", LevelsIO.ComputeLevelWordsSHA(null));
+    }
+
+    [Fact]
+    public void Packed_levels_unpack_unless_they_are_broken_or_far_too_large()
+    {
+        var packed = LevelsIO.CompressGzip(new string('é', 5000));
+
+        Assert.Equal(10000, LevelsIO.DecompressGzip(packed).Length);
+        Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed, maxUnpackedSize: 9999));
+        Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip([1, 2, 3, 4]));
+    }
+}

@@ -1,0 +1,66 @@
+using Lexora.Gameplay.Domain;
+using static Lexora.Domain.Tests.TestWords;
+
+namespace Lexora.Domain.Tests;
+
+public class PaintTests
+{
+    private static BoardModel PaintedBoard(params int[] cells)
+    {
+        var board = Board("A1 A2 B1 B2 C1 C2", "0 2 4 1 3 5", rows: 3, columns: 2);
+        foreach (var cell in cells)
+            Assert.Single(board.TryPaint(cell, 0).ChangedCells);
+        return board;
+    }
+
+    [Fact]
+    public void Painted_words_of_one_category_are_gathered_into_the_higher_of_two_equal_rows()
+    {
+        var board = PaintedBoard(0, 3);
+
+        var delta = board.TryCompletePaintedCategory(0, null);
+
+        Assert.Equal("C1 B1 / A1 A2 / B2 C2", board.Visible());
+        Assert.Equal(
+            [new(0, 4, BoardChangeKind.Swapped), new(2, 0, BoardChangeKind.Swapped),
+                new(2, 0, BoardChangeKind.Revealed), new(3, 1, BoardChangeKind.Revealed)],
+            delta.ChangedCells);
+        Assert.Equal("A@1", delta.Completed());
+        var gather = delta.PaintCompletion!.Value;
+        Assert.Equal((BoardPaintCompleteKind.Gather, "A", 1), (gather.Kind, gather.Category, gather.TargetRow));
+        Assert.Equal([0, 3], gather.PaintedCellGridIndices);
+        Assert.Equal([new(0, 0, 2, 4)], gather.Swaps);
+    }
+
+    [Fact]
+    public void Mixed_paint_comes_off_except_where_a_hint_put_it()
+    {
+        var board = PaintedBoard(0, 1);
+
+        var delta = board.TryCompletePaintedCategory(0, [2]);
+
+        Assert.Equal(BoardPaintCompleteKind.Reset, delta.PaintCompletion!.Value.Kind);
+        Assert.Equal([0], delta.PaintCompletion.Value.ClearedCellSequenceIndices);
+        Assert.Equal((-1, 0), (board.GetPaintColor(0), board.GetPaintColor(1)));
+    }
+
+    [Fact]
+    public void Too_few_painted_words_complete_nothing()
+    {
+        Assert.True(PaintedBoard(0).TryCompletePaintedCategory(0, null).IsEmpty);
+        Assert.True(PaintedBoard(0, 1).TryCompletePaintedCategory(0, [0, 2]).IsEmpty);
+    }
+
+    [Fact]
+    public void A_colour_can_be_changed_and_taken_off_but_not_painted_twice()
+    {
+        var board = PaintedBoard(0);
+
+        Assert.True(board.TryPaint(0, 0).IsEmpty);
+        Assert.False(board.TryPaint(0, 3).IsEmpty);
+        Assert.Equal(3, board.GetPaintColor(0));
+        Assert.False(board.TryUnpaint(0).IsEmpty);
+        Assert.True(board.TryUnpaint(0).IsEmpty);
+        Assert.True(board.TryPaint(99, 0).IsEmpty);
+    }
+}

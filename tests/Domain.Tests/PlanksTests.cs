@@ -1,0 +1,63 @@
+using System.Text.Json;
+using Lexora.Gameplay.Domain;
+using Lexora.Gameplay.Models;
+
+namespace Lexora.Domain.Tests;
+
+public class PlanksTests
+{
+    private readonly List<string> _log = [];
+
+    private Planks Build(string planks, string screwdrivers, int shiftKey = 0) => new(
+        new()
+        {
+            wordsRaw = JsonSerializer.Serialize(TestWords.Words("A1 B1 B2 C1 C2 D1 D2 E1"), Level.Json),
+            screwdriverRaw = $$"""[{"p":[{{planks}}],"s":[{{screwdrivers}}]}]""",
+        },
+        arrangement: 0, shiftKey, _log.Add, _log.Add);
+
+    [Theory]
+    [InlineData("7,7,3", "1,2,5", 0)]
+    [InlineData("9,9,5", "3,4,7", 2)]
+    public void Each_screwdriver_takes_its_plank_when_its_category_completes(string planks, string screwdrivers, int shift)
+    {
+        var boards = Build(planks, screwdrivers, shift);
+        Assert.Equal((2, 1, 0), (boards.RemainingPlanks(7), boards.RemainingPlanks(3), boards.RemainingPlanks(1)));
+
+        var before = boards.Copy();
+        boards.Collect("b");
+
+        Assert.Equal((0, 1), (boards.RemainingPlanks(7), boards.RemainingPlanks(3)));
+        Assert.Equal([1, 2], boards.CollectedCarriers.Order());
+        Assert.True(boards.HasScrewdriver(5));
+        Assert.Equal(2, before.GetBoardedWord(7)!.remainingPlanks);
+        Assert.Single(_log, line => line.EndsWith("All planks removed from word 7. Word is now unlocked!"));
+    }
+
+    [Fact]
+    public void Collected_screwdrivers_can_be_restored()
+    {
+        var boards = Build("7,7,3", "1,2,5");
+
+        boards.Restore(new HashSet<int> { 2, 5, 6 });
+
+        Assert.Equal((1, 0), (boards.RemainingPlanks(7), boards.RemainingPlanks(3)));
+    }
+
+    [Fact]
+    public void A_layout_whose_lists_differ_boards_nothing()
+    {
+        Assert.False(Build("7,7,3", "1,2").Copy().HasBoardedWords);
+        Assert.Contains("Plank/screwdriver count mismatch.", _log.Single());
+    }
+
+    [Fact]
+    public void A_screwdriver_on_no_word_of_the_level_does_not_lock_a_word_for_ever()
+    {
+        var boards = Build("7", "99");
+
+        boards.Collect("A");
+
+        Assert.Equal(0, boards.RemainingPlanks(7));
+    }
+}

@@ -1,0 +1,29 @@
+using System.Diagnostics;
+using Lexora.Gameplay.Domain;
+using Lexora.Gameplay.Models;
+
+namespace Lexora.Bench;
+
+/// <summary>How fast the rules answer: swaps that complete nothing, on a full board of the usual size.</summary>
+internal static class SwapBench
+{
+    private const int Swaps = 1_000_000;
+
+    public static void Run()
+    {
+        // Every category lies in one column, so that any swap leaves every row open.
+        var words = Enumerable.Range(0, 24).Select(i => new LevelCell($"WORD {i}", "", $"CATEGORY {i % 4}", "", false));
+        var board = BoardModel.FromLevelCells([.. words], null, (6, 4), null);
+        Play(board, Swaps / 10);
+
+        var watch = Stopwatch.StartNew();
+        Play(board, Swaps);
+        Console.WriteLine($"{Swaps:N0} swaps on a full board: {watch.Elapsed.TotalSeconds:0.00} s");
+    }
+
+    private static void Play(BoardModel board, int swaps)
+    {
+        for (var i = 0; i < swaps; i++)
+            board.TrySwap(i % 24, (i + 4) % 24);
+    }
+}
