@@ -3,11 +3,14 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// All that has a shape: drawn bottom to top as glow, shadow, side, face, rim light, ring and outline. The box that it
-/// is given holds the face and the side below it.
+/// All that has a shape: drawn bottom to top as glow, shadow, side, face, rim light and ring. The box that it is given
+/// holds the face and the side below it.
 /// </summary>
 public sealed record Body
 {
+    private const float RimWidth = 3;
+    private const float RimInset = 1;
+
     public Corners Corner { get; init; }
     public Fill Fill { get; init; }
 
@@ -18,39 +21,65 @@ public sealed record Body
     /// <summary>How far the face has sunk: a pressed button trades depth for it.</summary>
     public float Sunk { get; init; }
 
-    /// <summary>Opacity of the light along the upper edge of the face, 0 to 1.</summary>
+    /// <summary>Opacity of the light inside the upper edge of the face, 0 to 1.</summary>
     public float Rim { get; init; }
 
-    /// <summary>Line inside the edge of the face.</summary>
+    /// <summary>Line along the edge of the whole body.</summary>
     public Edge Ring { get; init; }
-
-    /// <summary>Line around the whole body, side included.</summary>
-    public Edge Outline { get; init; }
     public Shadow Shadow { get; init; }
     public Shadow Glow { get; init; }
 
     /// <summary>The part of <paramref name="box"/> that is the face: contents are centred on it.</summary>
     public SKRect Face(SKRect box) => new(box.Left, box.Top + Sunk, box.Right, box.Bottom - Depth);
 
-    /// <summary>How far the ink of this body reaches when drawn into <paramref name="box"/>.</summary>
+    /// <summary>How far the ink of this body reaches when it is drawn into <paramref name="box"/>.</summary>
     public SKRect Bounds(SKRect box)
     {
-        var bounds = box;
-        foreach (var shadow in (ReadOnlySpan<Shadow>)[Shadow, Glow])
-        {
-            if (shadow.Colour.Alpha == 0)
-                continue;
-            var soft = box;
-            soft.Offset(0, shadow.Offset);
-            soft.Inflate(shadow.Grow + 3 * shadow.Sigma, shadow.Grow + 3 * shadow.Sigma);
-            bounds.Union(soft);
-        }
-        return bounds;
+        var ring = SKRect.Inflate(box, Math.Max(0, -Ring.Inset), Math.Max(0, -Ring.Inset));
+        return SKRect.Union(ring, SKRect.Union(Shadow.Around(box), Glow.Around(box)));
     }
 
     public void Draw(SKCanvas canvas, SKRect box)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = Fill.Top };
-        canvas.DrawRoundRect(Corner.Round(Face(box)), paint);
+        box.Top += Sunk;
+        var face = box with { Bottom = box.Bottom - Depth };
+        using var paint = new SKPaint { IsAntialias = true };
+
+        foreach (var shadow in (ReadOnlySpan<Shadow>)[Glow, Shadow])
+        {
+            if (shadow.Colour.Alpha == 0)
+                continue;
+            paint.Color = shadow.Colour;
+            paint.MaskFilter = shadow.Blur;
+            using var soft = Corner.Round(box with { Top = box.Top + shadow.Offset, Bottom = box.Bottom + shadow.Offset }, shadow.Grow);
+            canvas.DrawRoundRect(soft, paint);
+            paint.MaskFilter = null;
+        }
+        if (Depth > 0)
+        {
+            paint.Color = Side;
+            using var side = Corner.Round(box with { Top = box.Top + Depth });
+            canvas.DrawRoundRect(side, paint);
+        }
+        Fill.Apply(paint, face.Top, face.Bottom);
+        using var shape = Corner.Round(face);
+        canvas.DrawRoundRect(shape, paint);
+
+        paint.Style = SKPaintStyle.Stroke;
+        if (Rim > 0)
+        {
+            var light = SKColors.White.WithAlpha((byte)(Rim * 255));
+            new Fill(light, SKColors.White.WithAlpha(0)).Apply(paint, face.Top, face.Top + 1.5f * shape.GetRadii(SKRoundRectCorner.UpperLeft).Y);
+            paint.StrokeWidth = RimWidth;
+            using var line = Corner.Round(face, -RimInset - RimWidth / 2);
+            canvas.DrawRoundRect(line, paint);
+        }
+        if (Ring.Width > 0)
+        {
+            ((Fill)Ring.Colour).Apply(paint, 0, 0);
+            paint.StrokeWidth = Ring.Width;
+            using var line = Corner.Round(box, -Ring.Inset - Ring.Width / 2);
+            canvas.DrawRoundRect(line, paint);
+        }
     }
 }

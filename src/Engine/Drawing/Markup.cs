@@ -1,0 +1,68 @@
+using System.Text.RegularExpressions;
+using SkiaSharp;
+using Topten.RichTextKit;
+
+namespace Lexora.Engine;
+
+/// <summary>Splits a text at its tags into pieces that look alike. What is no known tag stays in the text.</summary>
+internal static partial class Markup
+{
+    /// <summary>A piece as the text package keeps it, with what the package does not know.</summary>
+    public sealed class Piece : Style
+    {
+        public SKColor? Colour;
+        public string? Link;
+    }
+
+    public static IEnumerable<(string Text, Piece Piece)> Split(string text, TextStyle style, Script script, float size)
+    {
+        var open = new List<Match>();
+        var start = 0;
+        foreach (Match tag in Tag().Matches(text))
+        {
+            if (tag.Index > start)
+                yield return (text[start..tag.Index], Build());
+            start = tag.Index + tag.Length;
+            if (!tag.Groups["close"].Success)
+                open.Add(tag);
+            else if (open.FindLastIndex(one => one.Groups["name"].Value == tag.Groups["name"].Value) is >= 0 and var last)
+                open.RemoveAt(last);
+        }
+        if (start < text.Length)
+            yield return (text[start..], Build());
+
+        Piece Build()
+        {
+            var piece = new Piece
+            {
+                FontFamily = script.Family,
+                FontWeight = (int)style.Weight,
+                FontSize = size,
+                LetterSpacing = script.Joined ? 0 : style.Spacing * size,
+            };
+            foreach (var tag in open)
+            {
+                var value = tag.Groups["value"].Value;
+                switch (tag.Groups["name"].Value)
+                {
+                    case "b":
+                        piece.FontWeight = (int)SKFontStyleWeight.ExtraBold;
+                        break;
+                    case "color" when SKColor.TryParse(value, out var colour):
+                        piece.Colour = colour;
+                        break;
+                    case "size" when float.TryParse(value.TrimEnd('%'), out var number):
+                        piece.FontSize = value.EndsWith('%') ? size * number / 100 : size / style.Size * number;
+                        break;
+                    case "link":
+                        piece.Link = value;
+                        break;
+                }
+            }
+            return piece;
+        }
+    }
+
+    [GeneratedRegex("""<(?<close>/)?(?<name>b|color|size|link)(="?(?<value>[^">]*)"?)?>""")]
+    private static partial Regex Tag();
+}

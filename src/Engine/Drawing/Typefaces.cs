@@ -1,0 +1,46 @@
+using SkiaSharp;
+using Topten.RichTextKit;
+
+namespace Lexora.Engine;
+
+/// <summary>
+/// The typefaces beside the program, else those of the system. Each is opened when it is first needed, and its file is
+/// mapped, so that the ten megabytes of emoji are never read as a whole.
+/// </summary>
+internal sealed class Typefaces : FontMapper, ICharacterMatcher
+{
+    private static readonly Dictionary<string, SKTypeface> Open = [];
+
+    /// <summary>Makes the text package use these typefaces.</summary>
+    public static void Install()
+    {
+        var typefaces = new Typefaces();
+        Default = typefaces;
+        FontFallback.CharacterMatcher = typefaces;
+    }
+
+    public static SKTypeface Find(Script script, int weight)
+    {
+        var file = string.Format(script.File, (SKFontStyleWeight)Math.Clamp(weight, 600, 800));
+        if (!Open.TryGetValue(file, out var typeface))
+        {
+            typeface = SKTypeface.FromFile(Path.Combine(AppContext.BaseDirectory, "content", "fonts", file))
+                ?? SKTypeface.FromFamilyName(script.Family, weight, (int)SKFontStyleWidth.Normal, SKFontStyleSlant.Upright);
+            Open[file] = typeface;
+        }
+        return typeface;
+    }
+
+    public static bool Has(SKTypeface typeface, int character)
+    {
+        using var font = new SKFont(typeface);
+        return font.ContainsGlyph(character);
+    }
+
+    public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) =>
+        Find(Script.All.First(script => script.Family == style.FontFamily), style.FontWeight);
+
+    public SKTypeface MatchCharacter(string familyName, int weight, int width, SKFontStyleSlant slant, string[] bcp47, int character) =>
+        Script.All.Select(script => Find(script, weight)).FirstOrDefault(typeface => Has(typeface, character))
+            ?? SKFontManager.Default.MatchCharacter(familyName, weight, width, slant, bcp47, character);
+}
