@@ -1,0 +1,70 @@
+using Vex.DesignPatterns;
+
+namespace Lexora.Framework.Tests;
+
+public class SceneSingletonTests : StageTest
+{
+    [Fact]
+    public void The_first_look_up_makes_what_no_scene_has_and_keeps_it()
+    {
+        var made = Purse.Instance;
+        Stage.Open(new Scene("Next"));
+
+        Assert.Same(made, Purse.Instance);
+        Assert.Equal("Purse", made.Object.Name);
+        Assert.False(made.IsDestroyed);
+    }
+
+    [Fact]
+    public void A_scenes_own_manager_is_found_before_its_turn_to_wake()
+    {
+        var coins = 0;
+        Stage.Open(new Scene("Shop")
+        {
+            new Witness("early", Told) { WhenCreated = () => coins = Purse.Instance.Coins },
+            new Purse { Coins = 30 },
+        });
+
+        Assert.Equal(30, coins);
+        Assert.Single(Stage.FindAll<Purse>());
+    }
+
+    [Fact]
+    public void A_later_scenes_copy_leaves_with_its_whole_object()
+    {
+        Stage.Open(new Scene("First") { new Purse { Coins = 1 } });
+        var copy = new SceneObject("Copy") { new Purse { Coins = 2 }, new SceneObject("Child") };
+        Stage.Open(new Scene("Second") { copy });
+        Run();
+
+        Assert.True(copy.IsDestroyed);
+        Assert.Equal(1, Purse.Instance.Coins);
+    }
+
+    [Fact]
+    public void A_closing_game_makes_no_new_manager_and_keeps_the_old_one_in_reach()
+    {
+        var purse = Purse.Instance;
+        Stage.Root.Add(new SceneObject { new LastLook(Told) });
+        Stage.Dispose();
+
+        Assert.Equal(["purse: True", "wardrobe: False"], Told);
+        Assert.True(purse.IsDestroyed);
+    }
+
+    private sealed class Purse : SceneSingleton<Purse>
+    {
+        public int Coins { get; init; }
+    }
+
+    private sealed class Wardrobe : SceneSingleton<Wardrobe>;
+
+    private sealed class LastLook(List<string> told) : Component
+    {
+        protected override void OnDestroyed()
+        {
+            told.Add($"purse: {Purse.Instance != null}");
+            told.Add($"wardrobe: {Wardrobe.Instance != null}");
+        }
+    }
+}
