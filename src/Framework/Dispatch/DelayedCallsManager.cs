@@ -1,0 +1,23 @@
+namespace Vex.Extensions;
+
+/// <summary>Calls an action later, never at once. The call comes even if the caller is gone, unless it is stopped.</summary>
+public static class DelayedCallsManager
+{
+    public static Routine WaitForSeconds(Action? action, float seconds) =>
+        WaitFor(token => Frame.Delay(seconds, token), action);
+
+    public static Routine WaitForEndOfFrame(Action? action) => WaitFor(Frame.End, action);
+
+    public static Routine WaitForNextFrame(Action? action) => WaitFor(Frame.Next, action);
+
+    public static Routine WaitUntil(Func<bool> predicate, Action? action) =>
+        WaitFor(token => Frame.Until(predicate, token), action);
+
+    private static Routine WaitFor(Func<CancellationToken, Task> wait, Action? action) =>
+        CoroutineManager.StartCoroutine(async token =>
+        {
+            await wait(token);
+            token.ThrowIfCancellationRequested();
+            action?.Invoke();
+        });
+}

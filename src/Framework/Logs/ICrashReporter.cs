@@ -1,0 +1,11 @@
+namespace Vex.Logs;
+
+/// <summary>Takes in what the makers should read after a fault on a player's machine.</summary>
+public interface ICrashReporter
+{
+    /// <summary>Adds a line to what the next report tells.</summary>
+    void Log(string line);
+
+    /// <summary>Reports an error that the game lived through.</summary>
+    void RecordException(Exception exception);
+}

@@ -1,0 +1,83 @@
+using Vex.Extensions;
+
+namespace Lexora.Framework.Tests;
+
+public class DispatchTests : StageTest
+{
+    [Fact]
+    public void Work_of_other_threads_runs_in_order_in_the_next_frame()
+    {
+        Stage.Root.Add(new SceneObject { new DispatcherHelper() });
+        OnOtherThread(() =>
+        {
+            DispatcherHelper.InvokeAsync(() => throw new InvalidOperationException("lost"));
+            DispatcherHelper.InvokeAsync(() =>
+            {
+                Told.Add("first");
+                DispatcherHelper.InvokeAsync(() => Told.Add("at once"));
+                OnOtherThread(() => DispatcherHelper.InvokeAsync(() => Told.Add("a frame later")));
+            });
+            DispatcherHelper.InvokeAsync(() => Told.Add("second"));
+        });
+        Assert.Empty(Told);
+
+        Run();
+        Assert.Equal(["first", "at once", "second"], Told);
+        Assert.Contains("lost", Assert.Single(TakeErrors()));
+
+        Run();
+        Assert.Equal("a frame later", Told.Last());
+    }
+
+    [Fact]
+    public void Without_a_dispatcher_work_is_refused_aloud()
+    {
+        DispatcherHelper.InvokeAsync(() => Told.Add("ran"));
+        Stage.Root.Add(new SceneObject { new DispatcherHelper() });
+        Run();
+
+        Assert.Empty(Told);
+        Assert.Equal(["No Dispatcher exists in the scene. Actions will not be invoked!"], TakeErrors());
+    }
+
+    [Fact]
+    public void Another_thread_can_wait_for_the_main_thread_and_learns_of_its_failure()
+    {
+        Stage.Root.Add(new SceneObject { new DispatcherHelper() });
+        var waiting = Task.Run(() => DispatcherHelper.Invoke(() => throw new InvalidOperationException("lost")));
+        while (!waiting.IsCompleted)
+        {
+            Run();
+        }
+
+        Assert.Throws<InvalidOperationException>(() => waiting.GetAwaiter().GetResult());
+    }
+
+    [Fact]
+    public void Delayed_calls_never_come_at_once_and_follow_game_time()
+    {
+        DelayedCallsManager.WaitForSeconds(() => Told.Add("0 s"), 0);
+        DelayedCallsManager.WaitForSeconds(() => Told.Add("1 s"), 1);
+        DelayedCallsManager.WaitUntil(() => Told.Count == 2, () => Told.Add("two told"));
+        DelayedCallsManager.WaitForSeconds(() => Told.Add("stopped"), 0.5f).Stop();
+        Assert.Empty(Told);
+
+        Run();
+        Assert.Equal(["0 s"], Told);
+
+        Clock.Scale = 0;
+        Run(2);
+        Assert.Equal(["0 s"], Told);
+
+        Clock.Scale = 1;
+        Run(1.1);
+        Assert.Equal(["0 s", "1 s", "two told"], Told);
+    }
+
+    private static void OnOtherThread(Action action)
+    {
+        var thread = new Thread(() => action());
+        thread.Start();
+        thread.Join();
+    }
+}
