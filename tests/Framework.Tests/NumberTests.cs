@@ -36,4 +36,23 @@ public class NumberTests
     [InlineData(2, 0)]
     public void A_volume_becomes_decibels(float volume, float decibels) =>
         Assert.Equal(decibels, volume.ToVolume(), 0.01f);
+
+    [Theory]
+    [InlineData(1, "I", "1st")]
+    [InlineData(12, "XII", "12th")]
+    [InlineData(22, "XXII", "22nd")]
+    [InlineData(113, "CXIII", "113th")]
+    [InlineData(1994, "MCMXCIV", "1994th")]
+    [InlineData(3963, "MMMCMLXIII", "3963rd")]
+    public void A_number_can_be_a_numeral_or_a_place(int number, string roman, string place)
+    {
+        Assert.Equal(roman, number.ToRoman());
+        Assert.Equal(place, number.ToPlacingString());
+    }
+
+    [Theory]
+    [InlineData(1, 8, 12)]
+    [InlineData(3, 8, 38)]
+    public void Progress_becomes_a_percentage(int progress, int total, int percentage) =>
+        Assert.Equal((percentage, 100), IntExtensions.GetScaledProgress(progress, total, 0, 1));
 }

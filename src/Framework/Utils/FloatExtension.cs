@@ -1,0 +1,18 @@
+namespace OrreryGames.Utils;
+
+/// <summary>Numbers and the ranges they lie in.</summary>
+public static class FloatExtension
+{
+    public static bool Within(this float value, (float Lower, float Upper) range) =>
+        range.Lower <= value && value <= range.Upper;
+
+    public static float Distance(this (float First, float Second) pair) => pair.Second - pair.First;
+
+    /// <summary>Maps the range onto 0.1 to 0.9.</summary>
+    public static float NormalizeToRange(this float value, float minimum, float maximum) =>
+        value.Remap(minimum, maximum, 0.1f, 0.9f);
+
+    /// <summary>Maps one range onto another. Values outside the first land outside the second.</summary>
+    public static float Remap(this float value, float from1, float to1, float from2, float to2) =>
+        (value - from1) / (to1 - from1) * (to2 - from2) + from2;
+}

@@ -1,0 +1,48 @@
+using System.Globalization;
+using System.Security.Cryptography;
+
+namespace OrreryGames.Utils;
+
+/// <summary>Small conversions of texts.</summary>
+public static class StringExtensions
+{
+    /// <summary>The number in a text, or -1 for a text that holds none.</summary>
+    public static int ToInt(this string? text) => text.TryToInt(out var number) ? number : -1;
+
+    public static bool TryToInt(this string? text, out int number)
+    {
+        if (int.TryParse(text, out number))
+        {
+            return true;
+        }
+
+        Log.Error("Failed To Parse text to int");
+        return false;
+    }
+
+    /// <summary>Turns the order of the characters round and keeps each whole, accents and emoji too.</summary>
+    public static string? ReverseString(this string? text)
+    {
+        if (string.IsNullOrEmpty(text))
+        {
+            return text;
+        }
+
+        var characters = new StringInfo(text);
+        return string.Concat(Enumerable.Range(0, characters.LengthInTextElements)
+            .Reverse()
+            .Select(place => characters.SubstringByTextElements(place, 1)));
+    }
+
+    /// <summary>Splits a text, empty pieces included, and prints the pieces.</summary>
+    public static List<string> ToListOfStrings(this string text, List<string> separators)
+    {
+        var pieces = text.Split([.. separators], StringSplitOptions.None).ToList();
+        pieces.ForEach(Console.WriteLine);
+        return pieces;
+    }
+
+    /// <summary>A random text of up to 32 hexadecimal digits.</summary>
+    public static string GenerateRandomGuid(int length = 32) =>
+        Convert.ToHexString(MD5.HashData(Guid.NewGuid().ToByteArray()))[..Math.Min(length, 32)];
+}
