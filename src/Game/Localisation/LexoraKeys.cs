@@ -1,0 +1,26 @@
+namespace Lexora.Localization;
+
+/// <summary>The names of the texts that only this game has, beside those of <see cref="OrreryFramework.Locally.LocallyKeys"/>.</summary>
+public static class LexoraKeys
+{
+    public const string
+        SEASON_EVENT_LEVEL_NO = nameof(SEASON_EVENT_LEVEL_NO),
+        SEASON_EVENT_POPUP_DESC = nameof(SEASON_EVENT_POPUP_DESC),
+        SEASON_EVENT_UNLOCKED_TITLE = nameof(SEASON_EVENT_UNLOCKED_TITLE),
+        SEASON_EVENT_UNLOCKED_DESC = nameof(SEASON_EVENT_UNLOCKED_DESC),
+        SEASON_EVENT_HOW_TO_PLAY_TITLE = nameof(SEASON_EVENT_HOW_TO_PLAY_TITLE),
+        SEASON_EVENT_HOW_TO_PLAY_DESC = nameof(SEASON_EVENT_HOW_TO_PLAY_DESC),
+        SEASON_EVENT_FAILED_TITLE = nameof(SEASON_EVENT_FAILED_TITLE),
+        SEASON_EVENT_FAILED_DESC = nameof(SEASON_EVENT_FAILED_DESC),
+        SEASON_EVENT_COMPLETED_TITLE = nameof(SEASON_EVENT_COMPLETED_TITLE),
+        SEASON_EVENT_FINISHED = nameof(SEASON_EVENT_FINISHED),
+        X_REWARD = nameof(X_REWARD),
+        HINT = nameof(HINT),
+        HOME = nameof(HOME),
+        WATCH = nameof(WATCH),
+        FREE_COINS = nameof(FREE_COINS),
+        GLUED_TILES = nameof(GLUED_TILES),
+        GLUED_TILES_DESC = nameof(GLUED_TILES_DESC),
+        SCREWDRIVERS = nameof(SCREWDRIVERS),
+        SCREWDRIVERS_DESC = nameof(SCREWDRIVERS_DESC);
+}
