@@ -66,8 +66,8 @@ public sealed class Stage : IDisposable
     /// <summary>The game is about to close; what must not be lost is written now.</summary>
     public event Action? Quitting;
 
-    /// <summary>The Escape key or the mouse's back button. The last to take it gets it.</summary>
-    public Action? BackPressed { get; set; }
+    /// <summary>The one receiver of the Escape key.</summary>
+    public Action? BackReceiver { get; set; }
 
     internal MainThread MainThread { get; } = new();
 
@@ -162,6 +162,8 @@ public sealed class Stage : IDisposable
 
         FocusChanged?.Invoke(focused);
     }
+
+    public void PressBack() => BackReceiver?.Invoke();
 
     public void NotifyPause(bool paused) => PauseChanged?.Invoke(paused);
 

@@ -33,7 +33,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     public bool StaysAcrossScenes { get; set; }
 
     /// <summary>The object's rectangle; without one of its own it fills its parent.</summary>
-    public Box Box => box ?? Add(new Box());
+    public Box Box => box ??= FillingBox();
 
     /// <summary>The object's picture kept for quick drawing, if it asks for one.</summary>
     internal KeptPicture? Kept => kept;
@@ -102,7 +102,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     {
         if (component is Box newBox)
         {
-            if (box != null)
+            if (box != null && components.Contains(box))
             {
                 throw new InvalidOperationException($"'{Name}' has a box already.");
             }
@@ -246,6 +246,14 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     public override string ToString() => Name;
+
+    /// <summary>A box that nobody asked for is no component: it must not turn up while others walk through them.</summary>
+    private Box FillingBox()
+    {
+        var filling = new Box();
+        filling.Attach(this);
+        return filling;
+    }
 
     internal void ParentMoved()
     {

@@ -1,0 +1,128 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Lexora.Engine;
+
+/// <summary>Plays the game without a window: on a picture in memory, with a clock turned by hand, by what can be read on the screen.</summary>
+public sealed class HeadlessGame : IDisposable
+{
+    private const double FrameTime = 1 / 60.0;
+
+    private readonly SKSurface surface;
+
+    public HeadlessGame(int width = 540, int height = 960)
+    {
+        surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        Stage = new Stage(Time, width, height);
+    }
+
+    public Stage Stage { get; }
+
+    public ManualTime Time { get; } = new();
+
+    /// <summary>All texts that can be seen, from back to front.</summary>
+    public IReadOnlyList<string> Texts => [.. VisibleLabels().Select(static label => OneLine(label.Text))];
+
+    /// <summary>Runs frames for this long, at least one.</summary>
+    public void Wait(double seconds = 0)
+    {
+        var end = Time.Seconds + seconds;
+        do
+        {
+            Time.Advance(FrameTime);
+            Stage.RunFrame(painter => painter.Draw(surface.Canvas));
+        }
+        while (Time.Seconds < end);
+    }
+
+    /// <summary>Runs frames until the condition holds; false when it doesn't within this time.</summary>
+    public bool WaitUntil(Func<bool> condition, double longest = 30)
+    {
+        for (var end = Time.Seconds + longest; !condition(); Wait())
+        {
+            if (Time.Seconds > end)
+            {
+                return false;
+            }
+        }
+
+        return true;
+    }
+
+    public void Tap(string text) => Tap(PlaceOf(text));
+
+    public void Tap(Vector2 place)
+    {
+        Stage.Pointer.Press(place);
+        Wait();
+        Stage.Pointer.Release(place);
+        Wait();
+    }
+
+    public void Drag(string text, string onto) => Drag(PlaceOf(text), PlaceOf(onto));
+
+    public void Drag(Vector2 from, Vector2 to)
+    {
+        Stage.Pointer.Press(from);
+        Wait();
+        for (var step = 1; step <= 6; step++)
+        {
+            Stage.Pointer.Move(Vector2.Lerp(from, to, step / 6f));
+            Wait();
+        }
+
+        Stage.Pointer.Release(to);
+        Wait();
+    }
+
+    public void PressBack()
+    {
+        Stage.PressBack();
+        Wait();
+    }
+
+    /// <summary>Where a text stands on the canvas.</summary>
+    public Vector2 PlaceOf(string text)
+    {
+        var label = VisibleLabels().LastOrDefault(label => OneLine(label.Text) == text)
+            ?? throw new InvalidOperationException($"\"{text}\" can't be read on the screen, only: {string.Join(", ", Texts)}");
+        var rect = label.Box.CanvasRect;
+        return new(rect.MidX, rect.MidY);
+    }
+
+    /// <summary>Saves what is on the screen.</summary>
+    public void SavePicture(string path)
+    {
+        Stage.NeedsDrawing = true;
+        Wait();
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        using var image = surface.Snapshot();
+        using var png = image.Encode(SKEncodedImageFormat.Png, 100);
+        using var file = File.Create(path);
+        png.SaveTo(file);
+    }
+
+    public void Dispose()
+    {
+        Stage.Dispose();
+        surface.Dispose();
+    }
+
+    private static string OneLine(string text) => text.ReplaceLineEndings(" ");
+
+    private IEnumerable<Label> VisibleLabels() =>
+        Stage.FindAll<Label>().Where(static label => label.IsAwake && label.Text.Length > 0 && IsClear(label.Object));
+
+    private static bool IsClear(SceneObject? sceneObject)
+    {
+        for (; sceneObject != null; sceneObject = sceneObject.Parent)
+        {
+            if (sceneObject.Get<Group>() is { Alpha: < 0.05f })
+            {
+                return false;
+            }
+        }
+
+        return true;
+    }
+}

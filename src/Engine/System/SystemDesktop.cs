@@ -1,0 +1,13 @@
+using static SDL.SDL3;
+
+namespace Lexora.Engine;
+
+/// <summary>The player's real desktop.</summary>
+internal sealed class SystemDesktop : IDesktop
+{
+    public void CopyText(string text) => SDL_SetClipboardText(text);
+
+    public string PasteText() => SDL_GetClipboardText() ?? "";
+
+    public bool Open(Uri address) => SDL_OpenURL(address.AbsoluteUri);
+}

@@ -1,0 +1,88 @@
+using System.Runtime.InteropServices;
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Lexora.Engine;
+
+/// <summary>Draws with the graphics card.</summary>
+internal sealed unsafe class OpenGlSurface : WindowSurface
+{
+    private readonly SDL_GLContextState* context;
+    private readonly GRContext graphics;
+    private GRBackendRenderTarget? target;
+    private SKSurface? surface;
+
+    private OpenGlSurface(SDL_Window* window, SDL_GLContextState* context, GRContext graphics) : base(window)
+    {
+        this.context = context;
+        this.graphics = graphics;
+    }
+
+    public override bool WaitsForScreen => true;
+
+    /// <summary>A window with a graphics card behind it, or none: a card that is only imitated is slower than memory.</summary>
+    public static OpenGlSurface? TryOpen(string title, int width, int height)
+    {
+        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/dri"))
+        {
+            return null;
+        }
+
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_STENCIL_SIZE, 8);
+        var window = SDL_CreateWindow(title, width, height, Flags | SDL_WindowFlags.SDL_WINDOW_OPENGL);
+        if (window == null)
+        {
+            return null;
+        }
+
+        var context = SDL_GL_CreateContext(window);
+        if (context != null)
+        {
+            if (!IsImitated() && GRGlInterface.Create() is { } gl && GRContext.CreateGl(gl) is { } graphics)
+            {
+                SDL_GL_SetSwapInterval(1);
+                return new(window, context, graphics);
+            }
+
+            SDL_GL_DestroyContext(context);
+        }
+
+        SDL_DestroyWindow(window);
+        return null;
+    }
+
+    public override void Show(Painter painter)
+    {
+        int width, height;
+        SDL_GetWindowSizeInPixels(Window, &width, &height);
+        if (surface == null || target!.Width != width || target.Height != height)
+        {
+            surface?.Dispose();
+            target?.Dispose();
+            target = new GRBackendRenderTarget(width, height, 0, 8, new GRGlFramebufferInfo(0, SKColorType.Rgba8888.ToGlSizedFormat()));
+            surface = SKSurface.Create(graphics, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
+        }
+
+        painter.Draw(surface.Canvas);
+        graphics.Flush();
+        SDL_GL_SwapWindow(Window);
+    }
+
+    public override void Dispose()
+    {
+        surface?.Dispose();
+        target?.Dispose();
+        graphics.Dispose();
+        SDL_GL_DestroyContext(context);
+        base.Dispose();
+    }
+
+    private static bool IsImitated()
+    {
+        const uint Renderer = 0x1F01;
+        var getString = (delegate* unmanaged[Cdecl]<uint, byte*>)SDL_GL_GetProcAddress("glGetString");
+        var name = getString == null ? null : Marshal.PtrToStringUTF8((nint)getString(Renderer));
+        return name == null || name.Contains("llvmpipe") || name.Contains("softpipe") || name.Contains("Software");
+    }
+}

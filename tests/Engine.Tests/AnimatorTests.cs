@@ -1,0 +1,128 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.Engine.Tests;
+
+public sealed class AnimatorTests : StageTest
+{
+    private static readonly AnimationPlan Popup = new()
+    {
+        Bools = ["Instant"],
+        Ints = ["Mood"],
+        Triggers = ["Show", "Hide"],
+        States =
+        [
+            new State("Hidden") { Clip = new(0) { Track.Fade(0, 0) } },
+            new State("Appear")
+            {
+                When = { On("Show") },
+                Clip = new(0.3f) { Track.Scale(0.5f, 1), Track.Fade(0, 1), { 0, nameof(Card.Say), "sound" }, { 0.3f, nameof(Card.Opened) } },
+                Next = "Shown",
+            },
+            new State("Shown"),
+            new State("Glad") { When = { Is("Mood", 2) }, From = ["Shown"], Blend = 0.2f, Clip = new(1) { Track.Turn(10, 10) } },
+            new State("Disappear") { When = { On("Hide") }, From = ["Shown", "Glad"], Clip = new(0.1f) { { 0.1f, nameof(Card.Say), "closed" } }, Next = "Hidden" },
+        ],
+    };
+
+    [Fact]
+    public void AClipMovesTheObjectAndCallsTheGameAtItsMoments()
+    {
+        var (animator, card) = Add();
+        animator.Trigger("Show");
+        Run();
+        Assert.Equal(["sound"], Told);
+        Assert.Equal(0.5f, card.Box.Scale.X, 3);
+
+        Run(0.15);
+        Assert.InRange(card.Box.Scale.X, 0.8f, 0.99f);
+        Assert.Equal(["sound"], Told);
+
+        Run(0.2);
+        Assert.Equal(["sound", "opened"], Told);
+        Assert.Equal("Shown", animator.CurrentState);
+        Assert.Equal(1, card.Box.Scale.X);
+        Run();
+        Assert.True(Stage.UntilNextFrame(drawn: false) is null, "a resting animator wants no frames");
+    }
+
+    [Fact]
+    public void ATriggerWaitsForAStateInWhichItLeadsSomewhere()
+    {
+        var (animator, _) = Add();
+        animator.Trigger("Hide");
+        animator.Trigger("Show");
+        Run(0.1);
+        Assert.Equal("Appear", animator.CurrentState);
+
+        Run(0.6);
+        Assert.Equal("Hidden", animator.CurrentState);
+        Assert.Equal(["sound", "opened", "closed"], Told);
+    }
+
+    [Fact]
+    public void ParametersHoldWhileTheObjectIsInactive()
+    {
+        var (animator, card) = Add();
+        card.Object.Active = false;
+        animator.Trigger("Show");
+        Run(1);
+        Assert.Empty(Told);
+
+        card.Object.Active = true;
+        Run();
+        Assert.Equal("Appear", animator.CurrentState);
+    }
+
+    [Fact]
+    public void ALookPassesIntoTheNextAndBackToRest()
+    {
+        var (animator, card) = Add();
+        animator.Play("Shown");
+        Run();
+        animator.Set("Mood", 2);
+        Run(0.1);
+        Assert.InRange(card.Box.Turn, 3, 7);
+        Run(0.3);
+        Assert.Equal(10, card.Box.Turn);
+
+        animator.CrossFade("Shown", 0.1f);
+        Run();
+        Assert.Equal(0, card.Box.Turn);
+    }
+
+    [Fact]
+    public void ALongFrameStillCallsEveryMoment()
+    {
+        var (animator, _) = Add();
+        animator.Speed = 1000;
+        animator.Trigger("Show");
+        Run();
+        Run();
+        Assert.Equal(["sound", "opened"], Told);
+    }
+
+    [Fact]
+    public void APlanWithAnUnknownNameIsRefused()
+    {
+        Assert.Throws<ArgumentException>(() => new Animator(new() { States = [new State("A") { Next = "B" }] }));
+        Assert.Throws<ArgumentException>(() => new Animator(new() { States = [new State("A") { When = { On("X") } }] }));
+
+        Stage.Root.Add(new SceneObject("NoCard") { new Animator(Popup) });
+        Assert.Contains("Say", Assert.Single(TakeErrors()));
+    }
+
+    private (Animator Animator, Card Card) Add()
+    {
+        var (animator, card) = (new Animator(Popup), new Card(Told));
+        Stage.Root.Add(new SceneObject("Card") { card, animator });
+        Run();
+        return (animator, card);
+    }
+
+    private sealed class Card(List<string> told) : Component
+    {
+        public void Say(string what) => told.Add(what);
+
+        public void Opened() => told.Add("opened");
+    }
+}

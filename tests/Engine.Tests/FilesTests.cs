@@ -1,0 +1,92 @@
+namespace Lexora.Engine.Tests;
+
+[Collection("stage")]
+public sealed class FilesTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("lexora").FullName;
+
+    [Theory]
+    [InlineData("plain")]
+    [InlineData("tab\tline\nreturn\r\\back\0")]
+    [InlineData("lone \ud83d surrogate \udc00")]
+    [InlineData("عربي हिन्दी 🍎")]
+    public void AnyTextComesBackUnitForUnit(string text)
+    {
+        var store = new KeyValueStore(Values);
+        store.Set("key " + text, text);
+        store.Set("n", -7);
+        store.Set("f", 0.1f);
+        Assert.True(store.Flush());
+
+        var read = new KeyValueStore(Values);
+        Assert.Equal(text, read.GetText("key " + text));
+        Assert.Equal(-7, read.GetInt("n"));
+        Assert.Equal(0.1f, read.GetFloat("f"));
+        Assert.False(read.Has("other"));
+    }
+
+    [Fact]
+    public void AHalfWrittenFileLeavesTheOneBeforeIt()
+    {
+        var store = new KeyValueStore(Values);
+        store.Set("level", 7);
+        store.Flush();
+        store.Set("level", 8);
+        store.Flush();
+        File.WriteAllText(Values, File.ReadAllText(Values)[..5]);
+
+        Assert.Equal(7, new KeyValueStore(Values).GetInt("level"));
+    }
+
+    [Fact]
+    public void AWriteThatFailsIsNotTakenForDone()
+    {
+        File.WriteAllText(Path.Combine(folder, "blocked"), "");
+        var store = new KeyValueStore(Path.Combine(folder, "blocked", "values.txt"));
+        store.Set("a", 1);
+        Assert.False(store.Flush());
+        File.Delete(Path.Combine(folder, "blocked"));
+        Assert.True(store.Flush());
+    }
+
+    [Theory]
+    [InlineData("levels/en.bin", true)]
+    [InlineData("../secret", false)]
+    [InlineData("a/../../secret", false)]
+    [InlineData("/etc/passwd", false)]
+    public void NamesFromOutsideStayBelowTheirFolder(string name, bool stays) =>
+        Assert.Equal(stays, Files.Below(folder, name) != null);
+
+    [Theory]
+    [InlineData("https://example.org/help", true)]
+    [InlineData("mailto:help@example.org", true)]
+    [InlineData("file:///etc/passwd", false)]
+    [InlineData("javascript:alert(1)", false)]
+    [InlineData("no address", false)]
+    public void OnlyWebAndMailAddressesAreOpened(string address, bool opens)
+    {
+        var opened = new List<Uri>();
+        Desktop.Current = new FakeDesktop(opened);
+        Assert.Equal(opens, Desktop.Open(address));
+        Assert.Equal(opens, opened.Count == 1);
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private string Values => Path.Combine(folder, "values.txt");
+
+    private sealed class FakeDesktop(List<Uri> opened) : IDesktop
+    {
+        public void CopyText(string text)
+        {
+        }
+
+        public string PasteText() => "";
+
+        public bool Open(Uri address)
+        {
+            opened.Add(address);
+            return true;
+        }
+    }
+}

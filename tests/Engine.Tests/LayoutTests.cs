@@ -1,0 +1,82 @@
+using System.Numerics;
+
+namespace Lexora.Engine.Tests;
+
+public sealed class LayoutTests : StageTest
+{
+    [Fact]
+    public void BoxesFollowTheirAnchorsWhenTheWindowChanges()
+    {
+        var corner = new SceneObject("Corner") { new Box { Anchor = Anchor.TopRight, Position = new(-24, -30), Size = new(220, 72) } };
+        var inner = new SceneObject("Inner") { Box.Stretch(left: 72) };
+        corner.Add(inner);
+        Stage.Root.Add(corner);
+
+        Assert.Equal((836f, 30f, 1056f, 102f), Sides(corner));
+        Assert.Equal((908f, 30f, 1056f, 102f), Sides(inner));
+
+        Stage.Resize(1080, 960);
+        Assert.Equal(0.5f, Stage.PixelScale);
+        Assert.Equal((1376f, 30f, 1596f, 102f), Sides(corner));
+        Assert.Equal(new Vector2(0, 0), Stage.ToCanvas(new(270, 0)));
+    }
+
+    [Fact]
+    public void AnObjectKeepsItsPlaceOnTheScreenUnderAnotherParent()
+    {
+        var left = new SceneObject("Left") { Box.Sized(300, 300, x: -200, y: 100) };
+        var right = new SceneObject("Right") { Box.Sized(100, 100, x: 250, y: -40) };
+        var tile = new SceneObject("Tile") { Box.Sized(40, 40, Anchor.TopLeft, 10, -10) };
+        Stage.Root.Add(left);
+        Stage.Root.Add(right);
+        left.Add(tile);
+        var before = Sides(tile);
+
+        tile.SetParent(right);
+        Assert.Equal(before, Sides(tile));
+
+        tile.SetParent(left, keepPlace: false);
+        Assert.NotEqual(before, Sides(tile));
+    }
+
+    [Fact]
+    public void PointsGoIntoAScaledAndTurnedBoxAndBack()
+    {
+        var box = Box.Sized(200, 100, x: 50, y: 20);
+        box.Scale = new(2);
+        box.Turn = 90;
+        Stage.Root.Add(new SceneObject("Turned") { box });
+
+        // A quarter clockwise turn leads what points up in the box to the right.
+        var point = box.ToCanvas(new(0, 10));
+        Assert.Equal(610, point.X, 2);
+        Assert.Equal(940, point.Y, 2);
+        Assert.Equal(10, box.ToLocal(point).Y, 3);
+        Assert.True(box.Contains(new(590 + 99, 940 + 199)));
+        Assert.False(box.Contains(new(590 + 101, 940)));
+    }
+
+    [Fact]
+    public void AStackPlacesItsActiveChildrenInTheMiddle()
+    {
+        var row = new SceneObject("Row") { Box.Sized(400, 50), new Stack { Spacing = 10 } };
+        for (var i = 0; i < 3; i++)
+        {
+            row.Add(new SceneObject($"{i}") { Box.Square(50) });
+        }
+
+        Stage.Root.Add(row);
+        Run();
+        Assert.Equal([455, 515, 575], row.Children.Select(child => child.Box.CanvasRect.Left));
+
+        row.Children[1].Active = false;
+        Run();
+        Assert.Equal([485, 545], row.Children.Where(child => child.Active).Select(child => child.Box.CanvasRect.Left));
+    }
+
+    private static (float Left, float Top, float Right, float Bottom) Sides(SceneObject sceneObject)
+    {
+        var rect = sceneObject.Box.CanvasRect;
+        return (rect.Left, rect.Top, rect.Right, rect.Bottom);
+    }
+}

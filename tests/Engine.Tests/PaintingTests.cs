@@ -1,0 +1,82 @@
+using SkiaSharp;
+
+namespace Lexora.Engine.Tests;
+
+public sealed class PaintingTests : StageTest
+{
+    private readonly SKBitmap picture = new(1080, 1920);
+
+    [Fact]
+    public void AKeptPictureIsForgottenWhenSomethingInItChanges()
+    {
+        var inner = new Shape(Filled(SKColors.Red));
+        var tile = new SceneObject("Tile") { Box.Square(100), new KeptPicture(), new SceneObject("Inner") { inner } };
+        Stage.Root.Add(tile);
+        Assert.Equal(SKColors.Red, ColourAt(540, 960));
+
+        tile.Box.Position = new(200, 0);
+        Assert.Equal(SKColors.Red, ColourAt(740, 960));
+        Assert.NotEqual(SKColors.Red, ColourAt(540, 960));
+
+        inner.Body = Filled(SKColors.Blue);
+        Assert.Equal(SKColors.Blue, ColourAt(740, 960));
+
+        inner.Object.Active = false;
+        Assert.Equal(0, ColourAt(740, 960).Alpha);
+    }
+
+    [Fact]
+    public void AFadedGroupFadesAsOne()
+    {
+        Stage.Root.Add(new SceneObject("Card")
+        {
+            Box.Square(100),
+            new Group { Alpha = 0.5f },
+            new SceneObject("Back") { new Shape(Filled(SKColors.Red)) },
+            new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
+        });
+        var colour = ColourAt(540, 960);
+        Assert.Equal(0, colour.Red);
+        Assert.InRange(colour.Alpha, 126, 129);
+    }
+
+    [Fact]
+    public void ARaisedGroupIsDrawnAboveWhatComesLater()
+    {
+        Stage.Root.Add(new SceneObject("Tile") { Box.Square(100), new Group { Order = 1 }, new Shape(Filled(SKColors.Red)) });
+        Stage.Root.Add(new SceneObject("Overlay") { Box.Square(300), new Shape(Filled(SKColors.Black)) });
+        Assert.Equal(SKColors.Red, ColourAt(540, 960));
+        Assert.Equal(SKColors.Black, ColourAt(640, 960));
+    }
+
+    [Fact]
+    public void AMaskCutsAHoleOrAWindow()
+    {
+        Stage.Root.Add(new SceneObject("Window") { Box.Square(100), new Mask(), new SceneObject("Big") { Box.Square(300), new Shape(Filled(SKColors.Red)) } });
+        Assert.Equal(SKColors.Red, ColourAt(540, 960));
+        Assert.Equal(0, ColourAt(640, 960).Alpha);
+    }
+
+    [Fact]
+    public void NothingNewMeansNoPicture()
+    {
+        ColourAt(0, 0);
+        var drawn = 0;
+        Stage.RunFrame(_ => drawn++);
+        Assert.Equal(0, drawn);
+    }
+
+    private static Body Filled(SKColor colour) => new() { Fill = colour };
+
+    private SKColor ColourAt(int x, int y)
+    {
+        Time.Advance(1 / 60.0);
+        Stage.RunFrame(painter =>
+        {
+            using var canvas = new SKCanvas(picture);
+            canvas.Clear();
+            painter.Draw(canvas);
+        });
+        return picture.GetPixel(x, y);
+    }
+}

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Lexora.Engine.Tests;
+
+public sealed class TweenTests : StageTest
+{
+    [Fact]
+    public void AMoveEndsExactlyAndThenCalls()
+    {
+        var box = Box.Square(10);
+        Stage.Root.Add(new SceneObject("Tile") { box });
+        Tween.Move(box, new(100, 0), 0.2f, Ease.Linear, () => Told.Add("there"));
+        Run(0.1);
+        Assert.InRange(box.Position.X, 40, 65);
+        Run(0.15);
+        Assert.Equal(new Vector2(100, 0), box.Position);
+        Assert.Equal(["there"], Told);
+    }
+
+    [Fact]
+    public void KillingATargetEndsItsTweensAndCallsWithoutCompletingThem()
+    {
+        var box = Box.Square(10);
+        Stage.Root.Add(new SceneObject("Tile") { box });
+        Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("moved"));
+        Tween.Delay(0.1f, () => Told.Add("called"), box);
+        Tween.Delay(0.1f, () => Told.Add("other"));
+        Run(0.05);
+        Tween.Kill(box);
+        Run(0.5);
+        Assert.Equal(["other"], Told);
+        Assert.InRange(box.Position.X, 1, 99);
+    }
+
+    [Fact]
+    public void AWaitingCallLetsTheLoopSleep()
+    {
+        Run();
+        Tween.Delay(5, () => { });
+        Assert.Equal(5, Stage.UntilNextFrame(drawn: false)!.Value, 2);
+    }
+
+    [Fact]
+    public void ACurveFromDataGoesThroughItsPoints()
+    {
+        var curve = Ease.Through([new(0, 0, 0, 2), new(0.5f, 1.2f), new(1, 1)]);
+        Assert.Equal(0, curve[0]);
+        Assert.Equal(1.2f, curve[0.5f], 3);
+        Assert.Equal(1, curve[1]);
+        Assert.True(curve[0.1f] > 0.1f);
+    }
+}
