@@ -1,4 +1,5 @@
 using OrreryGames.Utils;
+using SkiaSharp;
 
 namespace Lexora.Framework.Tests;
 
@@ -7,6 +8,13 @@ public class TextTests : StageTest
     [Fact]
     public void A_text_is_turned_round_by_whole_characters() =>
         Assert.Equal("👍🏽 e\u0301ac", "cae\u0301 👍🏽".ReverseString());
+
+    [Theory]
+    [InlineData("a #123456 b #abcdef c #000000", "#([A-Fa-f0-9]{6})", "a #FF0000 b #008001 c #008001")]
+    [InlineData("{COLOR}x{COLOR}", "{COLOR}", "#FF0000x#008001")]
+    [InlineData("plain", "{COLOR}", "plain")]
+    public void The_colours_of_a_text_are_replaced_in_turn(string text, string pattern, string replaced) =>
+        Assert.Equal(replaced, text.ReplaceColors(pattern, [new SKColor(255, 0, 0), new SKColor(0, 128, 1)]));
 
     [Fact]
     public void Numbers_sort_by_value_after_the_words()

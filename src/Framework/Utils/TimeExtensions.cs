@@ -85,6 +85,9 @@ public static class TimeExtensions
 
     public static TimeSpan FromTicksToTimeSpan(this int ticks) => new(ticks);
 
+    /// <summary>How long so many frames take at the pace of the last one.</summary>
+    public static float FramesToSeconds(this int frames) => frames * Clock.UnscaledDelta;
+
     private static TimeSpan WholeMilliseconds(double amount, double unit) =>
         TimeSpan.FromMilliseconds(Math.Round(amount * unit, MidpointRounding.AwayFromZero));
 }

@@ -1,0 +1,18 @@
+namespace OrreryGames.Utils;
+
+/// <summary>Components that are looked up once and then remembered.</summary>
+public static class SceneObjectExtensions
+{
+    /// <summary>The component in the field, which is looked up again when there is none or it was destroyed.</summary>
+    public static T? ComponentNullCheckGetter<T>(
+        this SceneObject sceneObject, ref T? component, bool includeChildren = false, bool includeInactive = false)
+        where T : Component
+    {
+        if (component is not { IsDestroyed: false })
+        {
+            component = includeChildren ? sceneObject.Find<T>(includeInactive) : sceneObject.Get<T>();
+        }
+
+        return component;
+    }
+}

@@ -1,0 +1,32 @@
+using OrreryGames.Utils;
+
+namespace Lexora.Framework.Tests;
+
+public class SceneObjectTests : StageTest
+{
+    [Fact]
+    public void One_child_of_a_group_shows_at_a_time()
+    {
+        var group = new SceneObject { new SceneObject(), new SceneObject(), new SceneObject() };
+        group.EnableChild(2);
+        group.EnableChild(1);
+
+        Assert.Equal([false, true, false], group.Children.Select(child => child.Active));
+        Assert.Throws<ArgumentOutOfRangeException>(() => group.EnableChild(3));
+    }
+
+    [Fact]
+    public void A_remembered_component_is_looked_up_again_once_it_is_gone()
+    {
+        Label? label = null;
+        var first = new Label();
+        var view = new SceneObject { first };
+        Assert.Same(first, view.ComponentNullCheckGetter(ref label));
+
+        first.Destroy();
+        Assert.Null(view.ComponentNullCheckGetter(ref label));
+
+        var second = view.Add(new Label());
+        Assert.Same(second, view.ComponentNullCheckGetter(ref label));
+    }
+}
