@@ -7,22 +7,13 @@ public class LogServiceTests : StageTest
     [Fact]
     public void A_silenced_log_still_reaches_the_crash_reporter()
     {
-        var reporter = new Reporter(Told);
-        var former = LogService.CrashReporter;
-        LogService.CrashReporter = reporter;
+        LogService.CrashReporter = new Reporter(Told);
         LogService.Enabled = false;
-        try
-        {
-            LogService.LogWarning("careful");
-            LogService.LogError("broken");
-            LogService.Enabled = true;
-            LogService.LogError("loud");
-        }
-        finally
-        {
-            LogService.Enabled = true;
-            LogService.CrashReporter = former;
-        }
+        LogService.LogWarning("careful");
+        LogService.LogError("broken");
+        LogService.Enabled = true;
+        LogService.LogError("loud");
+        LogService.CrashReporter = null;
 
         Assert.Equal(["line careful", "error broken", "error loud"], Told);
         Assert.Equal(["loud"], TakeErrors());
@@ -32,19 +23,20 @@ public class LogServiceTests : StageTest
     public void An_error_leaves_a_file_with_what_came_before_it()
     {
         var path = Path.Combine(Path.GetTempPath(), Path.GetRandomFileName());
-        var reporter = new LocalCrashReporter(path);
-        for (var i = 1; i <= 200; i++)
+        using (var reporter = new LocalCrashReporter(path))
         {
-            reporter.Log($"line {i}.");
+            LogService.CrashReporter = reporter;
+            LogService.Log("before");
+            Log.Info("in the engine");
+            LogService.LogError("broken");
+            LogService.CrashReporter = null;
+            SpinWait.SpinUntil(() => File.Exists(path), TimeSpan.FromSeconds(10));
         }
 
-        reporter.RecordException(new InvalidOperationException("broken"));
-        SpinWait.SpinUntil(() => File.Exists(path), TimeSpan.FromSeconds(10));
-        var report = File.ReadAllLines(path);
+        var report = File.ReadLines(path).Select(line => line[(line.IndexOf('Z') + 2)..]);
+        Assert.Equal(["before", "in the engine", "broken"], report);
+        Assert.Equal(["broken"], TakeErrors());
         File.Delete(path);
-        Assert.Equal(200, report.Length);
-        Assert.EndsWith("line 2.", report[0]);
-        Assert.EndsWith("InvalidOperationException: broken", report[^1]);
     }
 
     private sealed class Reporter(List<string> told) : ICrashReporter

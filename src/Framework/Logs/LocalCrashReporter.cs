@@ -1,51 +1,78 @@
+using System.Text;
+using EngineLog = Lexora.Engine.Log;
+
 namespace Vex.Logs;
 
-/// <summary>Keeps the last lines and errors in a file on the player's own machine, written anew after every error.</summary>
-public sealed class LocalCrashReporter : ICrashReporter
+/// <summary>
+/// Keeps the last lines, those of the engine's log too, in a file on the player's own machine that is written anew after
+/// every error.
+/// </summary>
+public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 {
-    private const int KeptLines = 200;
+    private const int KeptLines = 500;
 
-    private readonly string? path;
+    private readonly string path;
     private readonly Queue<string> lines = [];
     private readonly Lock writing = new();
+    private string lastLine = "";
     private bool isSaveDue;
 
-    /// <param name="path">Where the file goes; without one the lines are only kept in memory.</param>
-    public LocalCrashReporter(string? path = null)
+    public LocalCrashReporter(string path)
     {
         this.path = path;
-        AppDomain.CurrentDomain.UnhandledException += (_, crash) =>
-        {
-            Log($"Crash: {crash.ExceptionObject}");
-            Save();
-        };
+        EngineLog.Written += Listen;
+        AppDomain.CurrentDomain.UnhandledException += KeepCrash;
     }
 
+    /// <summary>A line that repeats the last one is left out: the engine's log echoes ours, and some errors come every frame.</summary>
     public void Log(string line)
     {
         lock (lines)
         {
-            if (lines.Count == KeptLines)
+            if (line == lastLine)
+            {
+                return;
+            }
+
+            lastLine = line;
+            lines.Enqueue($"{Clock.UtcNow:u} {line}");
+            if (lines.Count > KeptLines)
             {
                 lines.Dequeue();
             }
-
-            lines.Enqueue($"{Clock.UtcNow:u} {line}");
         }
     }
 
-    /// <summary>Errors come in swarms, so those of a short moment share one writing of the file.</summary>
     public void RecordException(Exception exception)
     {
-        Log($"Error: {exception}");
+        var wasThrown = exception.StackTrace != null;
+        Listen(LogLevel.Error, wasThrown ? exception.ToString() : exception.Message);
+    }
+
+    public void Dispose()
+    {
+        EngineLog.Written -= Listen;
+        AppDomain.CurrentDomain.UnhandledException -= KeepCrash;
+    }
+
+    private void Listen(LogLevel level, string line)
+    {
+        Log(line);
         lock (lines)
         {
-            if (!isSaveDue)
+            // Errors come in swarms; those of a short moment share one writing of the file.
+            if (level == LogLevel.Error && !isSaveDue)
             {
                 isSaveDue = true;
                 Task.Delay(100).ContinueWith(_ => Save(), TaskScheduler.Default);
             }
         }
+    }
+
+    private void KeepCrash(object sender, UnhandledExceptionEventArgs crash)
+    {
+        Log($"Crash: {crash.ExceptionObject}");
+        Save();
     }
 
     private void Save()
@@ -57,21 +84,15 @@ public sealed class LocalCrashReporter : ICrashReporter
             text = string.Join('\n', lines);
         }
 
-        if (path == null)
-        {
-            return;
-        }
-
         lock (writing)
         {
             try
             {
-                File.WriteAllText(path + ".new", text);
-                File.Move(path + ".new", path, overwrite: true);
+                Files.Write(path, Encoding.UTF8.GetBytes(text));
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {
-                Lexora.Engine.Log.Error($"[LocalCrashReporter] {path} can't be written: {exception.Message}");
+                EngineLog.Warning($"[LocalCrashReporter] {path} can't be written: {exception.Message}");
             }
         }
     }

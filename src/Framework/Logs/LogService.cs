@@ -21,11 +21,12 @@ public sealed class LogService : SceneSingleton<LogService>, IService
 
     public static new bool Enabled { get; set; } = true;
 
-    public static ICrashReporter CrashReporter { get; set; } = new LocalCrashReporter();
+    /// <summary>Set as the first thing when the game starts.</summary>
+    public static ICrashReporter? CrashReporter { get; set; }
 
     public static void Log(string message)
     {
-        CrashReporter.Log(message);
+        CrashReporter?.Log(message);
         if (Enabled)
         {
             EngineLog.Info(message);
@@ -34,7 +35,7 @@ public sealed class LogService : SceneSingleton<LogService>, IService
 
     public static void LogWarning(string message)
     {
-        CrashReporter.Log(message);
+        CrashReporter?.Log(message);
         if (Enabled)
         {
             EngineLog.Warning(message);
@@ -43,7 +44,7 @@ public sealed class LogService : SceneSingleton<LogService>, IService
 
     public static void LogError(string message)
     {
-        CrashReporter.RecordException(new Exception(message));
+        CrashReporter?.RecordException(new Exception(message));
         if (Enabled)
         {
             EngineLog.Error(message);
@@ -52,7 +53,7 @@ public sealed class LogService : SceneSingleton<LogService>, IService
 
     public static void LogException(Exception exception)
     {
-        CrashReporter.RecordException(exception);
+        CrashReporter?.RecordException(exception);
         if (Enabled)
         {
             EngineLog.Exception(exception);
