@@ -30,6 +30,11 @@ public class SceneSingletonTests : StageTest
     }
 
     [Fact]
+    public void A_scene_with_two_copies_is_refused() =>
+        Assert.Throws<InvalidOperationException>(
+            () => new Scene("Shop") { new Purse(), new SceneObject("Counter") { new SceneObject { new Purse() } } });
+
+    [Fact]
     public void A_later_scenes_copy_leaves_with_its_whole_object()
     {
         Stage.Open(new Scene("First") { new Purse { Coins = 1 } });

@@ -6,10 +6,22 @@ namespace Lexora.Engine;
 public sealed class Scene(string name) : IEnumerable<SceneObject>
 {
     private readonly List<SceneObject> objects = [];
+    private readonly HashSet<Type> onlyOnes = [];
 
     public string Name { get; } = name;
 
-    public void Add(SceneObject root) => objects.Add(root);
+    public void Add(SceneObject root)
+    {
+        foreach (var component in root.FindAll<IOnlyOne>(includeInactive: true))
+        {
+            if (!onlyOnes.Add(component.GetType()))
+            {
+                throw new InvalidOperationException($"The scene {Name} has more than one {component.GetType().Name}.");
+            }
+        }
+
+        objects.Add(root);
+    }
 
     /// <summary>Adds a component on a root object of its own, named after its type.</summary>
     public void Add(Component component) => Add(new SceneObject(component.GetType().Name) { component });
