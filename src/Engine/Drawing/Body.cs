@@ -61,7 +61,7 @@ public sealed record Body
             using var side = Corner.Round(box with { Top = box.Top + Depth });
             canvas.DrawRoundRect(side, paint);
         }
-        Fill.Apply(paint, face.Top, face.Bottom);
+        Fill.Apply(paint, face);
         using var shape = Corner.Round(face);
         canvas.DrawRoundRect(shape, paint);
 
@@ -69,14 +69,14 @@ public sealed record Body
         if (Rim > 0)
         {
             var light = SKColors.White.WithAlpha((byte)(Rim * 255));
-            new Fill(light, SKColors.White.WithAlpha(0)).Apply(paint, face.Top, face.Top + 1.5f * shape.GetRadii(SKRoundRectCorner.UpperLeft).Y);
+            new Fill(light, SKColors.White.WithAlpha(0)).Apply(paint, face with { Bottom = face.Top + 1.5f * shape.GetRadii(SKRoundRectCorner.UpperLeft).Y });
             paint.StrokeWidth = RimWidth;
             using var line = Corner.Round(face, -RimInset - RimWidth / 2);
             canvas.DrawRoundRect(line, paint);
         }
         if (Ring.Width > 0)
         {
-            ((Fill)Ring.Colour).Apply(paint, 0, 0);
+            ((Fill)Ring.Colour).Apply(paint, box);
             paint.StrokeWidth = Ring.Width;
             using var line = Corner.Round(box, -Ring.Inset - Ring.Width / 2);
             canvas.DrawRoundRect(line, paint);

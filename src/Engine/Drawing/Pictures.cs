@@ -5,14 +5,63 @@ namespace Lexora.Engine;
 /// <summary>Pictures by name: recipes that were added, and every emoji under its own text.</summary>
 public static class Pictures
 {
+    private const float Unit = 100;
+    private static readonly TextStyle EmojiStyle = new() { Size = Unit };
     private static readonly Dictionary<string, PicturePart[]> Recipes = [];
+    private static readonly Dictionary<string, SKPoint> EmojiCentres = [];
 
     public static void Add(string name, params PicturePart[] parts) => Recipes[name] = parts;
 
-    /// <summary>Draws a picture into the middle of <paramref name="box"/>, as large as fits.</summary>
+    /// <summary>Draws a picture in the middle of <paramref name="box"/>. An emoji takes the size of a text as high as the box.</summary>
     public static void Draw(SKCanvas canvas, string name, SKRect box, SKColor tint)
     {
-        using var paint = new SKPaint { IsAntialias = true, Color = tint };
-        canvas.DrawOval(box, paint);
+        canvas.Save();
+        canvas.Translate(box.MidX, box.MidY);
+        canvas.Scale(Scale(box));
+        if (Recipes.TryGetValue(name, out var parts))
+        {
+            foreach (var part in parts)
+                part.Draw(canvas, tint);
+        }
+        else
+        {
+            var centre = EmojiCentre(name);
+            Emoji(name).Draw(canvas, -centre.X, -centre.Y);
+        }
+        canvas.Restore();
+    }
+
+    /// <summary>How far the ink reaches when a picture is drawn into <paramref name="box"/>.</summary>
+    public static SKRect Bounds(string name, SKRect box)
+    {
+        var ink = Recipes.TryGetValue(name, out var parts)
+            ? parts.Select(part => part.Bounds).Aggregate(SKRect.Union)
+            : new(-Unit, -Unit, Unit, Unit);
+        return SKMatrix.CreateScaleTranslation(Scale(box), Scale(box), box.MidX, box.MidY).MapRect(ink);
+    }
+
+    private static float Scale(SKRect box) => Math.Min(box.Width, box.Height) / Unit;
+
+    private static TextLayout Emoji(string name) => TextLayout.Of(name, EmojiStyle, default);
+
+    /// <summary>Emoji lie anywhere in their glyph, so that only a look at the ink tells its middle.</summary>
+    private static SKPoint EmojiCentre(string name)
+    {
+        if (EmojiCentres.TryGetValue(name, out var centre))
+            return centre;
+        const int Size = (int)(2 * Unit);
+        using var bitmap = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Alpha8));
+        using var canvas = new SKCanvas(bitmap);
+        Emoji(name).Draw(canvas, Unit, Unit);
+        var alpha = bitmap.GetPixelSpan();
+        var (left, top, right, bottom) = (Size, Size, 0, 0);
+        for (var i = 0; i < alpha.Length; i++)
+        {
+            if (alpha[i] < 32)
+                continue;
+            var (y, x) = Math.DivRem(i, bitmap.RowBytes);
+            (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+        }
+        return EmojiCentres[name] = new((left + right) / 2f - Unit, (top + bottom) / 2f - Unit);
     }
 }

@@ -17,6 +17,9 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     /// <summary>In the order in which they are asked for a character that the text's own script lacks.</summary>
     public static readonly Script[] All = [General, Latin, Arabic, Devanagari, Emoji];
 
+    /// <summary>Turns the digit before it into an emoji, which only the emoji face can join.</summary>
+    private const int Keycap = 0x20E3;
+
     /// <summary>The script that a whole text is set in, so that no word mixes two faces.</summary>
     public static Script Of(string text)
     {
@@ -27,6 +30,8 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
                 return Arabic;
             if (rune.Value is >= 0x0900 and <= 0x097F)
                 return Devanagari;
+            if (rune.Value == Keycap)
+                return Emoji;
             if (rune.Value >= 0x0180 && Rune.IsLetter(rune) && !Typefaces.Has(Typefaces.Find(Latin, 700), rune.Value))
                 script = General;
         }

@@ -117,7 +117,7 @@ public sealed class TextLayout
         }
         foreach (var (glyphs, fill, baseline) in runs)
         {
-            fill.Apply(paint, y + baseline - 0.7f * size, y + baseline);
+            fill.Apply(paint, SKRect.Create(x, y + baseline - 0.7f * size, Size.Width, 0.7f * size));
             canvas.DrawText(glyphs, x, y, paint);
         }
     }

@@ -1,0 +1,75 @@
+using Lexora.Engine;
+using SkiaSharp;
+
+namespace Lexora.Kit;
+
+/// <summary>The shapes of the game: slabs that can be moved or pressed, and flat cards for what is only read.</summary>
+public static class Bodies
+{
+    private const float Round = 1000;
+    private static readonly Shadow Low = new(5, 5, Palette.Shadow.Fade(0.3f));
+    private static readonly Shadow Lifted = new(28, 19, Palette.Shadow.Fade(0.34f));
+
+    public static Body Slab(Coat coat, float corner, float depth) => new()
+    {
+        Corner = corner,
+        Fill = coat.Face,
+        Depth = depth,
+        Side = coat.Side,
+        Rim = coat.Rim,
+        Shadow = Low,
+    };
+
+    /// <summary>A tile; <paramref name="side"/> is the shorter side of its box.</summary>
+    public static Body Tile(Coat coat, float side = 200) => Slab(coat, 0.17f * side, 10);
+
+    public static Body Button(Coat coat, float height, float corner = 56) =>
+        Slab(coat, Math.Min(0.36f * height, corner), MathF.Round(Math.Clamp(0.08f * height, 7, 13)));
+
+    public static Body Pressed(this Body button) => button with { Depth = 3, Sunk = button.Depth - 3, Fill = button.Fill.To };
+
+    public static Body Lift(this Body slab) => slab with { Shadow = Lifted };
+
+    /// <summary>A ring around a tile that the player should look at, with its glow.</summary>
+    public static Body Ringed(this Body tile, SKColor colour) =>
+        tile with { Ring = new(7, colour, -5), Glow = new(0, 11, colour.Fade(0.85f), Grow: 5) };
+
+    public static Body Card(Mode mode, float corner = 36) => new()
+    {
+        Corner = corner,
+        Fill = mode.Card.Fade(0.94f),
+        Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)),
+    };
+
+    public static readonly Body Popup = new()
+    {
+        Corner = 64,
+        Fill = new(Palette.Paper, Palette.Cream),
+        Depth = 14,
+        Side = Palette.ClaySide,
+        Rim = 0.85f,
+        Shadow = new(22, 30, new SKColor(0xFF03090C).Fade(0.5f)),
+    };
+
+    public static Body Tray(Mode mode) => new()
+    {
+        Corner = 52,
+        Fill = mode.Tray.Fade(0.93f),
+        Ring = new(3, SKColors.White.Fade(0.13f)),
+        Shadow = new(10, 12, Palette.Shadow.Fade(0.28f)),
+    };
+
+    /// <summary>A plain shape, such as a panel, a chip, an empty place or a disc.</summary>
+    public static Body Flat(Fill fill, float corner = Round) => new() { Corner = corner, Fill = fill };
+
+    public static Body Badge(SKColor colour) => Flat(colour) with { Ring = new(6, SKColors.White, -5) };
+
+    public static readonly Body Plank = new()
+    {
+        Corner = 13,
+        Fill = new(0xFFEFCB98, 0xFFDDAE74),
+        Depth = 7,
+        Side = 0xFFA9743F,
+        Shadow = new(5, 5, Palette.Shadow.Fade(0.4f)),
+    };
+}

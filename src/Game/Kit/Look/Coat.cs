@@ -1,0 +1,29 @@
+using Lexora.Engine;
+using SkiaSharp;
+
+namespace Lexora.Kit;
+
+/// <summary>The surface of a thing that can be moved or pressed: its face, its side, the light on its rim and what is written on it.</summary>
+public sealed record Coat(Fill Face, SKColor Side, SKColor Text, float Rim = 0.85f)
+{
+    public static readonly Coat Porcelain = new(new(0xFFFFFDF8, 0xFFFAF3E6), Palette.ClaySide, Palette.Ink);
+    public static readonly Coat Moonlit = new(new(0xFFF7F2EC, 0xFFEAE2DA), 0xFFB3A5A8, Palette.Ink);
+    public static readonly Coat Target = new(new(0xFFFFF9E8, 0xFFFFEBBD), 0xFFDDA544, Palette.Ink);
+    public static readonly Coat Refused = new(new(0xFFF6E6E0, 0xFFEFD8D0), Palette.Refusal, Palette.Ink);
+    public static readonly Coat Boarded = new(new(0xFFCFC8BA, 0xFFC2B9A8), 0xFF968C79, Palette.Ink);
+
+    public static readonly Coat Sun = new(new(0xFFFFDA85, 0xFFFFC75C), 0xFFD48C22, Palette.SunText);
+    public static readonly Coat Leaf = new(new(0xFF2E8262, 0xFF267354), 0xFF154A38, SKColors.White, 0.45f);
+    public static readonly Coat Disabled = new(new(0xFFE2DED4, 0xFFD8D3C7), 0xFFBAB4A5, Palette.DisabledText);
+
+    /// <summary>A small pale button on a pale popup.</summary>
+    public static readonly Coat Linen = new(new(0xFFF3EBDC, 0xFFE9DFCA), 0xFFCDBE9F, Palette.Ink);
+
+    /// <summary>An icon button in front of the landscape.</summary>
+    public static Coat Of(Mode mode) => mode.IsDark ? new(mode.Button, mode.ButtonSide, mode.Text, 0.28f) : Porcelain;
+
+    /// <summary>A painted or revealed tile, or a finished row.</summary>
+    public static Coat Glazed(Glaze glaze) => new(new(glaze.Sheen, glaze.Medium), glaze.Dark, Palette.Ink);
+
+    public static Coat Hinted(Glaze glaze) => new(new(glaze.Light.Mix(SKColors.White, 0.2f), glaze.Light), glaze.Dark, Palette.Ink);
+}

@@ -1,0 +1,81 @@
+using System.Globalization;
+using Lexora.Engine;
+using SkiaSharp;
+
+namespace Lexora.Kit;
+
+/// <summary>The recipes of all pictures that are no emoji.</summary>
+public static class Icons
+{
+    private static readonly Dictionary<string, PicturePart[]> Recipes = new()
+    {
+        ["advert"] = [Solid(Bar(94, 72, radius: 18) + "M-15.1-17.4L-15.1 17.4A3.5 3.5 0 0 0-9.9 20.4L20.4 3A3.5 3.5 0 0 0 20.4-3L-9.9-20.4A3.5 3.5 0 0 0-15.1-17.4Z")],
+        ["bag"] = [Solid("M-34-14L34-14L39 30C40 38 35 43 28 43L-28 43C-35 43-40 38-39 30Z"), Line(9, "M-17-14L-17-22C-17-33-10-41 0-41C10-41 17-33 17-22L17-14")],
+        ["bolt"] = [Solid("M8-44L-26 8L-3 8L-9 44L27-11L3-11Z", rounded: 8)],
+        ["bulb"] = [Solid("M-14 22C-14 10-30 4-30-16C-30-33-17-45 0-45C17-45 30-33 30-16C30 4 14 10 14 22Z" + Bar(28, 8, 0, 31) + Bar(18, 8, 0, 42))],
+        ["calendar"] = [Solid(Bar(76, 73, 0, 5, 18)), Line(11, "M-20-35L-20-26M20-35L20-26"), Solid(Bar(54, 40, 0, 14, 9)) with { Fill = Palette.Paper }, Solid(Disc(9.5f, 0, 14))],
+        ["categories"] = [Solid(Bar(76, 28, 0, -20, 10)), Solid(Bar(34, 28, -21, 20, 10) + Bar(34, 28, 21, 20, 10)) with { Opacity = 0.55f }],
+        ["close"] = [Line(12, "M-24-24L24 24M24-24L-24 24")],
+        ["coin"] =
+        [
+            Solid(Disc(50, 0, 5)) with { Fill = Colour(0xFFB8741A) },
+            Solid(Disc(50)) with { Fill = Colour(0xFFFFC84F) },
+            Line(5, Disc(36.5f)) with { Fill = Colour(0xFFE39A2E) },
+            Line(10, "M-14-20L-14 19.5L14 19.5") with { Fill = Colour(0xFFA9650F) },
+        ],
+        ["copy"] = [Line(10, Bar(54, 60, 13, 14, 14)), Line(10, "M-28 25L-32 25C-37 25-40 22-40 17L-40-32C-40-40-36-44-28-44L8-44C16-44 20-40 20-34")],
+        ["gear"] = [Solid(Gear())],
+        ["haptics"] = [Line(8, Bar(28, 55, radius: 9)), Line(7.5f, "M-28.5-13L-28.5 13M28.5-13L28.5 13M-40-6L-40 6M40-6L40 6")],
+        ["home"] = [Line(11, "M-40 0L0-36L40 0"), Solid("M-27 0L0-24L27 0L27 34C27 37 25 39 22 39L9 39L9 16L-9 16L-9 39L-22 39C-25 39-27 37-27 34Z")],
+        ["leaf"] = [Solid("M41-43C-20-46-44-6-37 32C24 44 43 6 41-43Z"), Line(7, "M-41 43C-26 17-10-4 21-21") with { Fill = Colour(0xFFFAD7B5) }],
+        ["lock"] = [Solid(Bar(58, 46, 0, 15, 12)), Line(10, "M-17-8L-17-20C-17-32-9-38 0-38C9-38 17-32 17-20L17-8")],
+        ["mail"] = [Line(10, Bar(83, 58, radius: 13)), Line(10, "M-35-22L0 8L35-22")],
+        ["music"] = [Line(8.5f, "M-9.5 24L-9.5-23L27.5-31L27.5 16"), Solid(Disc(11.5f, -18.5f, 25) + Disc(11.5f, 18.5f, 17))],
+        ["next"] = [Line(12, "M-11-24L13 0L-11 24")],
+        ["pause"] = [Solid(Bar(19, 64, -17.5f, 0, 8) + Bar(19, 64, 17.5f, 0, 8))],
+        ["play"] = [Solid("M-20-30L32 0L-20 30Z", rounded: 12)],
+        ["plus"] = [Line(12, "M-24 0L24 0M0-24L0 24")],
+        ["previous"] = [Line(12, "M11-24L-13 0L11 24")],
+        ["restart"] = [Line(11, "M29.1-13.5A33 33 0 1 0 28 19.5M34-39L34-14L9-14")],
+        ["shield"] = [Line(10, "M0-44L35-31L35 2C35 24 20 37 0 45C-20 37-35 24-35 2L-35-31Z"), Line(9, "M-18 0L-4 14L19-11")],
+        ["sound"] = [Solid("M-36-9L-22-9L-7-23L-7 23L-22 9L-36 9Z", rounded: 8), Line(8.5f, "M11-12A17 17 0 0 1 11 12M27-23A34 34 0 0 1 27 23")],
+        ["tick"] = [Line(13, "M-28 2L-8 22L29-20")],
+    };
+
+    /// <summary>Lets the engine draw the icons by their names.</summary>
+    public static void Install()
+    {
+        foreach (var (name, parts) in Recipes)
+            Pictures.Add(name, parts);
+    }
+
+    private static PicturePart Solid(string path, float rounded = 0) => new(path) { Rounded = rounded };
+
+    private static PicturePart Line(float width, string path) => new(path) { Line = width };
+
+    private static Fill Colour(uint colour) => (SKColor)colour;
+
+    private static string Bar(float width, float height, float x = 0, float y = 0, float? radius = null)
+    {
+        var round = radius ?? height / 2;
+        var (across, down) = (width - 2 * round, height - 2 * round);
+        return Path($"M{x - across / 2} {y - height / 2}h{across}a{round} {round} 0 0 1 {round} {round}v{down}a{round} {round} 0 0 1 {-round} {round}h{-across}a{round} {round} 0 0 1 {-round} {-round}v{-down}a{round} {round} 0 0 1 {round} {-round}Z");
+    }
+
+    private static string Disc(float radius, float x = 0, float y = 0) => Bar(2 * radius, 2 * radius, x, y);
+
+    private static string Gear()
+    {
+        // The hole runs the other way round, so that it stays open.
+        var path = Disc(32) + "M13 0A13 13 0 0 0-13 0A13 13 0 0 0 13 0Z";
+        for (var tooth = 0; tooth < 8; tooth++)
+        {
+            var (sine, cosine) = MathF.SinCos(tooth * MathF.PI / 4);
+            string Point(float x, float y) => Path($"{cosine * x - sine * y} {sine * x + cosine * y}");
+            path += $"M{Point(-10, -18)}L{Point(-10, -38)}Q{Point(-10, -44)} {Point(-4, -44)}L{Point(4, -44)}Q{Point(10, -44)} {Point(10, -38)}L{Point(10, -18)}Z";
+        }
+        return path;
+    }
+
+    private static string Path(FormattableString path) => path.ToString(CultureInfo.InvariantCulture);
+}

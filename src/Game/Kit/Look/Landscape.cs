@@ -1,0 +1,129 @@
+using Lexora.Engine;
+using SkiaSharp;
+
+namespace Lexora.Kit;
+
+/// <summary>
+/// The still landscape behind every screen. It fills a window of any shape, and is drawn only once for each size: an opaque
+/// picture is the cheapest background there is.
+/// </summary>
+public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
+{
+    private const float SunRadius = 96;
+    private const int Stars = 45;
+    private static readonly float[] Depths = [0, 0.283f, 0.549f, 0.797f, 1];
+    private static readonly SKColor Sunlight = 0xFFFFF4D2;
+    private static readonly SKColor Night = 0xFF0E2129;
+
+    private SKImage? picture;
+
+    protected override void Draw(SKCanvas canvas, SKRect box)
+    {
+        var area = canvas.TotalMatrix.MapRect(box);
+        var (width, height) = ((int)MathF.Ceiling(area.Width), (int)MathF.Ceiling(area.Height));
+        if (picture?.Width != width || picture.Height != height)
+        {
+            picture?.Dispose();
+            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Opaque));
+            surface.Canvas.Scale(width / box.Width);
+            surface.Canvas.Translate((box.Width - Stage.CanvasWidth) / 2, (box.Height - Stage.CanvasHeight) / 2);
+            Paint(surface.Canvas);
+            picture = surface.Snapshot();
+        }
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.DrawImage(picture, MathF.Floor(area.Left), MathF.Floor(area.Top), new SKSamplingOptions());
+        canvas.Restore();
+    }
+
+    protected override void OnDestroyed() => picture?.Dispose();
+
+    /// <summary>Paints all that the canvas can show, in units of the game's canvas.</summary>
+    private void Paint(SKCanvas canvas)
+    {
+        var window = canvas.LocalClipBounds;
+        using var paint = new SKPaint { IsAntialias = true };
+        paint.Shader = SKShader.CreateLinearGradient(new(0, Math.Min(0, window.Top)), new(0, horizon.Height + 150), mode.Sky, [0, 0.55f, 1], SKShaderTileMode.Clamp);
+        canvas.DrawPaint(paint);
+        paint.Shader = null;
+
+        if (horizon.Sun is { } sun)
+        {
+            foreach (var (radius, opacity) in ((float, float)[])[(330, 0.17f), (230, 0.17f), (150, 0.19f), (SunRadius, 1)])
+            {
+                paint.Color = Sunlight.Fade(opacity);
+                canvas.DrawCircle(Stage.CanvasWidth / 2, sun, radius, paint);
+            }
+        }
+        for (var star = 0; mode.IsDark && star < Stars; star++)
+        {
+            paint.Color = Palette.Moonlight.Fade(0.25f + 0.7f * Chance(star, 1));
+            canvas.DrawCircle(window.Left + window.Width * Chance(star, 2), window.Top + (horizon.Height - window.Top) * Chance(star, 3), 1 + 2 * Chance(star, 4), paint);
+        }
+        for (var ridge = 0; ridge < mode.Ridges.Length; ridge++)
+            PaintRidge(canvas, window, paint, ridge);
+    }
+
+    private void PaintRidge(SKCanvas canvas, SKRect window, SKPaint paint, int ridge)
+    {
+        const float Step = 4;
+        var colour = mode.Ridges[ridge];
+        var isNearest = ridge == mode.Ridges.Length - 1;
+        if (ridge >= 2)
+            PaintGroves(canvas, window, paint, ridge);
+
+        using var outline = new SKPathBuilder();
+        outline.MoveTo(window.Left, window.Bottom);
+        for (var x = window.Left; x < window.Right + Step; x += Step)
+            outline.LineTo(x, Crest(ridge, x));
+        outline.LineTo(window.Right + Step, window.Bottom);
+        using var land = outline.Detach();
+
+        var haze = isNearest ? colour.Mix(Night, 0.25f) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f);
+        var top = Height(ridge) - Swing(ridge);
+        paint.Shader = SKShader.CreateLinearGradient(new(0, top), new(0, top + 300), [colour, haze], SKShaderTileMode.Clamp);
+        canvas.DrawPath(land, paint);
+        paint.Shader = null;
+    }
+
+    /// <summary>Small groups of upright ovals, one in each stretch of land.</summary>
+    private void PaintGroves(SKCanvas canvas, SKRect window, SKPaint paint, int ridge)
+    {
+        const float Stretch = 380;
+        var width = 10 + 7.5f * ridge;
+        paint.Color = mode.Ridges[ridge];
+        for (var place = (int)MathF.Floor(window.Left / Stretch) - 1; place * Stretch < window.Right; place++)
+        {
+            var key = place * 5 + ridge;
+            var trees = 2 + (int)(3 * Chance(key, 5));
+            for (var tree = 0; tree < trees; tree++)
+            {
+                var x = (place + 0.55f * Chance(key, 6)) * Stretch + 1.08f * width * tree;
+                var height = width * (1.1f + 1.9f * Chance(key, 7 + tree));
+                var foot = Crest(ridge, x) + 6;
+                canvas.DrawOval(new SKRect(x - width / 2, foot - height, x + width / 2, foot), paint);
+            }
+        }
+    }
+
+    private float Height(int ridge) => horizon.Height + horizon.Depth * Depths[ridge];
+
+    private static float Swing(int ridge) => 34 + 13 * ridge;
+
+    private float Crest(int ridge, float x)
+    {
+        var along = MathF.Tau * x / Stage.CanvasWidth;
+        var shift = 1.7f * mode.Seed + 2.3f * ridge;
+        return Height(ridge) + Swing(ridge) * (0.55f * MathF.Sin(0.8f * along + shift)
+            + 0.30f * MathF.Sin(1.7f * along + 1.9f * shift) + 0.15f * MathF.Sin(3.1f * along + 0.7f * shift));
+    }
+
+    /// <summary>A number from 0 to 1 that is always the same for the same question.</summary>
+    private float Chance(int thing, int question)
+    {
+        var number = (uint)(thing * 73856093 ^ question * 19349663 ^ mode.Seed * 83492791);
+        number = (number ^ (number >> 15)) * 0x2C1B3C6D;
+        number = (number ^ (number >> 12)) * 0x297A2D39;
+        return (number ^ (number >> 15)) / (float)uint.MaxValue;
+    }
+}

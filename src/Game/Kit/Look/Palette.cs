@@ -1,0 +1,34 @@
+using Lexora.Engine;
+using SkiaSharp;
+
+namespace Lexora.Kit;
+
+/// <summary>The colours of the game.</summary>
+public static class Palette
+{
+    public static readonly SKColor Ink = 0xFF173840;
+    public static readonly SKColor InkSoft = 0xFF4A666C;
+    public static readonly SKColor RevealedInk = 0xFF12262D;
+    public static readonly SKColor Moonlight = 0xFFF4EEE2;
+    public static readonly SKColor Paper = 0xFFFFFCF5;
+    public static readonly SKColor Cream = 0xFFF8F1E4;
+    public static readonly SKColor Panel = 0xFFF3EBDC;
+    public static readonly SKColor ClaySide = 0xFFD8C9AC;
+    public static readonly SKColor Shadow = 0xFF06181D;
+    public static readonly SKColor Dim = ((SKColor)0xFF0B1F26).Fade(0.66f);
+
+    public static readonly SKColor Sun = 0xFFFFCB66;
+    public static readonly SKColor SunText = 0xFF4A2C07;
+    public static readonly SKColor Leaf = 0xFF2F8463;
+    public static readonly SKColor Berry = 0xFFC93F4B;
+    public static readonly SKColor Ember = 0xFFE2704F;
+    public static readonly SKColor EmberText = 0xFFA8391F;
+    public static readonly SKColor Gold = 0xFFF2BE55;
+    public static readonly SKColor DisabledText = 0xFF6A675D;
+
+    public static readonly SKColor Tile = 0xFFFAF3E6;
+    public static readonly SKColor Refusal = 0xFFC9655A;
+
+    public static readonly Fill Moves = new(0xFFFFB84A, 0xFFFFD873, Across: true);
+    public static readonly Fill FewMoves = new(0xFFE2704F, 0xFFF09A78, Across: true);
+}

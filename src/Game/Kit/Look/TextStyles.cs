@@ -1,0 +1,45 @@
+using Lexora.Engine;
+using SkiaSharp;
+
+namespace Lexora.Kit;
+
+/// <summary>The sizes and weights in which the game writes.</summary>
+public static class TextStyles
+{
+    private static readonly TextSteps Steps = new(0.9f, 96, 88, 80, 72, 68, 62, 58, 54, 50, 46, 42, 38, 35, 32, 29);
+
+    public static readonly TextStyle Result = Heading(96);
+    public static readonly TextStyle Title = Heading(72);
+    public static readonly TextStyle Moves = Heading(68);
+    public static readonly TextStyle Badge = Heading(34) with { Fill = SKColors.White };
+    public static readonly TextStyle Category = Heading(42) with { Spacing = 0.08f };
+    public static readonly TextStyle Tag = Heading(28) with { Spacing = 0.12f };
+
+    public static readonly TextStyle Word = new()
+    {
+        Size = 50,
+        Fill = Palette.Ink,
+        Spacing = 0.02f,
+        LineHeight = 0.96f,
+        Lines = 2,
+        Steps = Steps,
+    };
+    public static readonly TextStyle Chip = Word with { Size = 46, Fill = Palette.RevealedInk, Lines = 1 };
+
+    public static readonly TextStyle Row = new() { Size = 46, Fill = Palette.Ink, Lines = 1, Steps = Steps, Align = SKTextAlign.Left };
+    public static readonly TextStyle Help = new() { Size = 42, Weight = SKFontStyleWeight.SemiBold, Fill = Palette.InkSoft };
+    public static readonly TextStyle Small = Help with { Size = 34 };
+
+    /// <summary>The label of a button of this height, or of one of two that lie side by side.</summary>
+    public static TextStyle Button(Coat coat, float height, bool isHalf = false) =>
+        Heading(MathF.Round((isHalf ? 0.36f : 0.45f) * height)) with { Fill = coat.Text };
+
+    private static TextStyle Heading(float size) => new()
+    {
+        Size = size,
+        Weight = SKFontStyleWeight.ExtraBold,
+        Fill = Palette.Ink,
+        Lines = 1,
+        Steps = Steps,
+    };
+}
