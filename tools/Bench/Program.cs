@@ -1,3 +1,8 @@
 using Lexora.Bench;
 
+if (args is ["look", var folder])
+{
+    LookPictures.Save(folder);
+    return;
+}
 SwapBench.Run();

@@ -1,0 +1,122 @@
+using Lexora.Engine;
+using Lexora.Kit;
+using SkiaSharp;
+
+namespace Lexora.Bench;
+
+/// <summary>A board in the middle of a game, made of the look's own parts: something to measure and to look at.</summary>
+internal static class BoardSample
+{
+    private const float Margin = 32;
+    private const float Gap = 12;
+    private const float TileWidth = 236;
+    private const float TileHeight = 200;
+
+    public static SceneObject Build()
+    {
+        Icons.Install();
+        var mode = Mode.Normal;
+        return new SceneObject("Screen")
+        {
+            new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) },
+            new SceneObject("Canvas")
+            {
+                Box.Canvas(),
+                new SceneObject("Pause") { Box.At(Margin, 40, 112, 112), new Shape(Bodies.Button(Coat.Of(mode), 112)), Icon("pause", 62, mode.Text, depth: 9) },
+                Moves(mode),
+                new SceneObject("Found")
+                {
+                    Box.At(840, 40, 208, 112),
+                    new Shape(Bodies.Card(mode)),
+                    new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
+                    new SceneObject("Count") { Box.At(90, 0, 100, 112), new Label("2/6", TextStyles.Title with { Size = 58 }) },
+                },
+                new SceneObject("Tray") { Box.At(Margin, 180, 1016, 1296), new Shape(Bodies.Tray(mode)) },
+                Tile(0, 0, "TIRAMISU"), Tile(0, 1, "OPAL", Glazes.Fern), Tile(0, 2, "BIRCH"), Tile(0, 3, "WALTZ"),
+                Tile(1, 0, "MAPLE"), Tile(1, 1, "EMERALD", Glazes.Fern), Tile(1, 2, "APPLE PIE"), Tile(1, 3, "FLAMENCO"),
+                FoundRow(2, "INSTRUMENTS", Glazes.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
+                Tile(3, 0, "RUBY"), Tile(3, 1, "WILLOW"), Place(3, 2, mode), Tile(3, 3, "ICE CREAM"),
+                Tile(4, 0, "SAPPHIRE"), Tile(4, 1, "OAK"), Target(4, 2, "TANGO"), Tile(4, 3, "CHEESECAKE"),
+                FoundRow(5, "PLANETS", Glazes.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
+                Carried("SAMBA"),
+                new SceneObject("Hint")
+                {
+                    Box.At(360, 1506, 360, 136),
+                    new Shape(Bodies.Button(Coat.Sun, 136)),
+                    new SceneObject("Icon") { Box.At(82, 24, 77, 77), new Picture("bulb", Palette.SunText) },
+                    new SceneObject("Text") { Box.At(150, 0, 140, 125), new Label("Hint", TextStyles.Button(Coat.Sun, 125)) },
+                    new SceneObject("Badge") { Box.At(320, -18, 52, 52), new Shape(Bodies.Badge(Palette.Berry)), new SceneObject("Count") { new Label("3", TextStyles.Badge) } },
+                },
+                new SceneObject("Shop") { Box.At(912, 1506, 136, 136), new Shape(Bodies.Button(Coat.Of(mode), 136)), Icon("bag", 75, mode.Text, depth: 11) },
+            },
+        };
+    }
+
+    private static SceneObject Moves(Mode mode) => new("Moves")
+    {
+        Box.At(160, 40, 664, 112),
+        new Shape(Bodies.Card(mode)),
+        new SceneObject("Disc") { Box.At(18, 18, 76, 76), new Shape(Bodies.Flat(Palette.Sun)), Icon("bolt", 50, Palette.SunText) },
+        new SceneObject("Count") { Box.At(94, 0, 106, 112), new Label("24", TextStyles.Moves) },
+        new SceneObject("Track") { Box.At(214, 42, 416, 28), new Shape(Bodies.Flat(mode.BarTrack)) },
+        new SceneObject("Bar") { Box.At(214, 42, 312, 28), new Shape(Bodies.Flat(Palette.Moves)) },
+    };
+
+    private static SceneObject Icon(string name, float size, SKColor tint, float depth = 0) =>
+        new("Icon") { Box.Square(size, y: depth / 2), new Picture(name, tint) };
+
+    private static Box Cell(int row, int column, int columns = 1) => Box.At(
+        Margin + 18 + column * (TileWidth + Gap), 198 + row * (TileHeight + Gap), columns * (TileWidth + Gap) - Gap, TileHeight);
+
+    private static SceneObject Tile(int row, int column, string word, Glaze? hint = null) =>
+        Tile(word, Cell(row, column), hint is { } glaze ? Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium) : Bodies.Tile(Coat.Porcelain));
+
+    private static SceneObject Target(int row, int column, string word) =>
+        Tile(word, Cell(row, column), Bodies.Tile(Coat.Target).Ringed(Palette.Sun));
+
+    private static SceneObject Tile(string word, Box box, Body body) => new(word)
+    {
+        box,
+        new KeptPicture(),
+        new Shape(body),
+        new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, TextStyles.Word) },
+    };
+
+    private static SceneObject Carried(string word)
+    {
+        var tile = Tile(word, Box.At(570, 899, TileWidth, TileHeight), Bodies.Tile(Coat.Porcelain).Lift());
+        tile.Box.Scale = new(1.08f);
+        tile.Box.Turn = -3;
+        return tile;
+    }
+
+    private static SceneObject Place(int row, int column, Mode mode) =>
+        new("Place") { Cell(row, column), new Shape(Bodies.Flat(mode.Place, 34)) };
+
+    private static SceneObject FoundRow(int row, string category, Glaze glaze, params string[] words)
+    {
+        var name = TextStyles.Category with { Fill = glaze.Text };
+        var half = TextLayout.Measure(category, name).Width / 2 + 26;
+        var line = new Fill(glaze.Text.Fade(0), glaze.Text.Fade(0.7f), Across: true);
+        var found = new SceneObject(category)
+        {
+            Cell(row, 0, columns: 4),
+            new KeptPicture(),
+            new Shape(Bodies.Tile(Coat.Glazed(glaze))),
+            new SceneObject("Name") { Box.At(0, 11, 980, 60), new Label(category, name) },
+            new SceneObject("Line") { Box.At(490 - half - 92, 39.5f, 92, 3), new Shape(Bodies.Flat(line)) },
+            new SceneObject("Line") { Box.At(490 + half, 39.5f, 92, 3), new Shape(Bodies.Flat(new Fill(line.To, line.From, Across: true))) },
+        };
+        var width = (980 - 2 * 10 - (words.Length - 1) * 8f) / words.Length;
+        foreach (var (index, word) in words.Index())
+        {
+            found.Add(new SceneObject(word)
+            {
+                Box.At(10 + index * (width + 8), 78, width, 102),
+                new Shape(Bodies.Flat(glaze.Light, 24)),
+                new SceneObject("Word") { Box.Stretch(10, 0, 10, 0), new Label(word, TextStyles.Chip) },
+            });
+        }
+        return found;
+    }
+}
