@@ -15,4 +15,12 @@ public static class FloatExtension
     /// <summary>Maps one range onto another. Values outside the first land outside the second.</summary>
     public static float Remap(this float value, float from1, float to1, float from2, float to2) =>
         (value - from1) / (to1 - from1) * (to2 - from2) + from2;
+
+    /// <summary>A number between two others, both included, that is drawn anew each time it is read.</summary>
+    public sealed class RandomFloat(float min, float max)
+    {
+        private const int Steps = 1 << 24;
+
+        public float Value => float.Lerp(min, max, Random.Shared.Next(Steps + 1) / (float)Steps);
+    }
 }
