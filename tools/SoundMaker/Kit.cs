@@ -1,0 +1,4 @@
+namespace Lexora.SoundMaker;
+
+/// <summary>What all recipes share.</summary>
+public sealed record Kit(Dictionary<string, Instrument> Instruments, Dictionary<string, Room> Rooms);

@@ -1,0 +1,57 @@
+namespace Lexora.SoundMaker;
+
+/// <summary>Brings a finished sound to the loudness of all others, by ear rather than by peak.</summary>
+public static class Mastering
+{
+    /// <summary>Loudness of an effect's loudest fifth of a second, and of music on the whole.</summary>
+    const double EffectLoudness = -20, MusicLoudness = -24;
+    const double HighestPeak = -3.2;
+
+    public static void Finish(Stereo sound)
+    {
+        var (left, right) = (new Filter().High(45), new Filter().High(45));
+        for (var n = sound.Loops ? -Stereo.Rate : 0; n < sound.Length; n++)
+        {
+            var at = n < 0 ? n + sound.Length : n;
+            var (l, r) = (left.Pass(sound.Left[at]), right.Pass(sound.Right[at]));
+            if (n >= 0)
+                (sound.Left[n], sound.Right[n]) = ((float)l, (float)r);
+        }
+        var wanted = sound.Loops ? MusicLoudness : EffectLoudness;
+        Scale(sound, Math.Min(wanted - Loudness(sound), HighestPeak - Peak(sound)));
+    }
+
+    public static double Peak(Stereo sound) => Decibels(Math.Max(
+        sound.Left.Max(Math.Abs), sound.Right.Max(Math.Abs)));
+
+    /// <summary>In LUFS: the ear hears highs better than lows, and a short sound as softer than a long one.</summary>
+    public static double Loudness(Stereo sound)
+    {
+        var energy = new double[sound.Length + 1];
+        foreach (var side in new[] { sound.Left, sound.Right })
+        {
+            var (head, depth) = (new Filter().Shelf(1682, 4), new Filter().High(38, 0.5));
+            for (var n = 0; n < side.Length; n++)
+            {
+                var heard = depth.Pass(head.Pass(side[n]));
+                energy[n + 1] += heard * heard;
+            }
+        }
+        for (var n = 0; n < sound.Length; n++)
+            energy[n + 1] += energy[n];
+        var window = sound.Loops ? sound.Length : Stereo.Frames(0.2);
+        var loudest = 0.0;
+        for (var n = 0; n < sound.Length; n += 64)
+            loudest = Math.Max(loudest, energy[Math.Min(n + window, sound.Length)] - energy[n]);
+        return Decibels(Math.Sqrt(loudest / window)) - 0.7;
+    }
+
+    static void Scale(Stereo sound, double decibels)
+    {
+        var factor = (float)Math.Pow(10, decibels / 20);
+        for (var n = 0; n < sound.Length; n++)
+            (sound.Left[n], sound.Right[n]) = (sound.Left[n] * factor, sound.Right[n] * factor);
+    }
+
+    static double Decibels(double value) => 20 * Math.Log10(value);
+}

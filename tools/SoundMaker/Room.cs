@@ -1,0 +1,64 @@
+namespace Lexora.SoundMaker;
+
+/// <summary>The place a sound is heard in: a few early reflections and, where wanted, a soft tail.</summary>
+public sealed record Room
+{
+    /// <summary>Level of the reflections from near walls.</summary>
+    public double Near { get; init; }
+    /// <summary>Level of the tail and the seconds until it is 60 dB down.</summary>
+    public double Tail { get; init; }
+    public double Seconds { get; init; } = 0.5;
+    /// <summary>What the walls let through.</summary>
+    public double Tone { get; init; } = 3500;
+
+    static readonly int[] leftWalls = Delays(0.0043, 0.0079, 0.0127, 0.0191, 0.0263);
+    static readonly int[] rightWalls = Delays(0.0053, 0.0091, 0.0139, 0.0173, 0.0281);
+    static readonly double[] halls = [0.0297, 0.0371, 0.0411, 0.0437];
+
+    static int[] Delays(params double[] seconds) => [.. seconds.Select(Stereo.Frames)];
+
+    public void Fill(Stereo sound)
+    {
+        var (wetLeft, wetRight) = (new float[sound.Length], new float[sound.Length]);
+        var (left, right) = (new Filter().Low(Tone), new Filter().Low(Tone));
+        var lines = halls.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
+        var fades = halls.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
+        var dull = new double[halls.Length];
+        // A ring is heard twice, so that its start holds the tail of its end.
+        for (var time = sound.Loops ? 0 : sound.Length; time < 2 * sound.Length; time++)
+        {
+            var n = time % sound.Length;
+            var sum = 0.0;
+            for (var i = 0; i < lines.Length; i++)
+            {
+                dull[i] += 0.45 * (lines[i][time % lines[i].Length] - dull[i]);
+                sum += dull[i];
+            }
+            for (var i = 0; i < lines.Length; i++)
+            {
+                var source = i % 2 == 0 ? sound.Left[n] : sound.Right[n];
+                lines[i][time % lines[i].Length] = (float)(source + fades[i] * (dull[i] - sum / 2));
+            }
+            wetLeft[n] = (float)left.Pass(Near * Walls(sound.Right, n, leftWalls) + Tail * (dull[0] + dull[2]));
+            wetRight[n] = (float)right.Pass(Near * Walls(sound.Left, n, rightWalls) + Tail * (dull[1] + dull[3]));
+        }
+        for (var n = 0; n < sound.Length; n++)
+        {
+            sound.Left[n] += wetLeft[n];
+            sound.Right[n] += wetRight[n];
+        }
+
+        double Walls(float[] source, int n, int[] walls)
+        {
+            var (sum, level) = (0.0, 1.0);
+            foreach (var wall in walls)
+            {
+                var at = n - wall;
+                level *= -0.75;
+                if (at >= 0 || sound.Loops)
+                    sum += level * source[at < 0 ? at + sound.Length : at];
+            }
+            return sum;
+        }
+    }
+}

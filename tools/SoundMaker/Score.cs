@@ -1,0 +1,48 @@
+using System.Globalization;
+
+namespace Lexora.SoundMaker;
+
+/// <summary>A stroke on an instrument, in steps from the start of the sound.</summary>
+public sealed record Stroke(string Instrument, int Step, double[] Hertz, double Level);
+
+/// <summary>Reads notes as they are written in the recipes.</summary>
+public static class Score
+{
+    /// <summary>
+    /// A line is an instrument and what it plays at each step: a note ("F#4"), a chord ("D4+A4"), either with a level
+    /// from 1 to 9 ("D4:3"), or nothing ("."). Bar lines are for the eye. An instrument's next line goes on where its
+    /// last one ended.
+    /// </summary>
+    public static (List<Stroke> Strokes, int Steps) Read(string[] lines)
+    {
+        var strokes = new List<Stroke>();
+        var ends = new Dictionary<string, int>();
+        foreach (var line in lines)
+        {
+            var words = line.Split([' ', '|'], StringSplitOptions.RemoveEmptyEntries);
+            var step = ends.GetValueOrDefault(words[0]);
+            foreach (var word in words.Skip(1))
+            {
+                if (word != ".")
+                {
+                    var (notes, level) = word.Split(':') is [var left, var right]
+                        ? (left, double.Parse(right, CultureInfo.InvariantCulture) / 9)
+                        : (word, 7 / 9.0);
+                    strokes.Add(new(words[0], step, [.. notes.Split('+').Select(Hertz)], level));
+                }
+                step++;
+            }
+            ends[words[0]] = step;
+        }
+        return (strokes, ends.Values.Max());
+    }
+
+    static double Hertz(string note)
+    {
+        var semitone = "C D EF G A B".IndexOf(note[0], StringComparison.Ordinal) + (note[1] == '#' ? 1 : 0);
+        var octave = note[^1] - '0';
+        if (semitone < 0 || octave is < 0 or > 9)
+            throw new FormatException($"\"{note}\" is no note");
+        return 440 * Math.Pow(2, octave - 4 + (semitone - 9) / 12.0);
+    }
+}

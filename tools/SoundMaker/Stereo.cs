@@ -1,0 +1,41 @@
+namespace Lexora.SoundMaker;
+
+/// <summary>A sound while it is being made. A looping one is a ring: what rings past its end is heard at its start.</summary>
+public sealed class Stereo(int length, bool loops = false)
+{
+    public const int Rate = 32000;
+
+    public float[] Left { get; } = new float[length];
+    public float[] Right { get; } = new float[length];
+    public int Length => length;
+    public bool Loops => loops;
+
+    /// <summary>Adds a stroke's values; <paramref name="pan"/> goes from -1, left, to 1, right.</summary>
+    public void Add(int start, ReadOnlySpan<float> values, double pan)
+    {
+        var (left, right) = ((float)(1 - pan), (float)(1 + pan));
+        while (values.Length > 0 && (loops || start < length))
+        {
+            start %= length;
+            var count = Math.Min(values.Length, length - start);
+            for (var n = 0; n < count; n++)
+            {
+                Left[start + n] += values[n] * left;
+                Right[start + n] += values[n] * right;
+            }
+            start += count;
+            values = values[count..];
+        }
+    }
+
+    public void Add(Stereo other)
+    {
+        for (var n = 0; n < length; n++)
+        {
+            Left[n] += other.Left[n];
+            Right[n] += other.Right[n];
+        }
+    }
+
+    public static int Frames(double seconds) => (int)(seconds * Rate);
+}
