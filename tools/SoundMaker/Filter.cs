@@ -3,7 +3,7 @@ namespace Lexora.SoundMaker;
 /// <summary>A filter of the second order.</summary>
 public sealed class Filter
 {
-    double b0 = 1, b1, b2, a1, a2, state1, state2;
+    private double b0 = 1, b1, b2, a1, a2, state1, state2;
 
     public Filter Band(double hertz, double focus) => Set(hertz, focus, (_, alpha) => (alpha, 0, -alpha));
 
@@ -32,7 +32,7 @@ public sealed class Filter
         return result;
     }
 
-    Filter Set(double hertz, double focus, Func<double, double, (double, double, double)> numerator)
+    private Filter Set(double hertz, double focus, Func<double, double, (double, double, double)> numerator)
     {
         var (sin, cos) = Math.SinCos(Math.Tau * hertz / Stereo.Rate);
         var alpha = sin / (2 * focus);

@@ -20,7 +20,7 @@ public sealed record Instrument
     /// <summary>Seconds between the notes of a chord.</summary>
     public double Strum { get; init; } = 0.012;
 
-    const double Highest = 9000;
+    private const double Highest = 9000;
 
     public double Ring(double hertz) => Touches.Select(touch => touch.Rise + touch.Fall)
         .Concat(Partials.Select(partial => Attack + Seconds(partial[2], hertz))).Max();
@@ -43,10 +43,10 @@ public sealed record Instrument
             touch.Play(sound, start, level, pan, hand);
     }
 
-    double Seconds(double atA4, double hertz) => atA4 * Math.Pow(440 / hertz, Damping);
+    private double Seconds(double atA4, double hertz) => atA4 * Math.Pow(440 / hertz, Damping);
 
     /// <summary>A sine that starts at zero and fades: a point that turns round the origin and nears it.</summary>
-    void PlayPartial(Stereo sound, int start, double hertz, double level, double seconds, double pan)
+    private void PlayPartial(Stereo sound, int start, double hertz, double level, double seconds, double pan)
     {
         var (x, y, cos, sin) = (level, 0.0, 0.0, 0.0);
         var fade = Math.Pow(10, -3 / (seconds * Stereo.Rate));

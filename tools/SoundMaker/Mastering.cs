@@ -4,8 +4,8 @@ namespace Lexora.SoundMaker;
 public static class Mastering
 {
     /// <summary>Loudness of an effect's loudest fifth of a second, and of music on the whole.</summary>
-    const double EffectLoudness = -20, MusicLoudness = -24;
-    const double HighestPeak = -3.2;
+    private const double EffectLoudness = -20, MusicLoudness = -24;
+    private const double HighestPeak = -3.2;
 
     public static void Finish(Stereo sound)
     {
@@ -46,12 +46,12 @@ public static class Mastering
         return Decibels(Math.Sqrt(loudest / window)) - 0.7;
     }
 
-    static void Scale(Stereo sound, double decibels)
+    private static void Scale(Stereo sound, double decibels)
     {
         var factor = (float)Math.Pow(10, decibels / 20);
         for (var n = 0; n < sound.Length; n++)
             (sound.Left[n], sound.Right[n]) = (sound.Left[n] * factor, sound.Right[n] * factor);
     }
 
-    static double Decibels(double value) => 20 * Math.Log10(value);
+    private static double Decibels(double value) => 20 * Math.Log10(value);
 }

@@ -1,7 +1,7 @@
 using System.Text.Json;
 using Lexora.SoundMaker;
 
-// SoundMaker RECIPES SOUNDS [--report]: plays the recipes of one folder into sound files in another.
+// SoundMaker RECIPES SOUNDS [--report] plays the recipes of one folder into sound files in another.
 var (recipes, sounds) = (args[0], args[1]);
 var kit = new Kit(Read<Instrument>("instruments"), Read<Room>("rooms"));
 Directory.CreateDirectory(sounds);
@@ -10,14 +10,19 @@ var takes = Read<Recipe>("music").Concat(Read<Recipe>("effects"))
     .SelectMany(sound => Enumerable.Range(1, sound.Value.Takes).Select(take => (
         Name: sound.Value.Takes == 1 ? sound.Key : $"{sound.Key}_{take}", Recipe: sound.Value, Take: take)))
     .ToArray();
-Parallel.ForEach(takes, new() { MaxDegreeOfParallelism = Environment.ProcessorCount }, take =>
+Parallel.ForEach(takes, take =>
 {
     var sound = take.Recipe.Play(kit, take.Take);
     Mastering.Finish(sound);
-    WaveFile.Write(Path.Combine(sounds, take.Name + ".wav"), sound);
+    WaveFile.Write(PathOf(take.Name), sound);
     if (args.Contains("--report"))
         Console.WriteLine($"{take.Name,-36} {Mastering.Loudness(sound),6:0.0} LUFS {Mastering.Peak(sound),6:0.0} dB");
 });
+
+foreach (var old in Directory.GetFiles(sounds, "*.wav").Except(takes.Select(take => PathOf(take.Name))))
+    File.Delete(old);
+
+string PathOf(string name) => Path.Combine(sounds, name + ".wav");
 
 Dictionary<string, T> Read<T>(string name) => JsonSerializer.Deserialize<Dictionary<string, T>>(
     File.ReadAllText(Path.Combine(recipes, name + ".json")),

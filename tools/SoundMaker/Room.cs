@@ -11,19 +11,19 @@ public sealed record Room
     /// <summary>What the walls let through.</summary>
     public double Tone { get; init; } = 3500;
 
-    static readonly int[] leftWalls = Delays(0.0043, 0.0079, 0.0127, 0.0191, 0.0263);
-    static readonly int[] rightWalls = Delays(0.0053, 0.0091, 0.0139, 0.0173, 0.0281);
-    static readonly double[] halls = [0.0297, 0.0371, 0.0411, 0.0437];
+    private static readonly int[] LeftWalls = Delays(0.0043, 0.0079, 0.0127, 0.0191, 0.0263);
+    private static readonly int[] RightWalls = Delays(0.0053, 0.0091, 0.0139, 0.0173, 0.0281);
+    private static readonly double[] Halls = [0.0297, 0.0371, 0.0411, 0.0437];
 
-    static int[] Delays(params double[] seconds) => [.. seconds.Select(Stereo.Frames)];
+    private static int[] Delays(params double[] seconds) => [.. seconds.Select(Stereo.Frames)];
 
     public void Fill(Stereo sound)
     {
         var (wetLeft, wetRight) = (new float[sound.Length], new float[sound.Length]);
         var (left, right) = (new Filter().Low(Tone), new Filter().Low(Tone));
-        var lines = halls.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
-        var fades = halls.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
-        var dull = new double[halls.Length];
+        var lines = Halls.Select(seconds => new float[Stereo.Frames(seconds)]).ToArray();
+        var fades = Halls.Select(seconds => Math.Pow(10, -3 * seconds / Seconds)).ToArray();
+        var dull = new double[Halls.Length];
         // A ring is heard twice, so that its start holds the tail of its end.
         for (var time = sound.Loops ? 0 : sound.Length; time < 2 * sound.Length; time++)
         {
@@ -39,8 +39,8 @@ public sealed record Room
                 var source = i % 2 == 0 ? sound.Left[n] : sound.Right[n];
                 lines[i][time % lines[i].Length] = (float)(source + fades[i] * (dull[i] - sum / 2));
             }
-            wetLeft[n] = (float)left.Pass(Near * Walls(sound.Right, n, leftWalls) + Tail * (dull[0] + dull[2]));
-            wetRight[n] = (float)right.Pass(Near * Walls(sound.Left, n, rightWalls) + Tail * (dull[1] + dull[3]));
+            wetLeft[n] = (float)left.Pass(Near * Walls(sound.Right, n, LeftWalls) + Tail * (dull[0] + dull[2]));
+            wetRight[n] = (float)right.Pass(Near * Walls(sound.Left, n, RightWalls) + Tail * (dull[1] + dull[3]));
         }
         for (var n = 0; n < sound.Length; n++)
         {

@@ -37,7 +37,7 @@ public static class Score
         return (strokes, ends.Values.Max());
     }
 
-    static double Hertz(string note)
+    private static double Hertz(string note)
     {
         var semitone = "C D EF G A B".IndexOf(note[0], StringComparison.Ordinal) + (note[1] == '#' ? 1 : 0);
         var octave = note[^1] - '0';

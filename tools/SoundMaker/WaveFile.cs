@@ -4,13 +4,12 @@ namespace Lexora.SoundMaker;
 public static class WaveFile
 {
     /// <summary>Below this a tail is cut; the last hundredth of a second fades to nothing.</summary>
-    const double Silence = 0.0005;
+    private const double Silence = 0.0005;
 
     /// <summary>Writes beside the old file and renames over it: another build may be copying it.</summary>
     public static void Write(string path, Stereo sound)
     {
         var end = sound.Loops ? sound.Length : Heard(sound);
-        var fade = sound.Loops ? 0 : Stereo.Frames(0.01);
         var unfinished = $"{path}.{Environment.ProcessId}";
         using (var file = new BinaryWriter(File.Create(unfinished)))
         {
@@ -28,9 +27,7 @@ public static class WaveFile
             file.Write(end * 4);
             for (var n = 0; n < end; n++)
             {
-                var level = short.MaxValue * Math.Min(1f, (end - 1f - n) / Math.Max(1, fade));
-                if (fade == 0)
-                    level = short.MaxValue;
+                var level = short.MaxValue * (sound.Loops ? 1 : Math.Min(1, (end - 1f - n) / Stereo.Frames(0.01)));
                 file.Write((short)MathF.Round(sound.Left[n] * level));
                 file.Write((short)MathF.Round(sound.Right[n] * level));
             }
@@ -38,7 +35,7 @@ public static class WaveFile
         File.Move(unfinished, path, overwrite: true);
     }
 
-    static int Heard(Stereo sound)
+    private static int Heard(Stereo sound)
     {
         var end = sound.Length;
         while (end > 1 && Math.Abs(sound.Left[end - 1]) < Silence && Math.Abs(sound.Right[end - 1]) < Silence)

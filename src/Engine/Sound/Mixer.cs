@@ -1,0 +1,66 @@
+namespace Lexora.Engine;
+
+/// <summary>Adds up all that plays. Its time is the frames it has mixed, so it runs alike with a device and without.</summary>
+public sealed class Mixer
+{
+    public const int Rate = 32000;
+
+    /// <summary>Above this the sum bends softly instead of breaking off at full level.</summary>
+    private const float Knee = 0.8f;
+
+    private readonly List<Voice> voices = [];
+    private float open = 1;
+
+    /// <summary>What the player hears.</summary>
+    public static Mixer Main { get; } = new();
+
+    /// <summary>Holds all sounds where they are.</summary>
+    public bool IsPaused { get; set; }
+
+    public Voice Play(SoundClip clip, float volume = 1, bool loops = false)
+    {
+        var voice = new Voice(this, clip, volume, loops);
+        lock (this)
+        {
+            voices.Add(voice);
+        }
+
+        return voice;
+    }
+
+    /// <summary>Fills the buffer with the next frames, left and right in turn, from -1 to 1.</summary>
+    public void Mix(Span<float> frames)
+    {
+        frames.Clear();
+        lock (this)
+        {
+            if (IsPaused && open == 0)
+            {
+                return;
+            }
+
+            foreach (var voice in voices)
+            {
+                voice.Add(frames);
+            }
+
+            voices.RemoveAll(voice => !voice.IsPlaying);
+        }
+
+        // A pause closes over one buffer and opens over the next.
+        var step = ((IsPaused ? 0 : 1) - open) / frames.Length;
+        for (var i = 0; i < frames.Length; i++)
+        {
+            open += step;
+            frames[i] = Bend(frames[i]) * open;
+        }
+
+        open = IsPaused ? 0 : 1;
+    }
+
+    private static float Bend(float value)
+    {
+        var above = Math.Abs(value) - Knee;
+        return above <= 0 ? value : MathF.CopySign(Knee + (1 - Knee) * above / (above + 1 - Knee), value);
+    }
+}

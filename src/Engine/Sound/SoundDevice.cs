@@ -1,0 +1,61 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Lexora.Engine;
+
+/// <summary>Brings <see cref="Mixer.Main"/> to the player's ears. Without speakers the sounds play on, unheard.</summary>
+public static unsafe class SoundDevice
+{
+    /// <summary>Frames the device asks for at a time: two such buffers keep the sound within 25 ms of the touch.</summary>
+    private const int BufferFrames = 512;
+
+    private static SDL_AudioStream* stream;
+
+    /// <summary>Opens the system's sound; takes some time, so show the first picture before.</summary>
+    public static void Open()
+    {
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
+        if (TryOpen())
+        {
+            return;
+        }
+
+        Log.Warning($"[SoundDevice] No sound: {SDL_GetError()}");
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy");
+        TryOpen();
+    }
+
+    public static void Close()
+    {
+        SDL_DestroyAudioStream(stream);
+        stream = null;
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+    }
+
+    private static bool TryOpen()
+    {
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
+        stream = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)
+            ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0)
+            : null;
+        return stream != null && SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Feed(nint context, SDL_AudioStream* wanting, int bytes, int total)
+    {
+        Span<float> frames = stackalloc float[BufferFrames * 2];
+        for (var left = bytes / sizeof(float); left > 0; left -= frames.Length)
+        {
+            var next = frames[..Math.Min(left, frames.Length)];
+            Mixer.Main.Mix(next);
+            fixed (float* start = next)
+            {
+                SDL_PutAudioStreamData(wanting, (nint)start, next.Length * sizeof(float));
+            }
+        }
+    }
+}

@@ -1,0 +1,76 @@
+namespace Lexora.Engine;
+
+/// <summary>A clip while it plays.</summary>
+public sealed class Voice
+{
+    /// <summary>The shortest change of volume, so that nothing clicks.</summary>
+    private const double Soonest = 0.005;
+
+    private readonly Mixer mixer;
+    private readonly SoundClip clip;
+    private readonly bool loops;
+    private int position;
+    private float volume;
+    private float target;
+    private int fadeLeft;
+    private bool ending;
+
+    internal Voice(Mixer mixer, SoundClip clip, float volume, bool loops)
+    {
+        (this.mixer, this.clip, this.loops) = (mixer, clip, loops);
+        this.volume = target = volume;
+    }
+
+    public bool IsPlaying { get; private set; } = true;
+
+    /// <summary>Whether it was told to stop and only fades.</summary>
+    public bool IsEnding => ending;
+
+    /// <summary>Moves the volume evenly to another, in place of any fade that still runs.</summary>
+    public void Fade(float to, double seconds = 0)
+    {
+        lock (mixer)
+        {
+            (target, ending) = (to, false);
+            fadeLeft = (int)(Math.Max(seconds, Soonest) * Mixer.Rate);
+        }
+    }
+
+    /// <summary>Fades out and ends; a voice that was not heard yet ends at once.</summary>
+    public void Stop(double seconds = 0)
+    {
+        lock (mixer)
+        {
+            Fade(0, seconds);
+            ending = true;
+            IsPlaying = position > 0;
+        }
+    }
+
+    /// <summary>Adds the next frames to those of the other voices.</summary>
+    internal void Add(Span<float> frames)
+    {
+        var samples = clip.Samples;
+        for (var i = 0; i < frames.Length && IsPlaying; i += 2)
+        {
+            if (fadeLeft > 0)
+            {
+                volume += (target - volume) / fadeLeft--;
+            }
+
+            frames[i] += samples[position] * volume / short.MaxValue;
+            frames[i + 1] += samples[position + 1] * volume / short.MaxValue;
+            position += 2;
+            if (position == samples.Length)
+            {
+                position = 0;
+                IsPlaying = loops;
+            }
+
+            if (ending && fadeLeft == 0)
+            {
+                IsPlaying = false;
+            }
+        }
+    }
+}

@@ -1,0 +1,115 @@
+namespace Lexora.Engine.Tests;
+
+public sealed class SoundTests
+{
+    private const int Second = Mixer.Rate;
+
+    // A mapped file can't be deleted everywhere while the program runs, so the few clips stay beside the tests.
+    private readonly string folder = Directory.CreateDirectory(Path.Combine(AppContext.BaseDirectory, "clips")).FullName;
+    private readonly Mixer mixer = new();
+
+    [Fact]
+    public void An_effect_plays_once_and_a_loop_goes_round()
+    {
+        var effect = mixer.Play(Steady(seconds: 0.5), 0.25f);
+        var loop = mixer.Play(Steady(seconds: 0.5), 0.25f, loops: true);
+
+        var heard = Mix(1);
+
+        Assert.Equal(0.5, heard[Second / 4], 3);
+        Assert.Equal(0.25, heard[Second * 3 / 4], 3);
+        Assert.False(effect.IsPlaying);
+        Assert.True(loop.IsPlaying);
+    }
+
+    [Fact]
+    public void A_fade_is_even_and_a_new_one_takes_its_place()
+    {
+        var voice = mixer.Play(Steady(seconds: 9), 0);
+        voice.Fade(0.8f, 2);
+        Assert.Equal(0.4, Mix(1)[^1], 3);
+
+        voice.Stop(1);
+        var heard = Mix(1);
+
+        Assert.Equal(0.2, heard[Second / 2], 3);
+        Assert.Equal(0, heard[^1], 3);
+        Assert.False(voice.IsPlaying);
+    }
+
+    [Fact]
+    public void Stopping_pausing_and_going_on_never_click()
+    {
+        var voice = mixer.Play(Steady(seconds: 9), 0.5f);
+        var heard = Mix(0.1);
+        mixer.IsPaused = true;
+        heard = [.. heard, .. Mix(0.1), .. Mix(0.1)];
+        Assert.Equal(0, heard[^1]);
+        mixer.IsPaused = false;
+        heard = [.. heard, .. Mix(0.1), .. Mix(0.1)];
+        Assert.Equal(0.5, heard[^1], 3);
+        voice.Stop();
+        heard = [.. heard, .. Mix(0.1)];
+
+        Assert.Equal(0, heard[^1]);
+        Assert.All(heard.Zip(heard[1..]), pair => Assert.InRange(pair.Second - pair.First, -0.01, 0.01));
+    }
+
+    [Fact]
+    public void Many_loud_sounds_together_stay_in_range()
+    {
+        for (var i = 0; i < 8; i++)
+        {
+            mixer.Play(Steady(seconds: 1));
+        }
+
+        Assert.All(Mix(0.5), value => Assert.InRange(value, 0.9f, 1f));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("RIFF, and then nothing that could be heard, however long one listens")]
+    public void A_broken_file_is_refused(string content)
+    {
+        var path = Path.Combine(folder, "broken.wav");
+        File.WriteAllText(path, content);
+        Assert.Throws<InvalidDataException>(() => new SoundClip(path));
+    }
+
+    /// <summary>A clip that stays at full level, so that what is heard is the volume.</summary>
+    private SoundClip Steady(double seconds)
+    {
+        var samples = (int)(seconds * Second) * 2;
+        var path = Path.Combine(folder, $"{seconds}.wav");
+        if (File.Exists(path))
+        {
+            return new SoundClip(path);
+        }
+
+        using (var file = new BinaryWriter(File.Create(path)))
+        {
+            file.Write("RIFF....WAVEfmt "u8);
+            foreach (var number in new[] { 16, 0x20001, Second, Second * 4, 0x100004 })
+            {
+                file.Write(number);
+            }
+
+            file.Write("data"u8);
+            file.Write(samples * 2);
+            for (var i = 0; i < samples; i++)
+            {
+                file.Write(short.MaxValue);
+            }
+        }
+
+        return new SoundClip(path);
+    }
+
+    /// <summary>What the left ear hears next.</summary>
+    private float[] Mix(double seconds)
+    {
+        var frames = new float[(int)(seconds * Second) * 2];
+        mixer.Mix(frames);
+        return [.. frames.Where((_, i) => i % 2 == 0)];
+    }
+}
