@@ -57,7 +57,7 @@ public static class JsonRecord
         AllowTrailingCommas = true,
         ReadCommentHandling = JsonCommentHandling.Skip,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-        Converters = { new AnyTextConverter(), new ColorConverter() },
+        Converters = { new AnyTextConverter(), new ColorConverter(), new EnumConverter() },
         TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepFieldsOnly, KeepRequiredValues } },
     };
 
