@@ -1,0 +1,68 @@
+using Lexora.Configs;
+using Lexora.Engine;
+
+namespace Vex.Save;
+
+/// <summary>
+/// The player's saved progress, value by value. Setting a value saves it. Until the records are loaded, every value reads
+/// as a new player's, and setting it does nothing.
+/// </summary>
+public sealed partial class PlayerSave : BasePlayerSave<CloudSaveConfigs, LocalSaveConfigs>
+{
+    private bool IsLoaded => CloudSaveConfig != null;
+
+    // Changes to a stand-in are lost with it.
+    private CloudSaveConfigs Cloud => CloudSaveConfig ?? new();
+    private LocalSaveConfigs Local => LocalSaveConfig ?? new();
+
+    private PlayerInventoryData Inventory => Cloud.playerInventoryData;
+    private FTUEStatus Tutorial => Cloud.ftueStatus;
+    private DailyGoalsSaveState Goals => Cloud.dailyGoals;
+    private PlayerStatistics Player => Cloud.playerStatistics;
+    private AdStatistics Ads => Cloud.adStatistics;
+    private GameStatistics Game => Cloud.gameStatistics;
+    private PurchaseStatistics Purchases => Cloud.purchaseStatistics;
+    private LevelStatistics Level => Local.levelStatistics;
+
+    public void SaveToCloud() => SyncCloud();
+
+    public void SaveToLocal() => SyncLocal();
+
+    public void SaveToLocalImmediate() => ForceSyncLocal();
+
+    /// <summary>Whether the main game left this level in the middle.</summary>
+    public bool HasBoardState(int level) => BoardState.level == level && BoardState.playerSequence is { Count: > 0 };
+
+    /// <summary>Makes the player a new one.</summary>
+    public void DeleteSave()
+    {
+        CloudSaveConfig?.DeleteSave();
+        LocalSaveConfig?.DeleteSave();
+        SyncCloud();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        OnChange += LogChange;
+        OnNewerSave += LogNewerSave;
+    }
+
+    private static void LogChange() => Log.Info("OnChangeCallback - Save data changed");
+
+    private static void LogNewerSave() => Log.Info("OnNewerSaveCallback - Save data updated from cloud");
+
+    /// <summary>Takes an assignment to a field of the cloud record, which has happened by then.</summary>
+    private void SaveCloud<T>(T assigned)
+    {
+        if (IsLoaded)
+            SyncCloud();
+    }
+
+    /// <summary>Takes an assignment to a field of the local record, which has happened by then.</summary>
+    private void SaveLocal<T>(T assigned)
+    {
+        if (IsLoaded)
+            SyncLocal();
+    }
+}

@@ -1,0 +1,57 @@
+using Lexora.CoinEconomy;
+
+namespace Lexora.Configs;
+
+/// <summary>The save record that the backend keeps for the player.</summary>
+public sealed class CloudSaveConfigs : SharedSaveConfig
+{
+    public CoinEconomyCloudData coinEconomy = new();
+    public bool enableAutoSave = true;
+    public float autoSaveInterval = 30;
+    public bool forceCloudSync = true;
+    public int maxRetryAttempts = 3;
+    public float retryDelaySeconds = 2;
+
+    public CloudSaveConfigs() => ConfigID = "CloudSave";
+
+    protected override CoinEconomyCloudData CoinTotals => coinEconomy;
+
+    public override bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress)
+    {
+        switch (otherConfig)
+        {
+            case LocalSaveConfigs local:
+                return MergeFromLocal(local, false);
+            case CloudSaveConfigs cloud:
+                FixSaveVersion(cloud);
+                return MergeProgress(cloud);
+            default:
+                return false;
+        }
+    }
+
+    public bool MergeFromLocal(LocalSaveConfigs localData, bool cloudHasProgress)
+    {
+        var raised = MergeProgress(localData);
+        if (raised)
+            UpdateSaveTime();
+        return raised;
+    }
+
+    public void ResetToDefault() => currentLevel = 1;
+
+    public override void DeleteSave() => FieldMerge.Reset(
+        this,
+        nameof(ConfigID), nameof(saveVersion), nameof(saveTime), nameof(playerData), nameof(enableAutoSave),
+        nameof(autoSaveInterval), nameof(forceCloudSync), nameof(maxRetryAttempts), nameof(retryDelaySeconds));
+
+    private bool MergeProgress(SharedSaveConfig other)
+    {
+        MergeFeatures(other);
+        playerStatistics.Merge(other.playerStatistics);
+        gameStatistics.Merge(other.gameStatistics);
+        purchaseStatistics.Merge(other.purchaseStatistics);
+        playerData.Merge(other.playerData);
+        return RaiseLevel(other);
+    }
+}

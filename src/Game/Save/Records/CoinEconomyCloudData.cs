@@ -1,0 +1,13 @@
+using Lexora.Configs;
+
+namespace Lexora.CoinEconomy;
+
+/// <summary>The coins of all time.</summary>
+public sealed class CoinEconomyCloudData
+{
+    public int totalCoinsEarned;
+    public int totalCoinsSpent;
+    public int coinPacksPurchased;
+
+    public CoinEconomyCloudData Merge(CoinEconomyCloudData? other) => FieldMerge.Into(this, other);
+}

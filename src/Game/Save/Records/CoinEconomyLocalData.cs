@@ -1,0 +1,25 @@
+using Lexora.Configs;
+
+namespace Lexora.CoinEconomy;
+
+/// <summary>When the shop gave free coins, and when it was last looked at.</summary>
+public sealed class CoinEconomyLocalData
+{
+    public string freeCoinsLastClaimTime = "";
+    public int freeCoinsClaimCount;
+    public int freeCoinsLastResetDay;
+    public int shopNotificationLastCheckDay;
+    public bool shopNotificationShown;
+
+    public DateTime FreeCoinsLastClaimTime
+    {
+        get => SavedDate.Read(freeCoinsLastClaimTime);
+        set => freeCoinsLastClaimTime = SavedDate.Write(value);
+    }
+
+    public CoinEconomyLocalData Merge(CoinEconomyLocalData? other)
+    {
+        shopNotificationShown = other?.shopNotificationShown ?? shopNotificationShown;
+        return FieldMerge.Into(this, other, nameof(shopNotificationShown));
+    }
+}

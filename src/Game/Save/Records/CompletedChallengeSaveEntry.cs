@@ -1,0 +1,9 @@
+namespace Lexora.DailyChallenge;
+
+/// <summary>A day whose challenge was won.</summary>
+public sealed record CompletedChallengeSaveEntry
+{
+    public int year;
+    public int month;
+    public int day;
+}

@@ -1,0 +1,85 @@
+using System.Collections;
+using System.Reflection;
+
+namespace Lexora.Configs;
+
+/// <summary>
+/// The rule by which two copies of saved values meet, field by field: counters take the larger one, flags join, texts
+/// and lists come from the other copy. What the other copy doesn't have takes nothing away.
+/// </summary>
+internal static class FieldMerge
+{
+    /// <summary>Merges the other copy into this one, except the named fields, and hands this one back.</summary>
+    public static T Into<T>(T mine, T? other, params ReadOnlySpan<string> except)
+        where T : class
+    {
+        Join(mine, other, except);
+        return mine;
+    }
+
+    /// <summary>Merges the other copy into this one, except the named fields, and tells whether anything changed.</summary>
+    public static bool Join<T>(T mine, T? other, params ReadOnlySpan<string> except)
+        where T : class
+    {
+        if (other == null || ReferenceEquals(mine, other))
+            return false;
+
+        var changed = false;
+        foreach (var field in FieldsOf<T>.All)
+        {
+            if (except.Contains(field.Name))
+                continue;
+            var old = field.GetValue(mine);
+            var merged = Merged(old, field.GetValue(other));
+            if (Equals(old, merged))
+                continue;
+            field.SetValue(mine, merged);
+            changed = true;
+        }
+        return changed;
+    }
+
+    /// <summary>Gives every field but the named ones the value that it has in a new record.</summary>
+    public static void Reset<T>(T record, params ReadOnlySpan<string> except)
+        where T : new()
+    {
+        var fresh = new T();
+        foreach (var field in FieldsOf<T>.All)
+        {
+            if (!except.Contains(field.Name))
+                field.SetValue(record, field.GetValue(fresh));
+        }
+    }
+
+    /// <summary>Keeps the later of two saved dates.</summary>
+    public static bool TakeLater(ref string mine, string other)
+    {
+        if (SavedDate.Read(other) <= SavedDate.Read(mine))
+            return false;
+        mine = other;
+        return true;
+    }
+
+    /// <summary>Adds what the list lacks.</summary>
+    public static bool Unite<T>(List<T> mine, List<T> other)
+    {
+        var missing = other.Except(mine).ToList();
+        mine.AddRange(missing);
+        return missing.Count > 0;
+    }
+
+    private static object? Merged(object? mine, object? other) => (mine, other) switch
+    {
+        (bool on, bool otherOn) => on || otherOn,
+        (string, "") => mine,
+        (string, _) => other,
+        (IComparable number, _) => number.CompareTo(other) >= 0 ? mine : other,
+        (_, IList list) => Activator.CreateInstance(list.GetType(), list),
+        _ => mine,
+    };
+
+    private static class FieldsOf<T>
+    {
+        public static readonly FieldInfo[] All = typeof(T).GetFields(BindingFlags.Instance | BindingFlags.Public);
+    }
+}

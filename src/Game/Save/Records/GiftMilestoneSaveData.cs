@@ -1,0 +1,14 @@
+namespace Lexora.Configs;
+
+/// <summary>The milestones whose gifts were taken.</summary>
+public sealed class GiftMilestoneSaveData
+{
+    public List<int> claimedMilestoneIds = [];
+
+    public GiftMilestoneSaveData Merge(GiftMilestoneSaveData? other)
+    {
+        if (other != null)
+            claimedMilestoneIds = [.. claimedMilestoneIds.Union(other.claimedMilestoneIds).Order()];
+        return this;
+    }
+}

@@ -1,0 +1,26 @@
+namespace Lexora.Configs;
+
+/// <summary>What has become of one holiday offer. The counters belong to the day of the key, "yyyy-MM-dd".</summary>
+public sealed class HolidayOfferPerOfferState
+{
+    public string offerId = "";
+    public bool firstImpressionShown;
+    public bool purchased;
+    public bool ended;
+    public string lastSessionDayKeyUtc = "";
+    public int sessionsTodayCount;
+    public int popupsShownTodayCount;
+    public int autoPopupsShownTodayCount;
+
+    public void Merge(HolidayOfferPerOfferState other)
+    {
+        if (other.lastSessionDayKeyUtc != lastSessionDayKeyUtc)
+        {
+            if (other.lastSessionDayKeyUtc.Length > 0)
+                sessionsTodayCount = popupsShownTodayCount = autoPopupsShownTodayCount = 0;
+            else
+                other = new() { firstImpressionShown = other.firstImpressionShown, purchased = other.purchased, ended = other.ended };
+        }
+        FieldMerge.Join(this, other);
+    }
+}

@@ -1,0 +1,39 @@
+using Lexora.Engine;
+
+namespace Lexora.Configs;
+
+/// <summary>What has happened in the level that is being played.</summary>
+public sealed class LevelStatistics
+{
+    public int levelAttempts;
+    public int swipesMade;
+    public int hintUsed;
+    public int lastTotalCategories = -1;
+    public string startTime = "";
+    public float currentLevelPlayTime;
+    public int tooltipUsedTotal;
+    public List<string> tooltipNames = [];
+    public int colorLevelResetsCount;
+    public int outOfEnergyAdsWatchedInLevelAttempt;
+    public int outOfEnergyInLevel;
+    public int energySpentInLevelAttempt;
+    public int energyAddedInLevelAttempt;
+    public int addEnergyCoinsInLevelAttempt;
+    public int addEnergyAdsInLevelAttempt;
+    public int energyCoinsSpentInLevelAttempt;
+    public int addEnergyBuysCountInLevelAttempt;
+    public int energyReviveCostMultiplierInLevelAttempt = 1;
+
+    /// <summary>When the level began; now, when that isn't known.</summary>
+    public DateTime StartTime
+    {
+        get => SavedDate.Read(startTime) is var date && date == DateTime.MinValue ? Clock.UtcNow.ToLocalTime() : date;
+        set => startTime = SavedDate.Write(value);
+    }
+
+    public LevelStatistics Merge(LevelStatistics? other)
+    {
+        lastTotalCategories = other?.lastTotalCategories ?? lastTotalCategories;
+        return FieldMerge.Into(this, other, nameof(lastTotalCategories));
+    }
+}

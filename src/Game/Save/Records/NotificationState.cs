@@ -1,0 +1,21 @@
+namespace Lexora.Configs;
+
+/// <summary>The reminder that is due next.</summary>
+public sealed class NotificationState
+{
+    public bool Enabled = true;
+    public int currentIndex;
+    public string lastScheduledTime = "";
+    public string scheduledFireTime = "";
+    public string scheduledNotificationId = "";
+
+    public NotificationState Merge(NotificationState? other)
+    {
+        currentIndex = other?.currentIndex ?? currentIndex;
+        return FieldMerge.Into(this, other, nameof(currentIndex));
+    }
+
+    public override string ToString() =>
+        $"NotificationState: Enabled: {Enabled}, CurrentIndex: {currentIndex}, LastScheduledTime: {lastScheduledTime}, "
+        + $"ScheduledFireTime: {scheduledFireTime}, ScheduledNotificationId: {scheduledNotificationId}";
+}

@@ -1,0 +1,9 @@
+namespace Lexora.Configs;
+
+/// <summary>The group of players that this one belongs to.</summary>
+public sealed class PlayerData
+{
+    public string SegmentName = "";
+
+    public PlayerData Merge(PlayerData? other) => FieldMerge.Into(this, other);
+}

@@ -1,0 +1,26 @@
+namespace Lexora.Configs;
+
+/// <summary>How far the gifts of the progress bar were taken; -1 is none.</summary>
+public sealed class ProgressBarGiftSaveData
+{
+    public int lastClaimedRewardIndex = -1;
+    public int pendingRewardIndex = -1;
+    public bool pendingRewardGranted;
+    public bool showPlayButtonNewTag;
+    public int lastShownRewardIndex = -1;
+    public bool baselineApplied;
+
+    public ProgressBarGiftSaveData Merge(ProgressBarGiftSaveData? other)
+    {
+        if (other != null)
+        {
+            pendingRewardGranted = other.pendingRewardIndex.CompareTo(pendingRewardIndex) switch
+            {
+                > 0 => other.pendingRewardGranted,
+                0 => pendingRewardGranted || other.pendingRewardGranted,
+                _ => pendingRewardGranted,
+            };
+        }
+        return FieldMerge.Into(this, other, nameof(pendingRewardGranted));
+    }
+}

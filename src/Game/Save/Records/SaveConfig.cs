@@ -1,0 +1,63 @@
+using System.Globalization;
+using Lexora.Engine;
+using Vex.Json;
+
+namespace Lexora.Configs;
+
+/// <summary>A save record: its public fields are what is saved, under their names.</summary>
+public abstract class SaveConfig
+{
+    /// <summary>The key under which the record is stored.</summary>
+    public string ConfigID = "";
+
+    /// <summary>A record of version 0 is no record.</summary>
+    public int saveVersion = 1;
+
+    public string saveTime = "";
+
+    public event Action<SaveConfig>? OnChanged;
+
+    /// <summary>Overwrites what the text names.</summary>
+    public virtual void ApplyJson(string json)
+    {
+        if (string.IsNullOrEmpty(json))
+            return;
+        JsonRecord.Fill(this, json);
+        OnChanged?.Invoke(this);
+    }
+
+    public virtual string GetJson() => JsonRecord.Write(this);
+
+    /// <summary>Takes in another record; true when the player's level rose by it.</summary>
+    public abstract bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress);
+
+    /// <summary>Raises an older copy to this record's version.</summary>
+    public virtual bool FixSaveVersion(SaveConfig otherConfig)
+    {
+        if (otherConfig.saveVersion >= saveVersion)
+            return false;
+        otherConfig.saveVersion = saveVersion;
+        return true;
+    }
+
+    public virtual void UpdateSaveTime() =>
+        saveTime = Clock.UtcNow.ToString("yyyy-MM-ddTHH:mm:ss.fffffffZ", CultureInfo.InvariantCulture);
+
+    public virtual bool ValidateData() => saveVersion > 0;
+
+    public virtual T Clone<T>()
+        where T : SaveConfig, new()
+    {
+        var copy = new T();
+        copy.ApplyJson(GetJson());
+        return copy;
+    }
+
+    public virtual bool IsEqualTo(SaveConfig? other) => other?.GetType() == GetType() && other.GetJson() == GetJson();
+
+    public virtual void DeleteSave()
+    {
+    }
+
+    public virtual string GetDataHash() => GetJson().GetHashCode().ToString(CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,34 @@
+using Vex.DesignPatterns;
+using Vex.Save;
+
+namespace Lexora.Gameplay;
+
+/// <summary>The one place where the game reads and changes what it keeps of the player. Setting a value saves it.</summary>
+public sealed partial class SaveManager : SceneSingleton<SaveManager>
+{
+    /// <summary>The sound or the music was switched on or off.</summary>
+    public static event Action? AudioSettingsChanged;
+
+    /// <summary>Whether boards in play are saved.</summary>
+    public new bool Enabled { get; set; }
+
+    /// <summary>Only for this run of the game.</summary>
+    public static bool DailyGoalsUsePaidSegment { get; set; }
+
+    public static int CurrentLevel { get => Save.CurrentLevel; set => Save.CurrentLevel = value; }
+    public static int TotalLevelCompleted { get => Save.TotalLevelCompleted; set => Save.TotalLevelCompleted = value; }
+    public static int TotalAttempts { get => Save.TotalAttempts; set => Save.TotalAttempts = value; }
+    public static int HintUsed { get => Save.HintUsed; set => Save.HintUsed = value; }
+    public static int WinStreak { get => Save.WinStreak; set => Save.WinStreak = value; }
+    public static List<int> WinStreaksThreshold { get => Save.WinStreaksThreshold; set => Save.WinStreaksThreshold = value; }
+    public static int Hints { get => Save.Hints; set => Save.Hints = value; }
+    public static int Coins { get => Save.Coins; set => Save.Coins = value; }
+    public static bool StartingCoinsGranted { get => Save.StartingCoinsGranted; set => Save.StartingCoinsGranted = value; }
+
+    private static PlayerSave Save => PlayerSave.Instance;
+
+    /// <summary>Makes the player a new one.</summary>
+    public void DeleteSave() => Save.DeleteSave();
+
+    public void Delete() => DeleteSave();
+}
