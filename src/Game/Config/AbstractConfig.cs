@@ -1,0 +1,73 @@
+using Vex.Json;
+using Vex.Logs;
+
+namespace Vex.RemoteConfigs;
+
+/// <summary>
+/// A settings record. Its class gives the defaults, the shipped files and then remote variants overwrite them by field
+/// name. Readers keep the record itself and so see a change the next time they read a field.
+/// </summary>
+public abstract class AbstractConfig
+{
+    public RemoteConfigPlatform RemoteConfigPlatform = RemoteConfigPlatform.Skyloom;
+    public bool _IsRemote;
+    public bool _IsRemoteEditor;
+    public string _ConfigID = "";
+    public long _LastUpdateTime;
+
+    public event Action<AbstractConfig>? OnChanged;
+
+    /// <summary>The name under which remote variants find the record.</summary>
+    public string ConfigID => _ConfigID.Length > 0 ? _ConfigID : GetType().Name;
+
+    public bool IsRemote => _IsRemote;
+
+    /// <summary>The version of the last remote variant that was applied.</summary>
+    public long LastUpdateTime
+    {
+        get => _LastUpdateTime;
+        set => _LastUpdateTime = value;
+    }
+
+    /// <summary>Takes over a remote text. Records whose remote texts have another shape read it their own way.</summary>
+    public virtual void ApplyJson(string json) => Overwrite(json);
+
+    public virtual string GetJson() => JsonRecord.Write(this);
+
+    /// <summary>The record as the lines of a table: name, tab, value.</summary>
+    public virtual string GetSheetData() => SheetExport.Lines(this);
+
+    /// <summary>Takes over a remote text of another shape: what was read is given to the record, a null changes nothing.</summary>
+    protected void ApplyJson<T>(string json, Action<T> store)
+    {
+        if (string.IsNullOrEmpty(json))
+            return;
+        try
+        {
+            if (JsonRecord.Read<T>(json) is not { } values)
+                return;
+            store(values);
+        }
+        catch (Exception exception)
+        {
+            LogService.LogError($"[{GetType().Name}] ApplyJson failed: {exception.Message}");
+            return;
+        }
+        Overwrite("{}");
+    }
+
+    protected void Overwrite(string json)
+    {
+        if (string.IsNullOrEmpty(json))
+            return;
+        try
+        {
+            JsonRecord.Fill(this, json);
+            OnChanged?.Invoke(this);
+        }
+        catch (Exception exception)
+        {
+            LogService.LogError($"[{GetType().Name}] ApplyJson failed: = {ConfigID} : {exception.Message}");
+        }
+    }
+}

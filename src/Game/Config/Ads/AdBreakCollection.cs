@@ -1,0 +1,15 @@
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>How long play goes on between two ad breaks, by level and kind of level.</summary>
+public sealed class AdBreakCollection : AbstractConfig
+{
+    public List<AdBreakTimeoutRange> adsTimeouts = [];
+
+    public List<AdBreakTimeoutRange> AdsTimeouts => adsTimeouts;
+
+    public override void ApplyJson(string json) => ApplyJson<List<AdBreakTimeoutRange>>(
+        json,
+        ranges => adsTimeouts = [.. ranges.OrderBy(range => range.FromLevel)]);
+}

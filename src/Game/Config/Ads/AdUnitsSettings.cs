@@ -1,0 +1,29 @@
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>The ad units of each format. The last one of a list also takes the partner network's bids.</summary>
+public sealed class AdUnitsSettings : AbstractConfig
+{
+    public string[]? androidBannerAdIds;
+    public string[]? androidInterstitialAdIds;
+    public string[]? androidRewardedAdIds;
+    public string[]? iosBannerAdIds;
+    public string[]? iosInterstitialAdIds;
+    public string[]? iosRewardedAdIds;
+
+    public string[]? InterstitialAdIds => androidInterstitialAdIds;
+    public string[]? RewardedAdIds => androidRewardedAdIds;
+    public string[]? BannerAdIds => androidBannerAdIds;
+
+    public List<string> GetInterstitialAdUnits() => [.. InterstitialAdIds ?? []];
+
+    public List<string> GetRewardedAdUnits() => [.. RewardedAdIds ?? []];
+
+    public List<string> GetBannerAdUnits() => [.. BannerAdIds ?? []];
+
+    public List<string> GetAdUnitsWithoutB2B() =>
+        [.. GetInterstitialAdUnits().SkipLast(1), .. GetRewardedAdUnits().SkipLast(1)];
+
+    public List<string> GetAdUnitsWithoutRetry() => GetAdUnitsWithoutB2B();
+}

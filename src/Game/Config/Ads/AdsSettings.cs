@@ -1,0 +1,80 @@
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>When adverts may show and how they are loaded.</summary>
+public sealed class AdsSettings : AbstractConfig
+{
+    // The first level of its kind of play at which the place shows an advert; 0 is never.
+    public int adbreak = 7;
+    public int showInterAfterPlayButton = 10;
+    public int showInterAfterLevelComplete = 3;
+    public int showInterAfterPlayButtonCalendar;
+    public int showInterAfterLevelCompleteCalendar = 1;
+    public int showInterAfterPlayButtonSeasonEvent;
+    public int showInterAfterLevelCompleteSeasonEvent = 1;
+    public int bannerStartMainMenu = 2;
+    public int bannerStartLevel = 2;
+    public int bannerStartSettingPopup;
+
+    // Seconds.
+    public float interstitialStartTimeout = 30;
+    public float interstitialTimeout = 30;
+    public float timeoutAfterRewardedAd = 20;
+    public int bootInterLoadDelay = 10;
+    public int bootRewardLoadDelay = 10;
+    public int interValidationInterval = 3600;
+    public int rewardValidationInterval = 3600;
+
+    // Switches; 0 is off.
+    public int flexibleAd = 1;
+    public int useBehaviouralCooldown;
+    public int bannerLowMemoryOptimization = 1;
+
+    /// <summary>1: the mediation's own loaders, 2: the mediation with the pool, 3: the maker's module, else none.</summary>
+    public int adBehavior = 2;
+
+    /// <summary>Loads that may run at one time.</summary>
+    public int interReqLimit = 5;
+
+    /// <inheritdoc cref="interReqLimit"/>
+    public int rewardReqLimit = 5;
+
+    public int adLoadStrategy = 3;
+
+    public bool IsAdBreakEnabled => adbreak > 0;
+    public int Adbreak_UnlockLevel => adbreak;
+    public bool IsPlayButtonAdAvailable => showInterAfterPlayButton > 0;
+    public int ShowInterAfterPlayButton => showInterAfterPlayButton;
+    public bool IsLevelCompleteAdAvailable => showInterAfterLevelComplete > 0;
+    public int ShowInterAfterLevelComplete => showInterAfterLevelComplete;
+    public bool IsCalendarPlayButtonAdAvailable => showInterAfterPlayButtonCalendar > 0;
+    public int ShowInterAfterPlayButtonCalendar => showInterAfterPlayButtonCalendar;
+    public bool IsCalendarLevelCompleteAdAvailable => showInterAfterLevelCompleteCalendar > 0;
+    public int ShowInterAfterLevelCompleteCalendar => showInterAfterLevelCompleteCalendar;
+    public bool IsSeasonEventPlayButtonAdAvailable => showInterAfterPlayButtonSeasonEvent > 0;
+    public int ShowInterAfterPlayButtonSeasonEvent => showInterAfterPlayButtonSeasonEvent;
+    public bool IsSeasonEventLevelCompleteAdAvailable => showInterAfterLevelCompleteSeasonEvent > 0;
+    public int ShowInterAfterLevelCompleteSeasonEvent => showInterAfterLevelCompleteSeasonEvent;
+    public bool IsBannerMainMenuAvailable => bannerStartMainMenu > 0;
+    public int BannerStartMainMenu => bannerStartMainMenu;
+    public bool IsBannerGameplayAvailable => bannerStartLevel > 0;
+    public int BannerStartLevel => bannerStartLevel;
+    public bool IsBannerSettingsAvailable => bannerStartSettingPopup > 0;
+    public int BannerStartSettingPopup => bannerStartSettingPopup;
+
+    public float InterstitialStartTimeout => interstitialStartTimeout;
+    public float InterstitialTimeout => interstitialTimeout;
+    public float TimeoutAfterRewardedAd => timeoutAfterRewardedAd;
+    public int BootInterLoadDelay => bootInterLoadDelay;
+    public int BootRewardLoadDelay => bootRewardLoadDelay;
+    public int InterValidationInterval => interValidationInterval;
+    public int RewardValidationInterval => rewardValidationInterval;
+    public bool FlexibleAd => flexibleAd != 0;
+    public bool UseBehaviouralCooldown => useBehaviouralCooldown != 0;
+    public bool BannerLowMemoryOptimization => bannerLowMemoryOptimization != 0;
+    public int AdBehavior => adBehavior;
+    public int InterReqLimit => interReqLimit;
+    public int RewardReqLimit => rewardReqLimit;
+    public int AdLoadStrategy => adLoadStrategy;
+}

@@ -1,0 +1,11 @@
+using System.Text.Json.Serialization;
+
+namespace Lexora.Configs;
+
+/// <summary>Seconds from the start of a level to its first ad break, and from one break to the next.</summary>
+[JsonConverter(typeof(TimeoutPairConverter))]
+public sealed class TimeoutPair
+{
+    public int StartTimeout;
+    public int Timeout;
+}

@@ -1,0 +1,29 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+
+namespace Lexora.Configs;
+
+/// <summary>Remote texts give a pair as an object or as a text that holds the object; a number is no pair.</summary>
+internal sealed class TimeoutPairConverter : JsonConverter<TimeoutPair>
+{
+    public override TimeoutPair? Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+    {
+        var value = JsonElement.ParseValue(ref reader);
+        if (value.ValueKind == JsonValueKind.String)
+            value = JsonElement.Parse(value.GetString()!);
+        else if (value.ValueKind != JsonValueKind.Object)
+            return null;
+        return new TimeoutPair { StartTimeout = Seconds(value, "StartTimeout"), Timeout = Seconds(value, "Timeout") };
+    }
+
+    public override void Write(Utf8JsonWriter writer, TimeoutPair value, JsonSerializerOptions options)
+    {
+        writer.WriteStartObject();
+        writer.WriteNumber("StartTimeout", value.StartTimeout);
+        writer.WriteNumber("Timeout", value.Timeout);
+        writer.WriteEndObject();
+    }
+
+    private static int Seconds(JsonElement pair, string key) =>
+        pair.TryGetProperty(key, out var seconds) ? seconds.GetInt32() : 0;
+}

@@ -1,0 +1,4 @@
+namespace Lexora.Configs;
+
+/// <summary>The packs of the emoji levels.</summary>
+public sealed class EmojiLevelCollectionConfig : LevelCollections;

@@ -1,0 +1,14 @@
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>The languages that players can choose, in the order of the list.</summary>
+public sealed class LanguagesReferenceConfig : AbstractConfig
+{
+    public List<LanguageData> languages = [];
+
+    public LanguageData? GetLanguageData(string code) =>
+        languages.Find(language => string.Equals(language.code, code, StringComparison.OrdinalIgnoreCase));
+
+    public string? GetLanguageName(string code) => GetLanguageData(code)?.name;
+}

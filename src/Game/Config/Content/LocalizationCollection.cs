@@ -1,0 +1,74 @@
+using System.Text.Json;
+using Lexora.Engine;
+using Vex.Json;
+using Vex.Locally;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>The texts of all languages: the shipped ones, a file for each language, until a remote table replaces them.</summary>
+public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvider
+{
+    private const string DefaultDataPath = "texts";
+    private const string KeyColumn = "key";
+
+    private readonly Dictionary<string, Dictionary<string, string>> languageMaps = [];
+    private bool remoteApplied;
+
+    public IReadOnlyCollection<string> AvailableLanguages => languageMaps.Keys;
+
+    /// <summary>The codes of the table may lack the line between language and region: ptBR is pt_BR.</summary>
+    public static string NormalizeLanguageCode(string code) => code.Length == 4 ? $"{code[..2]}_{code[2..]}" : code;
+
+    public string GetNormalizedLanguageCode(string code) => NormalizeLanguageCode(code);
+
+    public void Init()
+    {
+        if (remoteApplied)
+            return;
+        languageMaps.Clear();
+        var folder = Path.Combine(Files.ContentFolder, DefaultDataPath);
+        foreach (var file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
+        {
+            try
+            {
+                foreach (var (key, text) in JsonRecord.Read<Dictionary<string, string>>(File.ReadAllText(file)) ?? [])
+                    Add(Path.GetFileNameWithoutExtension(file), key, text);
+            }
+            catch (JsonException exception)
+            {
+                Log.Error($"[LocalizationCollection] {Path.GetFileName(file)} can't be read: {exception.Message}");
+            }
+        }
+        if (languageMaps.Count == 0)
+            Log.Error($"[LocalizationCollection] Resource not found or empty: {DefaultDataPath}");
+    }
+
+    public string? GetValue(string languageID, string key) => languageMaps.GetValueOrDefault(languageID)?.GetValueOrDefault(key);
+
+    public bool HasKey(string languageID, string key) => GetValue(languageID, key) != null;
+
+    public bool HasLanguage(string languageID) => languageMaps.ContainsKey(languageID);
+
+    public IReadOnlyCollection<string> GetAllLanguages() => AvailableLanguages;
+
+    /// <summary>Takes a table whose rows have a key and, by language code, its texts.</summary>
+    public override void ApplyJson(string json) => ApplyJson<List<Dictionary<string, string>>>(json, rows =>
+    {
+        remoteApplied = true;
+        languageMaps.Clear();
+        foreach (var row in rows)
+        {
+            foreach (var (code, text) in row.Where(column => column.Key != KeyColumn))
+                Add(NormalizeLanguageCode(code), row.GetValueOrDefault(KeyColumn, ""), text);
+        }
+    });
+
+    private void Add(string language, string key, string text)
+    {
+        if (!languageMaps.TryGetValue(language, out var texts))
+            texts = languageMaps[language] = [];
+        if (key.Length > 0 && text.Length > 0)
+            texts[key] = text;
+    }
+}

@@ -1,0 +1,140 @@
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>Which features the game has, from which level on, and how they behave.</summary>
+public sealed class GameplaySettings : AbstractConfig
+{
+    // The first level with the feature; 0 leaves it out of the game.
+    public int colorLevels;
+    public int emojiLevels;
+    public int dailyGoals = 3;
+    public int hintUnlockLevel = 2;
+    public int rateUsPopUpLevel = 2;
+    public int energySystem = 1;
+    public int holidayOffer;
+    public int dailyChallenges;
+    public int welcomeBackOffer;
+    public int progressBarGift;
+    public int giftLevelMilestone;
+    public int gluedTiles;
+    public int screwdriver;
+    public int thematicEvent;
+    public int coinEconomy;
+    public int bonusLevel;
+
+    // Switches; 0 is off.
+    public int guideAllExtraCategories;
+    public int hardLevelsEnabled = 1;
+    public int isExtraCategoryEnabled;
+    public int languagesPopupEnabled = 1;
+    public int languagesPopupNotEnglishOnly;
+    public int softUpdatePopupEnabled = 1;
+    public int hardUpdatePopupEnabled = 1;
+    public int shopEnabled = 1;
+    public int noAdsEnabled = 1;
+    public int endScreenQuotes;
+    public int memoryTracker = 1;
+    public int adBufferEnabled;
+
+    public ContinueButtonBehaviour continueButtonBehaviour;
+    public HintBehaviour hintBehaviour = HintBehaviour.Persistent;
+    public HintSelectionMode hintSelectionMode = HintSelectionMode.Random;
+    public HintButtonPlacement hintButtonPlacement;
+
+    /// <summary>Seconds before the popup that shows the way to the next level.</summary>
+    public float delayFTUEContinueLevel = 7;
+
+    /// <summary>Levels between two requests for a rating; 0 asks only once.</summary>
+    public int rateUsPopUpFrequency = 50;
+
+    /// <summary>The last level that shows its title while it is played.</summary>
+    public int showTitleUntilLevel = 4;
+
+    /// <summary>The last level from which the next one follows without the lobby.</summary>
+    public int skipLobbyUntilLevel = 1;
+
+    /// <summary>Seconds before the start tries a failed service again.</summary>
+    public int totalSecondToWaitBeforeRetry = 15;
+
+    public int hintsPerRewardedAd = 1;
+    public int tutorialCompleteHintsReward = 3;
+    public int lowMemoryPollSeconds = 3;
+    public int bonusLevelsPrecacheCount;
+    public int totalLevelsToDownloadInChunk = 100;
+
+    public bool IsColorLevelEnabled => colorLevels > 0;
+    public int ColorLevels_UnlockLevel => colorLevels;
+    public bool IsEmojiLevelEnabled => emojiLevels > 0;
+    public int EmojiLevels_UnlockLevel => emojiLevels;
+    public bool IsDailyGoalEnabled => dailyGoals > 0;
+    public int DailyGoals_UnlockLevel => dailyGoals;
+    public bool IsHintEnabled => hintUnlockLevel > 0;
+    public int HintUnlockLevel => hintUnlockLevel;
+    public bool IsRateUsEnabled => rateUsPopUpLevel > 0;
+    public int RateUs_UnlockLevel => rateUsPopUpLevel;
+    public int RateUs_Frequency => rateUsPopUpFrequency;
+    public bool EnergySystemEnabled => energySystem > 0;
+    public int EnergySystemUnlockLevel => energySystem;
+    public bool IsHolidayOfferEnabled => holidayOffer > 0;
+    public int HolidayOfferUnlockLevel => holidayOffer;
+    public bool IsDailyChallengesEnabled => dailyChallenges > 0;
+    public int DailyChallengesUnlockLevel => dailyChallenges;
+    public bool IsWelcomeBackOfferEnabled => welcomeBackOffer > 0;
+    public int WelcomeBackOfferUnlockLevel => welcomeBackOffer;
+    public bool IsProgressBarGiftEnabled => progressBarGift > 0;
+    public int ProgressBarGiftUnlockLevel => progressBarGift;
+    public bool GiftLevelEnabled => giftLevelMilestone > 0;
+    public int GiftLevelUnlock => giftLevelMilestone;
+    public bool IsGluedTilesEnabled => gluedTiles > 0;
+    public int GluedTiles_UnlockLevel => gluedTiles;
+    public bool IsScrewdriverEnabled => screwdriver > 0;
+    public int Screwdriver_UnlockLevel => screwdriver;
+    public bool IsThematicEventEnabled => thematicEvent > 0;
+    public int ThematicEventUnlockLevel => thematicEvent;
+    public bool IsCoinEconomyEnabled => coinEconomy > 0;
+    public int CoinEconomyUnlockLevel => coinEconomy;
+    public bool IsBonusLevelEnabled => bonusLevel > 0;
+    public int BonusLevelUnlockLevel => bonusLevel;
+
+    public bool GuideAllExtraCategories => guideAllExtraCategories != 0;
+    public bool HardLevelsEnabled => hardLevelsEnabled != 0;
+    public bool IsExtraCategoryEnabled => isExtraCategoryEnabled != 0;
+    public bool LanguagesPopupEnabled => languagesPopupEnabled != 0;
+    public bool LanguagesPopupNotEnglishOnly => languagesPopupNotEnglishOnly != 0;
+    public bool SoftUpdatePopupEnabled => softUpdatePopupEnabled != 0;
+    public bool HardUpdatePopupEnabled => hardUpdatePopupEnabled != 0;
+    public bool ShopEnabled => shopEnabled != 0;
+    public bool NoAdsEnabled => noAdsEnabled != 0;
+    public bool EndScreenQuotes => endScreenQuotes != 0;
+    public bool MemoryTracker => memoryTracker != 0;
+    public bool AdBufferEnabled => adBufferEnabled > 0;
+
+    public ContinueButtonBehaviour ContinueButtonBehaviour => continueButtonBehaviour;
+    public HintButtonPlacement HintButtonPlacement => hintButtonPlacement;
+    public float DelayFTUEContinueLevel => delayFTUEContinueLevel;
+    public int ShowTitleUntilLevel => showTitleUntilLevel;
+    public int SkipLobbyUntilLevel => skipLobbyUntilLevel;
+    public int TotalSecondToWaitBeforeRetry => totalSecondToWaitBeforeRetry;
+    public int TutorialCompleteHintsReward => tutorialCompleteHintsReward;
+    public int LowMemoryPollSeconds => lowMemoryPollSeconds;
+    public int BonusLevelsPrecacheCount => bonusLevelsPrecacheCount;
+
+    public HintBehaviour HintBehaviour
+    {
+        get => hintBehaviour;
+        set => hintBehaviour = value;
+    }
+
+    public HintSelectionMode HintSelectionMode
+    {
+        get => hintSelectionMode;
+        set => hintSelectionMode = value;
+    }
+
+    public int HintsPerRewardedAd
+    {
+        get => hintsPerRewardedAd;
+        set => hintsPerRewardedAd = value;
+    }
+}

@@ -1,0 +1,9 @@
+namespace Lexora.Configs;
+
+/// <summary>The remote form of <see cref="GeneralSettings"/>.</summary>
+public sealed class GeneralSettingsData
+{
+    public int[]? ExtraEnergy;
+    public List<int>? HintsCountIndexes;
+    public List<int>? MemoryWarningThresholds;
+}

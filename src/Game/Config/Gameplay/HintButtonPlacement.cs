@@ -1,0 +1,8 @@
+namespace Lexora.Configs;
+
+/// <summary>Where the hint button stands in a level.</summary>
+public enum HintButtonPlacement
+{
+    Right,
+    Center,
+}

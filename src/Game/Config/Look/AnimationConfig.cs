@@ -1,0 +1,10 @@
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>The timing of everything that moves on the board.</summary>
+public sealed class AnimationConfig : AbstractConfig
+{
+    public AnimationData animationData = new();
+    public ColorLevelsAnimationData colorLevelsAnimationData = new();
+}

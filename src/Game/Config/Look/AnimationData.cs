@@ -1,0 +1,60 @@
+using Lexora.Managers;
+
+namespace Lexora.Configs;
+
+/// <summary>
+/// The timing of the board. Delays, durations and frequencies are seconds, speeds of moves are units of the canvas per
+/// second, curves are names of easings.
+/// </summary>
+public sealed class AnimationData
+{
+    public float wordSpawnAnimationDelay = 0.1f;
+
+    public float dropAnimationDuration = 0.2f;
+    public string dropAnimationCurve = "out";
+    public float dropAnimationSpeed = 1000;
+    public float dropAnimationMinDuration = 0.05f;
+    public float dropAnimationMaxDuration = 0.3f;
+
+    public float swapAnimationDuration = 0.2f;
+    public string swapAnimationCurve = "out";
+    public float swapAnimationSpeed = 1000;
+    public float swapAnimationMinDuration = 0.05f;
+    public float swapAnimationMaxDuration = 0.3f;
+    public float enableSwapTileDelay = 0.1f;
+
+    public float revealAnimationDuration = 0.2f;
+    public float categoryRevealDelay = 0.2f;
+    public float categoryRevealAnimationSpeed = 1;
+
+    public float mergeStartAnimationDelay = 0.1f;
+    public float slideAnimationDuration = 0.2f;
+    public string slideAnimationCurve = "out";
+    public float slideAnimationFrequency = 0.05f;
+    public float wordMoveDownAnimationDelay = 0.2f;
+    public float wordMoveDownAnimationDuration = 1;
+    public string wordMoveDownAnimationCurve = "out";
+    public float newWordsSpawningAnimationDelay = 0.2f;
+    public float newWordsSpawningAnimationSpeed = 1;
+
+    public float hintSequenceDelay = 0.2f;
+
+    public float extraCategoryStartDelay = 2.5f;
+    public float extraCategoryWordsRevealDelay = 0.05f;
+    public float extraCategoryWordsRevealDuration = 0.2f;
+    public float extraCategoryWordMoveOffset = 5;
+    public float extraCategoryRevealSequenceDelayBottomToTop = 0.05f;
+    public float delayBetweenTopToBottomWordsRevealExtraCategory = 0.05f;
+    public float extraCategoryRevealSequenceDelayTopToBottom = 0.05f;
+
+    // The higher, the slower.
+    public float ftueHardModeAnimationSpeed = 1;
+    public float hardModeSplashAnimationSpeed = 1;
+    public float hardModeSplashAnimationDisappearDelay = 1;
+
+    // A resumed board shows at once what was found before.
+    public float RevealAnimationDuration => IsResuming ? 0 : revealAnimationDuration;
+    public float CategoryRevealDelay => IsResuming ? 0 : categoryRevealDelay;
+
+    private static bool IsResuming => GameManager.Instance.CurrentGameState == GameState.LoadingSave;
+}

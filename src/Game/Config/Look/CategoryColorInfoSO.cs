@@ -1,0 +1,10 @@
+using System.Text.Json.Serialization;
+
+namespace Lexora.Configs;
+
+/// <summary>The look of one category as it stands in the settings: the glaze from which the rest of it follows.</summary>
+[JsonConverter(typeof(GlazeConverter))]
+public sealed class CategoryColorInfoSO
+{
+    public CategoryColorInfo info = new();
+}

@@ -1,0 +1,114 @@
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Managers;
+using OrreryGames.Utils;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>Gives every category of a level its colours, the same ones whenever the level is played.</summary>
+public sealed class ColorConfig : AbstractConfig
+{
+    /// <summary>The schemes, one of which is drawn for each level.</summary>
+    public List<CategoryColorGroup> categoryColorGroups = [];
+
+    /// <summary>The scheme of colour levels; its entries are the colours of their markers.</summary>
+    public CategoryColorGroup markerColorGroup = new();
+
+    public List<ColorSettingInfo> colorSettings = [];
+
+    private readonly Dictionary<int, CategoryColorInfo> _availableCategoryColors = [];
+    private readonly Dictionary<int, CategoryColorInfo> _availablePicCategoryColors = [];
+
+    public int availableCategoryColorsCount => _availableCategoryColors.Count;
+
+    public string availableCategoryColors => string.Join(", ", _availableCategoryColors.Keys);
+
+    /// <summary>Chooses and shuffles a scheme by the level's number; colour levels keep theirs in order.</summary>
+    public void Initialize(GameType gameType, int levelNumber, LevelType levelType)
+    {
+        var scheme = markerColorGroup;
+        if (levelType != LevelType.Color)
+        {
+            Dice.Seed(levelNumber);
+            scheme = categoryColorGroups[Dice.Next(categoryColorGroups.Count)];
+        }
+
+        var looks = scheme.categoryColorInfo.ToList();
+        if (levelType != LevelType.Color)
+        {
+            for (var place = 0; place < looks.Count; place++)
+            {
+                Dice.Seed(levelNumber + place);
+                var drawn = place + Dice.Next(looks.Count - place);
+                var look = looks[drawn];
+                looks.RemoveAt(drawn);
+                looks.Insert(place, look);
+            }
+        }
+        Use(looks, scheme.picCategoryColorInfo);
+    }
+
+    public CategoryColorInfo? GetCategoryColorInfo(string category, int categoryIndex, bool isPicCategory)
+    {
+        if (_availableCategoryColors.Count == 0)
+        {
+            Log.Error($"[ColorConfig] No available category colors found for {category.ToUpperInvariant()}");
+            return null;
+        }
+        return isPicCategory
+            ? _availablePicCategoryColors.GetValueOrDefault(categoryIndex % Math.Max(1, _availablePicCategoryColors.Count))
+            : _availableCategoryColors.GetValueOrDefault(categoryIndex);
+    }
+
+    /// <param name="colorIndex">Counted from 1.</param>
+    public CategoryColorInfo GetMarkerColorInfo(int colorIndex)
+    {
+        var looks = markerColorGroup.categoryColorInfo;
+        return looks[(colorIndex - 1) % looks.Count].info;
+    }
+
+    public void ClearCategoryColorInfo()
+    {
+        _availableCategoryColors.Clear();
+        _availablePicCategoryColors.Clear();
+    }
+
+    public ColorSettingInfo? GetColorSettingInfo(ColorSetting colorSetting) =>
+        colorSettings.Find(info => info.colorSetting == colorSetting);
+
+    public ColorInfo GetColorInfo(ColorSetting colorSetting) => GetColorSettingInfo(colorSetting)!.color;
+
+    /// <summary>Shows one scheme in its written order; negative numbers count from the last.</summary>
+    public bool DebugApplyTestGroup(int testGroupIndex)
+    {
+        var count = categoryColorGroups.Count;
+        if (count == 0)
+        {
+            Log.Warning("[ColorConfig] DebugApplyTestGroup failed: no category color groups configured.");
+            return false;
+        }
+        var group = (count + testGroupIndex % count) % count;
+        Use(categoryColorGroups[group].categoryColorInfo, categoryColorGroups[group].picCategoryColorInfo);
+        Log.Info($"[ColorConfig] DebugApplyTestGroup applied group {group}.");
+        return true;
+    }
+
+    private void Use(List<CategoryColorInfoSO> looks, List<CategoryColorInfoSO> pictureLooks)
+    {
+        Fill(_availableCategoryColors, looks, "CategoryColorInfo");
+        Fill(_availablePicCategoryColors, pictureLooks, "PicCategoryColorInfo");
+    }
+
+    private static void Fill(Dictionary<int, CategoryColorInfo> colors, List<CategoryColorInfoSO> looks, string kind)
+    {
+        colors.Clear();
+        for (var place = 0; place < looks.Count; place++)
+        {
+            var look = colors[place] = looks[place].info;
+            look.categoryIndex = place;
+            Log.Info($"[ColorConfig] {kind} {place}: Tile={look.tile}, Category={look.category}, "
+                + $"Color={look.color.Colors.Count} color types");
+        }
+    }
+}

@@ -1,0 +1,16 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using SkiaSharp;
+using Vex.ColorSystem;
+
+namespace Lexora.Configs;
+
+/// <summary>In the settings a named use has one colour for all its parts.</summary>
+internal sealed class FlatColorConverter : JsonConverter<ColorInfo>
+{
+    public override ColorInfo Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+        ColorInfo.Flat(JsonSerializer.Deserialize<SKColor>(ref reader, options));
+
+    public override void Write(Utf8JsonWriter writer, ColorInfo value, JsonSerializerOptions options) =>
+        JsonSerializer.Serialize(writer, value.GetColorByType(ColorType.Medium), options);
+}

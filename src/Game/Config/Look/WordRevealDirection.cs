@@ -1,0 +1,8 @@
+namespace Lexora.Configs;
+
+/// <summary>The side from which a found row lights up.</summary>
+public enum WordRevealDirection
+{
+    Left,
+    Right,
+}

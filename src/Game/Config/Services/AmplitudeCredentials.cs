@@ -1,0 +1,7 @@
+namespace Lexora.Configs;
+
+/// <summary>The key of product analytics.</summary>
+public sealed class AmplitudeCredentials
+{
+    public string ApiKey = "";
+}

@@ -1,0 +1,7 @@
+namespace Lexora.Configs;
+
+/// <summary>The app at the ad-quality service.</summary>
+public sealed class IronSourceCredentials
+{
+    public string AppId = "";
+}

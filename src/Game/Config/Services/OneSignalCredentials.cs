@@ -1,0 +1,7 @@
+namespace Lexora.Configs;
+
+/// <summary>The app at the push service.</summary>
+public sealed class OneSignalCredentials
+{
+    public string AppId = "";
+}

@@ -1,0 +1,6 @@
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>The settings of the rating request, which so far needs none of its own.</summary>
+public sealed class RatingConfigs : AbstractConfig;

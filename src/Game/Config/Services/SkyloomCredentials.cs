@@ -1,0 +1,7 @@
+namespace Lexora.Configs;
+
+/// <summary>The key of the maker's backend.</summary>
+public sealed class SkyloomCredentials
+{
+    public string ApiKey = "";
+}

@@ -1,0 +1,12 @@
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>The mail that a player writes to support; "{player_id}", "{device}", "{os}" and "{app_version}" are filled in.</summary>
+public sealed class SupportConfig : AbstractConfig
+{
+    public string privacyPolicyURL = "";
+    public string supportEmail = "";
+    public string supportEmailTitle = "";
+    public string supportEmailBody = "";
+}

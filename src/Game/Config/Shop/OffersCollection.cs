@@ -1,0 +1,85 @@
+using System.Text.Json.Serialization;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Shop;
+using Vex.Json;
+using Vex.Purchaser;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>The terms of the offer without adverts, and the updates that are announced.</summary>
+public sealed class OffersCollection : AbstractConfig
+{
+    private const float HourOfSeconds = 3600;
+    private const float DayOfSeconds = 86400;
+    private const int UsualBonusDays = 2;
+
+    /// <summary>The last remote table.</summary>
+    [JsonIgnore]
+    public List<OfferEntry> offers = [];
+
+    public NoAdsOfferMetadata? noAdsOffer;
+    public UpdatePopupMetadata? softUpdatePopup;
+    public UpdatePopupMetadata? hardUpdatePopup;
+    public string? iOSAppId;
+
+    public NoAdsOfferMetadata? NoAdsOffer => noAdsOffer;
+    public UpdatePopupMetadata? SoftUpdatePopup => softUpdatePopup;
+    public UpdatePopupMetadata? HardUpdatePopup => hardUpdatePopup;
+    public string? IOSAppId => iOSAppId;
+
+    /// <summary>Seconds.</summary>
+    public float AutoPopupCloseDelay => noAdsOffer?.AutoPopupCloseDelay ?? 2;
+
+    /// <summary>Hours.</summary>
+    public float NoAdsOfferDuration => (noAdsOffer?.NoAdsOfferDuration ?? DayOfSeconds) / HourOfSeconds;
+
+    public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? UsualBonusDays;
+
+    public OfferEntry? GetOffer(string id) =>
+        offers.Find(offer => string.Equals(offer.id, id, StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>The days without adverts that an item gives: some more while the last bought ones have only just run out.</summary>
+    public float NoAdsOfferTotalDays(IPurchasableItem item)
+    {
+        var days = item.Rewards.FirstOrDefault(reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
+        var now = Clock.UtcNow;
+        var hasJustRunOut = SaveManager.LastNoAdsType == NoAdsType.Purchased
+            && now > SaveManager.NoAdsEndTime
+            && now <= SaveManager.NoAdsEndTime.AddHours(NoAdsOfferDuration);
+        return days > 0 && hasJustRunOut ? days + Math.Max(0, NoAdsBonusDays) : days;
+    }
+
+    public override void ApplyJson(string json) => ApplyJson<List<OfferEntry>>(json, entries =>
+    {
+        foreach (var entry in entries.Where(entry => entry.metadata.Length > 0))
+            Parse(entry);
+
+        offers = entries;
+        if (GetOffer("NoAdsOffer") is { } noAds)
+            noAdsOffer = noAds.parsedMetadata;
+        if (GetOffer("SoftUpdatePopup") is { } soft)
+            softUpdatePopup = soft.parsedUpdatePopupMetadata;
+        if (GetOffer("HardUpdatePopup") is { } hard)
+            hardUpdatePopup = hard.parsedUpdatePopupMetadata;
+        if (GetOffer("iOSAppId") is { } app)
+            iOSAppId = app.parsediOSAppId;
+    });
+
+    private static void Parse(OfferEntry entry)
+    {
+        switch (entry.id)
+        {
+            case "NoAdsOffer":
+                entry.parsedMetadata = JsonRecord.Read<NoAdsOfferMetadata>(entry.metadata);
+                break;
+            case "SoftUpdatePopup" or "HardUpdatePopup":
+                entry.parsedUpdatePopupMetadata = JsonRecord.Read<UpdatePopupMetadata>(entry.metadata);
+                break;
+            case "iOSAppId":
+                entry.parsediOSAppId = entry.metadata;
+                break;
+        }
+    }
+}

@@ -1,0 +1,40 @@
+using System.Text.Json.Serialization;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Configs;
+
+/// <summary>The products that the shop sells.</summary>
+public sealed class ShopCollection : AbstractConfig
+{
+    public const string NO_ADS_BUNDLE_NAME = "no_ads";
+
+    /// <summary>The last remote table as it came.</summary>
+    [JsonIgnore]
+    public List<ShopCollectionItem> rawItems = [];
+
+    public List<ShopItemConfig> items = [];
+
+    public List<ShopItemConfig> GetItems() => [.. items];
+
+    public ShopItemConfig? GetNoAdsItem() => GetItemByName(NO_ADS_BUNDLE_NAME);
+
+    public ShopItemConfig? GetNoAdsItemConfig() => GetNoAdsItem();
+
+    public ShopItemConfig? GetOfferItem() => items.Find(item => Same(item.placeName, "offer"));
+
+    public ShopItemConfig? GetItemByName(string name) => items.Find(item => Same(item.name, name));
+
+    public ShopItemConfig? GetItemByProductId(string productId) => items.Find(item => Same(item.productId, productId));
+
+    public bool IsHintsItem(string name) => GetItemByName(name) != null;
+
+    public int GetIndex(ShopItemConfig item) => items.IndexOf(item);
+
+    public override void ApplyJson(string json) => ApplyJson<List<ShopCollectionItem>>(json, rows =>
+    {
+        rawItems = rows;
+        items = [.. rows.Select(ShopItemConfig.From)];
+    });
+
+    private static bool Same(string one, string other) => string.Equals(one, other, StringComparison.OrdinalIgnoreCase);
+}

@@ -1,0 +1,51 @@
+using System.Globalization;
+using Vex.Purchaser;
+
+namespace Lexora.Configs;
+
+/// <summary>One product of the shop and what it gives.</summary>
+public sealed class ShopItemConfig : IPurchasableItem
+{
+    public string name = "";
+    public string productId = "";
+    public bool enabled;
+    public ProductType productType;
+    public ShopItemTag tag;
+    public List<ShopRewardConfig> rewards = [];
+    public float priceInUSD;
+    public string placeName = "";
+
+    public string Name => name;
+    public string ProductId => productId;
+    public bool Enabled => enabled;
+    public ProductType ProductType => productType;
+    public float PriceInUSD => priceInUSD;
+    public IReadOnlyList<ShopRewardConfig> Rewards => rewards;
+
+    public static ShopItemConfig From(ShopCollectionItem row) => new()
+    {
+        name = row.bundleName,
+        productId = row.productId,
+        enabled = row.isActive,
+        productType = Member<ProductType>(row.productType),
+        tag = Member<ShopItemTag>(row.tag),
+        priceInUSD = float.TryParse(row.priceInUSD, NumberStyles.Float, CultureInfo.InvariantCulture, out var price) ? price : 0,
+        placeName = row.placeName,
+        rewards =
+        [
+            .. new ShopRewardConfig[]
+            {
+                new() { type = ShopRewardType.Hints, value = row.hint },
+                new() { type = ShopRewardType.NoAds, value = row.noAdsDays },
+                new() { type = ShopRewardType.Coins, value = row.coin },
+            }.Where(reward => reward.value > 0),
+        ],
+    };
+
+    /// <summary>The member that a number names; the first one when the text names none.</summary>
+    private static T Member<T>(string number)
+        where T : struct, Enum =>
+        int.TryParse(number, CultureInfo.InvariantCulture, out var value) && Enum.IsDefined(typeof(T), value)
+            ? (T)(object)value
+            : default;
+}

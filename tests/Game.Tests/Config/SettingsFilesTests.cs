@@ -1,0 +1,57 @@
+using System.Text.Json;
+using Lexora.Configs;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Game.Tests.Config;
+
+public sealed class SettingsFilesTests : StageTest
+{
+    [Fact]
+    public void Every_shipped_file_names_only_what_the_game_knows()
+    {
+        var records = ConfigController.Instance.GetAllConfigs();
+        foreach (var file in Directory.GetFiles(Path.Combine(Files.ContentFolder, "settings"), "*.json"))
+        {
+            using var document = JsonDocument.Parse(File.ReadAllBytes(file), new() { CommentHandling = JsonCommentHandling.Skip });
+            foreach (var named in document.RootElement.EnumerateObject())
+            {
+                var record = records.Single(record => record.GetType().Name == named.Name);
+                AssertKnown(named.Value, JsonDocument.Parse(record.GetJson()).RootElement, named.Name);
+            }
+        }
+    }
+
+    [Fact]
+    public void A_changed_number_in_a_file_changes_the_game_and_the_rest_keeps_its_defaults()
+    {
+        using var files = new OwnFiles();
+        files.WriteSettings("""{ "GameplaySettings": { "gluedTiles": 7, "hintButtonPlacement": "Center" }, "Typo": {} }""");
+
+        var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
+
+        Assert.Equal((7, HintButtonPlacement.Center), (settings.GluedTiles_UnlockLevel, settings.HintButtonPlacement));
+        Assert.Equal((3, false), (settings.DailyGoals_UnlockLevel, settings.IsScrewdriverEnabled));
+        Assert.Contains("Typo", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void A_file_that_cannot_be_read_is_named_and_leaves_the_defaults()
+    {
+        using var files = new OwnFiles();
+        files.WriteSettings("""{ "GameplaySettings": { "hintBehaviour": "Sometimes" } }""");
+
+        Assert.Equal(HintBehaviour.Persistent, ConfigController.Instance.GetConfig<GameplaySettings>().HintBehaviour);
+        Assert.Contains("settings.json", Assert.Single(TakeErrors()));
+    }
+
+    private static void AssertKnown(JsonElement written, JsonElement known, string path)
+    {
+        if (written.ValueKind != JsonValueKind.Object || known.ValueKind != JsonValueKind.Object)
+            return;
+        foreach (var value in written.EnumerateObject())
+        {
+            Assert.True(known.TryGetProperty(value.Name, out var match), $"{path}.{value.Name} is unknown to the game");
+            AssertKnown(value.Value, match, $"{path}.{value.Name}");
+        }
+    }
+}

@@ -1,0 +1,133 @@
+using Lexora.Configs;
+using OrreryGames.Utils;
+using Vex.ColorSystem;
+using Vex.Purchaser;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Game.Tests.Config;
+
+/// <summary>What the settings records work out from their values, and the remote texts that have another shape than they.</summary>
+public sealed class SettingsRecordTests : StageTest
+{
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(5, 5)] // below the first step
+    [InlineData(20, 0)]
+    [InlineData(49, 0)]
+    [InlineData(50, 1)]
+    [InlineData(5000, 5)]
+    public void A_bigger_reward_has_a_richer_picture(int hints, int picture) =>
+        Assert.Equal(picture, new GeneralSettings().GetIndexByHintsCount(hints));
+
+    [Theory]
+    [InlineData(5, true, 50)]
+    [InlineData(0, true, 20)]
+    [InlineData(3, false, 20)]
+    public void Further_adverts_may_bring_more_moves(int watched, bool growing, int moves) =>
+        Assert.Equal(moves, new GeneralSettings().GetExtraEnergy(watched, growing));
+
+    [Fact]
+    public void Remote_amounts_have_names_of_their_own_and_empty_lists_change_nothing()
+    {
+        var settings = new GeneralSettings();
+        settings.ApplyJson("""{ "EXTRAENERGY": [7], "HintsCountIndexes": [] }""");
+        Assert.Equal(7, settings.GetExtraEnergy(0, false));
+        Assert.Equal(6, settings.HintsCountIndexes.Count);
+    }
+
+    [Fact]
+    public void Ad_breaks_are_sorted_and_their_pairs_may_be_texts()
+    {
+        var breaks = new AdBreakCollection();
+        breaks.ApplyJson("""
+            [{ "FromLevel": 50, "ToLevel": 99, "Hard": 3 },
+             { "FromLevel": 1, "ToLevel": 49, "Normal": "{\"StartTimeout\": 60, \"Timeout\": 90}" }]
+            """);
+        Assert.Equal([1, 50], breaks.AdsTimeouts.Select(range => range.FromLevel));
+        Assert.Equal((60, 90), (breaks.AdsTimeouts[0].Normal!.StartTimeout, breaks.AdsTimeouts[0].Normal!.Timeout));
+        Assert.Null(breaks.AdsTimeouts[1].Hard);
+
+        breaks.ApplyJson("""[{ "FromLevel": 2, "Normal": "soon" }]""");
+        Assert.StartsWith("[AdBreakCollection] ApplyJson failed: ", Assert.Single(TakeErrors()));
+        Assert.Equal(2, breaks.AdsTimeouts.Count);
+    }
+
+    [Fact]
+    public void A_row_of_the_remote_shop_becomes_a_product()
+    {
+        var shop = new ShopCollection();
+        shop.ApplyJson("""
+            [{ "bundleName": "big", "isActive": true, "priceInUSD": "4.99", "noAdsDays": 7, "coin": 500, "productType": "9", "tag": "3" }]
+            """);
+        var item = shop.GetItemByName("BIG")!;
+        Assert.Equal((4.99f, ProductType.Consumable, ShopItemTag.BestValue_Blue), (item.PriceInUSD, item.ProductType, item.tag));
+        Assert.Equal([(ShopRewardType.NoAds, 7), (ShopRewardType.Coins, 500)], item.Rewards.Select(reward => (reward.type, reward.value)));
+    }
+
+    [Fact]
+    public void The_terms_of_an_offer_without_text_are_the_usual_ones()
+    {
+        var offers = new OffersCollection();
+        offers.ApplyJson("""[{ "id": "NoAdsOffer", "metadata": "{\"NoAdsBonusDays\":5,\"NoAdsOfferDuration\":7200}" }, { "id": "iOSAppId", "metadata": "42" }]""");
+        Assert.Equal((5, 2f, "42"), (offers.NoAdsBonusDays, offers.NoAdsOfferDuration, offers.IOSAppId));
+        offers.ApplyJson("""[{ "id": "NoAdsOffer", "metadata": "" }]""");
+        Assert.Equal((2, 24f, "42"), (offers.NoAdsBonusDays, offers.NoAdsOfferDuration, offers.IOSAppId));
+    }
+
+    [Theory]
+    [InlineData("""[{ "language": "en", "totalLevels": 300 }]""")]
+    [InlineData("""{ "levelCollectionConfigData": [{ "language": "en", "totalLevels": 300 }] }""")]
+    [InlineData(""" "[{ \"language\": \"en\", \"totalLevels\": 300 }]" """)]
+    public void Level_packs_come_in_three_shapes(string json)
+    {
+        var packs = new LevelCollectionConfig();
+        packs.ApplyJson(json);
+        Assert.Equal((300, 0), (packs.GetTotalLevelsForLanguage("EN"), packs.GetTotalLevelsForLanguage("de")));
+    }
+
+    [Fact]
+    public void A_remote_table_of_texts_replaces_the_shipped_ones()
+    {
+        var texts = new LocalizationCollection();
+        texts.Init();
+        Assert.Equal("Play", texts.GetValue("en", "PLAY"));
+
+        texts.ApplyJson("""[{ "key": "PLAY", "en": "Go", "ptBR": "Jogar", "de": "" }, { "fr": "ohne" }]""");
+        texts.Init();
+        Assert.Equal(["Go", "Jogar", null], new[] { "en", "pt_BR", "de" }.Select(language => texts.GetValue(language, "PLAY")));
+        Assert.True(texts.HasLanguage("de") && texts.HasLanguage("fr"));
+    }
+
+    [Fact]
+    public void A_level_has_the_same_colours_whenever_it_is_played()
+    {
+        var colors = ConfigController.Instance.GetConfig<ColorConfig>();
+        string[] Colors(int level)
+        {
+            colors.Initialize(default, level, LevelType.Normal);
+            return [.. Enumerable.Range(0, 12).Select(index => colors.GetCategoryColorInfo("", index, false)!.tile)];
+        }
+
+        var seventh = Colors(7);
+        Assert.Equal(12, seventh.Distinct().Count());
+        Assert.NotEqual(seventh, Colors(8));
+        Assert.Equal(seventh, Colors(7));
+        Assert.Equal(["#fff28c74", "#ffefc64f"], new[] { 1, 13, 2 }.Select(index => colors.GetMarkerColorInfo(index).tile).Distinct());
+    }
+
+    [Fact]
+    public void All_colours_of_a_category_follow_from_its_glaze()
+    {
+        var coral = ConfigController.Instance.GetConfig<ColorConfig>().GetMarkerColorInfo(1).color;
+        Assert.Equal(
+            ["#fffbdad3", "#fff28c74", "#ffa55f4f", "#ff3d231d"],
+            new[] { ColorType.Light, ColorType.Medium, ColorType.Dark, ColorType.TextGradient1 }.Select(part => coral.GetColorByType(part).ToString()));
+    }
+
+    [Fact]
+    public void A_record_can_be_pasted_into_a_spreadsheet()
+    {
+        var lines = new PopUpPriorityCollection { _orderedPopUps = [OrreryGames.PopUps.PopUpType.Gift, OrreryGames.PopUps.PopUpType.Pause] };
+        Assert.Equal("OrderedPopUps\tGift, Pause", lines.GetSheetData());
+    }
+}

@@ -1,0 +1,35 @@
+namespace Lexora.Game.Tests;
+
+/// <summary>Folders of the test's own in place of the player's and the shipped ones.</summary>
+internal sealed class OwnFiles : IDisposable
+{
+    private readonly string data = Files.DataFolder;
+    private readonly string content = Files.ContentFolder;
+
+    public OwnFiles()
+    {
+        Folder = Directory.CreateTempSubdirectory("lexora").FullName;
+        Files.DataFolder = Path.Combine(Folder, "data");
+        OpenValues();
+    }
+
+    public string Folder { get; }
+
+    /// <summary>Reads the stored values anew, as the next start of the game does.</summary>
+    public void OpenValues() => KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt"));
+
+    /// <summary>Makes this the only settings file of the game.</summary>
+    public void WriteSettings(string json)
+    {
+        Files.ContentFolder = Path.Combine(Folder, "content");
+        Directory.CreateDirectory(Path.Combine(Files.ContentFolder, "settings"));
+        File.WriteAllText(Path.Combine(Files.ContentFolder, "settings", "settings.json"), json);
+    }
+
+    public void Dispose()
+    {
+        (Files.DataFolder, Files.ContentFolder) = (data, content);
+        OpenValues();
+        Directory.Delete(Folder, recursive: true);
+    }
+}
