@@ -14,7 +14,6 @@ internal static class BoardSample
 
     public static SceneObject Build()
     {
-        Icons.Install();
         var mode = Mode.Normal;
         return new SceneObject("Screen")
         {
@@ -29,7 +28,7 @@ internal static class BoardSample
                     Box.At(840, 40, 208, 112),
                     new Shape(Bodies.Card(mode)),
                     new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
-                    new SceneObject("Count") { Box.At(90, 0, 100, 112), new Label("2/6", TextStyles.Title with { Size = 58 }) },
+                    new SceneObject("Count") { Box.At(90, 0, 100, 112), new Label("2/6", TextStyles.Title with { Size = 54 }) },
                 },
                 new SceneObject("Tray") { Box.At(Margin, 180, 1016, 1296), new Shape(Bodies.Tray(mode)) },
                 Tile(0, 0, "TIRAMISU"), Tile(0, 1, "OPAL", Glazes.Fern), Tile(0, 2, "BIRCH"), Tile(0, 3, "WALTZ"),
@@ -47,7 +46,7 @@ internal static class BoardSample
                     new SceneObject("Text") { Box.At(150, 0, 140, 125), new Label("Hint", TextStyles.Button(Coat.Sun, 125)) },
                     new SceneObject("Badge") { Box.At(320, -18, 52, 52), new Shape(Bodies.Badge(Palette.Berry)), new SceneObject("Count") { new Label("3", TextStyles.Badge) } },
                 },
-                new SceneObject("Shop") { Box.At(912, 1506, 136, 136), new Shape(Bodies.Button(Coat.Of(mode), 136)), Icon("bag", 75, mode.Text, depth: 11) },
+                new SceneObject("Shop") { Box.At(912, 1506, 136, 136), new Shape(Bodies.Button(Coat.Of(mode), 136)), Icon("bag", 76, mode.Text, depth: 11) },
             },
         };
     }
@@ -97,15 +96,15 @@ internal static class BoardSample
     {
         var name = TextStyles.Category with { Fill = glaze.Text };
         var half = TextLayout.Measure(category, name).Width / 2 + 26;
-        var line = new Fill(glaze.Text.Fade(0), glaze.Text.Fade(0.7f), Across: true);
+        var line = new Fill(glaze.Text.Fade(0), glaze.Text.Fade(0.45f), Across: true);
         var found = new SceneObject(category)
         {
             Cell(row, 0, columns: 4),
             new KeptPicture(),
             new Shape(Bodies.Tile(Coat.Glazed(glaze))),
             new SceneObject("Name") { Box.At(0, 11, 980, 60), new Label(category, name) },
-            new SceneObject("Line") { Box.At(490 - half - 92, 39.5f, 92, 3), new Shape(Bodies.Flat(line)) },
-            new SceneObject("Line") { Box.At(490 + half, 39.5f, 92, 3), new Shape(Bodies.Flat(new Fill(line.To, line.From, Across: true))) },
+            new SceneObject("Line") { Box.At(490 - half - 92, 39, 92, 4), new Shape(Bodies.Flat(line)) },
+            new SceneObject("Line") { Box.At(490 + half, 39, 92, 4), new Shape(Bodies.Flat(new Fill(line.To, line.From, Across: true))) },
         };
         var width = (980 - 2 * 10 - (words.Length - 1) * 8f) / words.Length;
         foreach (var (index, word) in words.Index())

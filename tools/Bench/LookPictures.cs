@@ -1,4 +1,5 @@
 using Lexora.Engine;
+using Lexora.Kit;
 
 namespace Lexora.Bench;
 
@@ -7,8 +8,15 @@ internal static class LookPictures
 {
     public static void Save(string folder)
     {
-        using var game = new HeadlessGame(1080, 1920);
-        game.Stage.Root.Add(BoardSample.Build());
-        game.SavePicture(Path.Combine(folder, "board.png"));
+        Icons.Install();
+        Save(folder, "board", 1080, BoardSample.Build());
+        Save(folder, "tiles", 2000, PartsSample.Tiles());
+    }
+
+    private static void Save(string folder, string name, int width, SceneObject screen)
+    {
+        using var game = new HeadlessGame(width, 1920);
+        game.Stage.Root.Add(screen);
+        game.SavePicture(Path.Combine(folder, name + ".png"));
     }
 }

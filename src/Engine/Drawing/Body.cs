@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// All that has a shape: drawn bottom to top as glow, shadow, side, face, rim light and ring. The box that it is given
+/// All that has a shape: drawn bottom to top as shadow, glow, side, face, rim light and ring. The box that it is given
 /// holds the face and the side below it.
 /// </summary>
 public sealed record Body
@@ -45,7 +45,7 @@ public sealed record Body
         var face = box with { Bottom = box.Bottom - Depth };
         using var paint = new SKPaint { IsAntialias = true };
 
-        foreach (var shadow in (ReadOnlySpan<Shadow>)[Glow, Shadow])
+        foreach (var shadow in (ReadOnlySpan<Shadow>)[Shadow, Glow])
         {
             if (shadow.Colour.Alpha == 0)
                 continue;

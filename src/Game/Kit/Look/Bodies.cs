@@ -56,13 +56,26 @@ public static class Bodies
         Corner = 52,
         Fill = mode.Tray.Fade(0.93f),
         Ring = new(3, SKColors.White.Fade(0.13f)),
-        Shadow = new(10, 12, Palette.Shadow.Fade(0.28f)),
+        Shadow = new(10, 14, Palette.Shadow.Fade(0.25f)),
     };
 
     /// <summary>A plain shape, such as a panel, a chip, an empty place or a disc.</summary>
     public static Body Flat(Fill fill, float corner = Round) => new() { Corner = corner, Fill = fill };
 
     public static Body Badge(SKColor colour) => Flat(colour) with { Ring = new(6, SKColors.White, -5) };
+
+    /// <summary>The paper that a picture stands on, inside the glazed frame of its tile.</summary>
+    public static Body Window(Glaze glaze) => Flat(new Fill(Palette.Paper, Palette.Paper.Mix(glaze.Light, 0.55f)), 20);
+
+    /// <summary>A pot of paint: a small round slab.</summary>
+    public static Body Pot(Glaze glaze) => new()
+    {
+        Corner = Round,
+        Fill = glaze.Medium,
+        Depth = 4,
+        Side = glaze.Dark,
+        Shadow = new(3, 3, Palette.Shadow.Fade(0.3f)),
+    };
 
     public static readonly Body Plank = new()
     {

@@ -25,5 +25,5 @@ public sealed record Coat(Fill Face, SKColor Side, SKColor Text, float Rim = 0.8
     /// <summary>A painted or revealed tile, or a finished row.</summary>
     public static Coat Glazed(Glaze glaze) => new(new(glaze.Sheen, glaze.Medium), glaze.Dark, Palette.Ink);
 
-    public static Coat Hinted(Glaze glaze) => new(new(glaze.Light.Mix(SKColors.White, 0.2f), glaze.Light), glaze.Dark, Palette.Ink);
+    public static Coat Hinted(Glaze glaze) => new(new(glaze.Light.Mix(SKColors.White, 0.25f), glaze.Light), glaze.Dark, Palette.Ink);
 }

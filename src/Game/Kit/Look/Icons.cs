@@ -25,6 +25,7 @@ public static class Icons
         ],
         ["copy"] = [Line(10, Bar(54, 60, 13, 14, 14)), Line(10, "M-28 25L-32 25C-37 25-40 22-40 17L-40-32C-40-40-36-44-28-44L8-44C16-44 20-40 20-34")],
         ["gear"] = [Solid(Gear())],
+        ["grain"] = [Line(5, "M-151-22C-70-36 40-12 151-18M-140 0C-60 16 30-18 143 6M-150 24C-60 8 50 30 132 26") with { Fill = Colour(0xFFCD9C64) }],
         ["haptics"] = [Line(8, Bar(28, 55, radius: 9)), Line(7.5f, "M-28.5-13L-28.5 13M28.5-13L28.5 13M-40-6L-40 6M40-6L40 6")],
         ["home"] = [Line(11, "M-40 0L0-36L40 0"), Solid("M-27 0L0-24L27 0L27 34C27 37 25 39 22 39L9 39L9 16L-9 16L-9 39L-22 39C-25 39-27 37-27 34Z")],
         ["leaf"] = [Solid("M41-43C-20-46-44-6-37 32C24 44 43 6 41-43Z"), Line(7, "M-41 43C-26 17-10-4 21-21") with { Fill = Colour(0xFFFAD7B5) }],
@@ -37,8 +38,20 @@ public static class Icons
         ["plus"] = [Line(12, "M-24 0L24 0M0-24L0 24")],
         ["previous"] = [Line(12, "M11-24L-13 0L11 24")],
         ["restart"] = [Line(11, "M29.1-13.5A33 33 0 1 0 28 19.5M34-39L34-14L9-14")],
+        ["screw"] = [Solid(Disc(50, 0, 5)), Solid(Disc(50, 0, 5)) with { Fill = Shade(0.32f) }, Solid(Disc(50, 0, -5))],
+        ["screwdriver"] =
+        [
+            Solid(Bar(96, 14, 0, 5, 5)) with { Fill = Shade(0.4f), Blur = 3.5f },
+            Solid("M3-3L38-3L43-5L50-2L50 0L3 0Z") with { Fill = Colour(0xFFD8DFE6) },
+            Solid("M3 0L50 0L50 2L43 5L38 3L3 3Z") with { Fill = Colour(0xFF8D9AA5) },
+            Solid(Bar(8, 14, 0, 0, 1.5f)), Solid(Bar(8, 14, 0, 0, 1.5f)) with { Fill = Shade(0.32f) },
+            Solid(Bar(50, 20.5f, -25)), Solid(Bar(50, 20.5f, -25)) with { Fill = new Fill(SKColors.White.Fade(0.27f), SKColors.Black.Fade(0.13f)) },
+            Line(2.7f, "M-40-3.8L-15-3.8M-40 3.8L-15 3.8") with { Fill = Shade(0.24f) },
+        ],
         ["shield"] = [Line(10, "M0-44L35-31L35 2C35 24 20 37 0 45C-20 37-35 24-35 2L-35-31Z"), Line(9, "M-18 0L-4 14L19-11")],
+        ["slot"] = [Line(16, "M-21-17L21 17M-17 21L17-21")],
         ["sound"] = [Solid("M-36-9L-22-9L-7-23L-7 23L-22 9L-36 9Z", rounded: 8), Line(8.5f, "M11-12A17 17 0 0 1 11 12M27-23A34 34 0 0 1 27 23")],
+        ["tail"] = [Solid("M12-18L-12 0L12 18Z")],
         ["tick"] = [Line(13, "M-28 2L-8 22L29-20")],
     };
 
@@ -54,6 +67,9 @@ public static class Icons
     private static PicturePart Line(float width, string path) => new(path) { Line = width };
 
     private static Fill Colour(uint colour) => (SKColor)colour;
+
+    /// <summary>Darkens what lies below, so that a picture of one tint has its shades.</summary>
+    private static Fill Shade(float opacity) => SKColors.Black.Fade(opacity);
 
     private static string Bar(float width, float height, float x = 0, float y = 0, float? radius = null)
     {

@@ -81,7 +81,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
         var haze = isNearest ? colour.Mix(Night, 0.25f) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f);
         var top = Height(ridge) - Swing(ridge);
-        paint.Shader = SKShader.CreateLinearGradient(new(0, top), new(0, top + 300), [colour, haze], SKShaderTileMode.Clamp);
+        paint.Shader = SKShader.CreateLinearGradient(new(0, top), new(0, Height(ridge) + 300), [colour, haze], SKShaderTileMode.Clamp);
         canvas.DrawPath(land, paint);
         paint.Shader = null;
     }
@@ -92,13 +92,13 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         const float Stretch = 380;
         var width = 10 + 7.5f * ridge;
         paint.Color = mode.Ridges[ridge];
-        for (var place = (int)MathF.Floor(window.Left / Stretch) - 1; place * Stretch < window.Right; place++)
+        for (var place = (int)MathF.Floor(window.Left / Stretch) - 2; place * Stretch < window.Right; place++)
         {
             var key = place * 5 + ridge;
             var trees = 2 + (int)(3 * Chance(key, 5));
             for (var tree = 0; tree < trees; tree++)
             {
-                var x = (place + 0.55f * Chance(key, 6)) * Stretch + 1.08f * width * tree;
+                var x = (place + 0.35f * ridge + 0.3f * Chance(key, 6)) * Stretch + 1.08f * width * tree;
                 var height = width * (1.1f + 1.9f * Chance(key, 7 + tree));
                 var foot = Crest(ridge, x) + 6;
                 canvas.DrawOval(new SKRect(x - width / 2, foot - height, x + width / 2, foot), paint);
