@@ -1,0 +1,113 @@
+using System.Numerics;
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay.Grid;
+using Lexora.Managers;
+using OrreryGames.Utils;
+
+namespace Lexora.Gameplay;
+
+/// <summary>The tile of one word on the board.</summary>
+public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointerUp, IPointerDrag, IPointerLost
+{
+    public WordItemData? wordData;
+    public WordDragData dragData;
+    public WordState currentWordState;
+
+    public LevelType levelType { get; init; }
+
+    public Group canvasGroup => Get<Group>()!;
+
+    public Box rectTransform => Box;
+
+    /// <summary>What has to lie over another tile for a drop on it.</summary>
+    public Box tileRectTransform => Box;
+
+    public Animator animator => Get<Animator>()!;
+
+    public WordAnimationController animationController => field ??= new(this, animator);
+
+    public GridController? gridController { get; private set; }
+
+    public SceneObject? dragParent { get; private set; }
+
+    public SceneObject? swapParent { get; private set; }
+
+    public SceneObject? parentCanvas { get; private set; }
+
+    /// <summary>Whether the tile shows a picture in place of its word.</summary>
+    public bool IsPictureWord { get; private set; }
+
+    public bool IsNewTile { get; set; }
+
+    /// <summary>The merged category for which an icon tile stands.</summary>
+    public string? MainCategory { get; set; }
+
+    public Action? OnSwapAnimationCompleted { get; set; }
+
+    public string WordText => wordData?.word ?? "";
+
+    public string LocalizedWordText => wordData?.wLocalized ?? "";
+
+    public string Category => wordData?.category ?? "";
+
+    public string LocalizedCategory => wordData?.cLocalized ?? "";
+
+    public bool IsPictureCategory
+    {
+        get => wordData?.isPictureCategory ?? false;
+        set => wordData?.isPictureCategory = value;
+    }
+
+    public int GridIndex
+    {
+        get => wordData?.viewGridIndex ?? 0;
+        set => wordData?.viewGridIndex = value;
+    }
+
+    public bool IsRevealed
+    {
+        get => wordData?.isRevealed ?? false;
+        set => wordData?.isRevealed = value;
+    }
+
+    public int SequenceIndex => wordData?.sequenceIndex ?? -1;
+
+    /// <summary>Where the tile belongs by its grid index.</summary>
+    public Vector2 GridPosition => default;
+
+    public void UpdateGridPosition(int newGridIndex) => GridIndex = newGridIndex;
+
+    public void Initialize(
+        WordItemData data,
+        bool isPictureWord,
+        SceneObject dragParent,
+        SceneObject swapParent,
+        SceneObject parentCanvas,
+        GridController gridController,
+        ColorSettingInfo wordTextColor,
+        ColorSettingInfo wordBackgroundColor)
+    {
+        (wordData, IsPictureWord) = (data, isPictureWord);
+        (this.dragParent, this.swapParent, this.parentCanvas, this.gridController) = (dragParent, swapParent, parentCanvas, gridController);
+    }
+
+    public void OnSpawn()
+    {
+    }
+
+    public void OnDespawn()
+    {
+    }
+
+    /// <summary>Gives the tile back to its pool, once its screwdriver has done its work.</summary>
+    public void RemoveWord()
+    {
+    }
+
+    public void StopAllTweens() => Tween.Kill(this);
+
+    public void LogCurrentCellVsWordData()
+    {
+    }
+}
