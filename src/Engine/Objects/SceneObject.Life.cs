@@ -111,10 +111,12 @@ public sealed partial class SceneObject
 
     internal void CreateComponents()
     {
-        // Index loops: a component may add others while it is created.
-        for (var i = 0; i < components.Count && active; i++)
+        // Index loops: a component may add others while it is created, or take itself away.
+        for (var i = 0; i < components.Count && active;)
         {
-            components[i].Create();
+            var component = components[i];
+            component.Create();
+            i += component.IsDestroyed ? 0 : 1;
         }
 
         for (var i = 0; i < children.Count && active; i++)

@@ -29,6 +29,8 @@ public static class Log
 
     public static void Warning(string line) => Write(LogLevel.Warning, line);
 
+    public static void Warning(ref LogLine line) => Write(LogLevel.Warning, line.ToStringAndClear());
+
     public static void Error(string line) => Write(LogLevel.Error, line);
 
     public static void Exception(Exception exception, string where = "") =>
