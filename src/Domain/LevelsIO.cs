@@ -17,7 +17,10 @@ public static class LevelsIO
         for (int read; (read = gzip.Read(buffer)) > 0;)
         {
             if (unpacked.Length + read > maxUnpackedSize)
+            {
                 throw new InvalidDataException($"Unpacked levels are larger than {maxUnpackedSize} bytes");
+            }
+
             unpacked.Write(buffer, 0, read);
         }
 
@@ -28,7 +31,10 @@ public static class LevelsIO
     {
         using var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.SmallestSize))
+        {
             gzip.Write(Encoding.UTF8.GetBytes(json ?? ""));
+        }
+
         return packed.ToArray();
     }
 

@@ -9,7 +9,10 @@ public class PaintTests
     {
         var board = Board("A1 A2 B1 B2 C1 C2", "0 2 4 1 3 5", rows: 3, columns: 2);
         foreach (var cell in cells)
+        {
             Assert.Single(board.TryPaint(cell, 0).ChangedCells);
+        }
+
         return board;
     }
 

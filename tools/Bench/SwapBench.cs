@@ -24,6 +24,8 @@ internal static class SwapBench
     private static void Play(BoardModel board, int swaps)
     {
         for (var i = 0; i < swaps; i++)
+        {
             board.TrySwap(i % 24, (i + 4) % 24);
+        }
     }
 }

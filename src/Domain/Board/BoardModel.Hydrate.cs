@@ -13,11 +13,17 @@ public sealed partial class BoardModel
         for (var row = 0; row < _rows; row++)
         {
             if (!IsRowCompleted(row) || RowCells(row).TrueForAll(cell => cell.IsPictureCategory))
+            {
                 continue;
+            }
+
             RevealRowCells(row, []);
             var category = RowCells(row)[0].Category;
             if (IsCompleted(category))
+            {
                 continue;
+            }
+
             _completedCategories.Add(category);
             categories.Add(category);
             rows.Add(row);

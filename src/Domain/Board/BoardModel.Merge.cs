@@ -9,7 +9,9 @@ public sealed partial class BoardModel
     private BoardMergeResult ApplyMerge(BoardMergeInfo info)
     {
         if (!info.IsPictureCategoryMerge)
+        {
             return new(info, [], null, [], []);
+        }
 
         var pictureNames = _cells.Where(cell => cell.IsPictureCategory).Select(cell => cell.Category)
             .ToHashSet(StringComparer.OrdinalIgnoreCase);
@@ -20,7 +22,10 @@ public sealed partial class BoardModel
         {
             var cell = _cells[position];
             if (cell.IsHidden || !Same(cell.Category, info.MergedCategory))
+            {
                 continue;
+            }
+
             removes.Add(new(cell.SequenceIndex, cell.GridIndex, cell.WordText, cell.Category));
             _cells.RemoveAt(position);
         }
@@ -36,12 +41,17 @@ public sealed partial class BoardModel
         var swapped = FindCellListPos(info.LastSwappedGridIndex);
         var hidden = _cells.FindIndex(cell => cell.IsHidden && Same(cell.WordText, info.MergedCategory));
         if (swapped < 0 || hidden < 0)
+        {
             return null;
+        }
 
         var icon = _cells[hidden].WithGridIndex(info.LastSwappedGridIndex).WithHidden(false);
         _cells[swapped] = icon;
         if (hidden != swapped)
+        {
             _cells.RemoveAt(hidden);
+        }
+
         return new(pictureWord, icon.SequenceIndex, icon.GridIndex, icon.WordText, icon.Category);
     }
 
@@ -54,10 +64,16 @@ public sealed partial class BoardModel
         for (var column = _columns - 1; column >= 0; column--)
         {
             if (column == anchor % _columns)
+            {
                 continue;
+            }
+
             position = _cells.FindIndex(position + 1, cell => IsWaiting(cell, pictureNames));
             if (position < 0)
+            {
                 break;
+            }
+
             reserved[column] = position;
         }
 
@@ -77,7 +93,10 @@ public sealed partial class BoardModel
             for (var target = column; target < _rows * _columns; target += _columns)
             {
                 if (FindCellListPos(target) >= 0)
+                {
                     continue;
+                }
+
                 if (FindFallingWord(target) is >= 0 and var falling)
                 {
                     moves.Add(new(_cells[falling].SequenceIndex, _cells[falling].GridIndex, target));
@@ -106,7 +125,9 @@ public sealed partial class BoardModel
             var position = FindCellListPos(above);
             if (position >= 0 && _cells[position] is { IsRevealed: false, IsHidden: false } cell
                 && !IsSequenceIndexGravityLocked(cell.SequenceIndex))
+            {
                 return position;
+            }
         }
 
         return -1;
@@ -122,7 +143,10 @@ public sealed partial class BoardModel
         for (var position = 0; position < _cells.Count; position++)
         {
             if (!IsWaiting(_cells[position], pictureCategoryNames) || columnAssignment.ContainsValue(position))
+            {
                 continue;
+            }
+
             promote = Promote(position, targetGridIndex);
             return true;
         }
@@ -147,11 +171,16 @@ public sealed partial class BoardModel
             var row = IsWaitingRow(priorityRow) ? priorityRow : FindWaitingRow();
             priorityRow = -1;
             if (row < 0)
+            {
                 return;
+            }
 
             var completed = DescribeRow(row, row * _columns + _columns - 1);
             if (completed.Info.IsNormalCompletion)
+            {
                 RevealRowCells(row, changes);
+            }
+
             RecordCompletion(completed, ApplyMerge(completed.Info), completions);
         }
     }
@@ -159,8 +188,13 @@ public sealed partial class BoardModel
     private int FindWaitingRow()
     {
         for (var row = 0; row < _rows; row++)
+        {
             if (IsWaitingRow(row))
+            {
                 return row;
+            }
+        }
+
         return -1;
     }
 

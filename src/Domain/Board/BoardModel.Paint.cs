@@ -27,7 +27,10 @@ public sealed partial class BoardModel
     {
         var painted = CollectPaintedCells(markerColorIndex);
         if (markerColorIndex < 0 || painted.Count == 0 || painted.Count < _columns)
+        {
             return BoardDelta.Empty;
+        }
+
         return painted.TrueForAll(cell => Same(cell.Category, painted[0].Category))
             ? BuildGatherResult(markerColorIndex, painted)
             : BuildResetResult(markerColorIndex, painted, preservedSequenceIndices ?? []);
@@ -50,7 +53,10 @@ public sealed partial class BoardModel
 
         var changes = new List<BoardCellChange>();
         foreach (var swap in swaps)
+        {
             ExchangeWords(FindCellListPos(swap.GathererGridIndex), FindCellListPos(swap.VacatorGridIndex), changes);
+        }
+
         var completions = new List<BoardCategoryCompleteResult>();
         ProcessCascadeCompletions(changes, completions, targetRow);
 
@@ -78,7 +84,10 @@ public sealed partial class BoardModel
     {
         painted.RemoveAll(cell => preservedSequenceIndices.Contains(cell.SequenceIndex));
         if (painted.Count == 0)
+        {
             return BoardDelta.Empty;
+        }
+
         return new(
             painted.ConvertAll(cell => Paint(FindCellListPos(cell.GridIndex), -1)), [],
             BoardColorCompleteResult.Reset(

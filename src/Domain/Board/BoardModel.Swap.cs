@@ -46,8 +46,12 @@ public sealed partial class BoardModel
     private BoardDelta SwapEntries(ReadOnlySpan<(int A, int B)> entries)
     {
         foreach (var (a, b) in entries)
+        {
             if (a < 0 || b < 0 || a == b || _cells[a].IsRevealed || _cells[b].IsRevealed || _columns == 0)
+            {
                 return BoardDelta.Empty;
+            }
+        }
 
         // The last swapped cell of each row that was not complete before: an icon tile would land there.
         var touched = new List<int>(2 * entries.Length);
@@ -59,7 +63,9 @@ public sealed partial class BoardModel
 
         var changes = new List<BoardCellChange>(2 * entries.Length);
         foreach (var (a, b) in entries)
+        {
             ExchangeWords(a, b, changes);
+        }
 
         var completions = new List<BoardCategoryCompleteResult>();
         CompleteRows(touched, changes, completions);
@@ -70,10 +76,17 @@ public sealed partial class BoardModel
     private void Touch(int gridIndex, List<int> touched)
     {
         foreach (var other in touched)
+        {
             if (other / _columns == gridIndex / _columns)
+            {
                 return;
+            }
+        }
+
         if (!IsRowCompleted(gridIndex / _columns))
+        {
             touched.Add(gridIndex);
+        }
     }
 
     private void ExchangeWords(int entryA, int entryB, List<BoardCellChange> changes)
@@ -91,14 +104,21 @@ public sealed partial class BoardModel
     {
         lastSwapped.RemoveAll(cell => !IsRowCompleted(cell / _columns));
         if (lastSwapped.Count == 0)
+        {
             return;
+        }
 
         var rows = lastSwapped.OrderDescending().Select(cell => DescribeRow(cell / _columns, cell)).ToList();
         foreach (var row in rows.Where(row => row.Info.IsNormalCompletion))
+        {
             RevealRowCells(row.Info.CompletedRow, changes);
+        }
+
         var merges = rows.ConvertAll(row => ApplyMerge(row.Info));
         foreach (var (row, merge) in rows.Zip(merges))
+        {
             RecordCompletion(row, merge, completions);
+        }
     }
 
     private void RecordCompletion(
@@ -106,7 +126,9 @@ public sealed partial class BoardModel
     {
         var info = row.Info;
         if (info.IsPictureCategoryMerge && merge.IsEmpty)
+        {
             return;
+        }
 
         _completedCategories.Add(info.MergedCategory);
         var (completed, remaining) = SnapshotCategoryProgress();
@@ -127,19 +149,29 @@ public sealed partial class BoardModel
     private bool IsRowCompleted(int row)
     {
         if (row < 0 || row >= _rows)
+        {
             return false;
+        }
 
         var category = "";
         for (var column = 0; column < _columns; column++)
         {
             var position = FindCellListPos(row * _columns + column);
             if (position < 0)
+            {
                 return false;
+            }
+
             ref readonly var cell = ref CellAt(position);
             if (column == 0)
+            {
                 category = cell.Category;
+            }
+
             if (category == "" || !Same(category, cell.Category) || IsSequenceIndexBoardedAndLocked(cell.SequenceIndex))
+            {
                 return false;
+            }
         }
 
         return true;
@@ -151,8 +183,13 @@ public sealed partial class BoardModel
     private bool IsRowFullyRevealed(int row)
     {
         for (var column = 0; column < _columns; column++)
+        {
             if (FindCellListPos(row * _columns + column) is var position && (position < 0 || !_cells[position].IsRevealed))
+            {
                 return false;
+            }
+        }
+
         return true;
     }
 
@@ -176,14 +213,19 @@ public sealed partial class BoardModel
     private void RevealRowCells(int row, List<BoardCellChange> changes)
     {
         for (var column = 0; column < _columns; column++)
+        {
             RevealCell(row * _columns + column, changes);
+        }
     }
 
     private void RevealCell(int gridIndex, List<BoardCellChange> changes)
     {
         var position = FindCellListPos(gridIndex);
         if (position < 0 || _cells[position].IsRevealed)
+        {
             return;
+        }
+
         _cells[position] = _cells[position].WithRevealed(true);
         changes.Add(new(gridIndex, _cells[position].SequenceIndex, BoardChangeKind.Revealed));
     }

@@ -72,7 +72,9 @@ public sealed partial class BoardModel
     {
         ArgumentNullException.ThrowIfNull(levelCells);
         if (gridDims.rows < 0 || gridDims.columns < 0)
+        {
             throw new ArgumentOutOfRangeException(nameof(gridDims), "Grid dimensions must be non-negative.");
+        }
 
         var words = levelCells.Where(cell => cell != null && cell.GetWordText() != "").ToList();
         var visibleCells = gridDims.rows * gridDims.columns;
@@ -132,8 +134,13 @@ public sealed partial class BoardModel
     {
         var cells = CollectionsMarshal.AsSpan(_cells);
         for (var position = 0; position < cells.Length; position++)
+        {
             if (cells[position].GridIndex == gridIndex)
+            {
                 return position;
+            }
+        }
+
         return -1;
     }
 
@@ -141,8 +148,13 @@ public sealed partial class BoardModel
     {
         var cells = CollectionsMarshal.AsSpan(_cells);
         for (var position = 0; position < cells.Length; position++)
+        {
             if (cells[position].SequenceIndex == sequenceIndex)
+            {
                 return position;
+            }
+        }
+
         return -1;
     }
 

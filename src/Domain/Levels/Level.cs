@@ -58,7 +58,10 @@ public class Level
     public List<LevelCell> GetWords()
     {
         if (_words.Count == 0)
+        {
             _words = [.. Read<LevelCell>(wordsRaw, "words").Where(cell => cell.GetWordText() != "")];
+        }
+
         return _words;
     }
 
@@ -71,7 +74,9 @@ public class Level
         {
             _layouts = Read<LevelSequence>(layoutsRaw, "layouts");
             foreach (var sequence in _layouts)
+            {
                 sequence.useEncryption = true;
+            }
         }
 
         return _layouts;
@@ -81,7 +86,10 @@ public class Level
     public List<GluedLayout> GetGluedGroups()
     {
         if (_glued.Count == 0 && !string.IsNullOrEmpty(gluedRaw))
+        {
             _glued = Read<GluedLayout>(gluedRaw, "glued");
+        }
+
         return _glued;
     }
 
@@ -91,7 +99,10 @@ public class Level
     public List<ScrewDriverLayout> GetScrewdriverLayouts()
     {
         if (_screwdriver.Count == 0 && !string.IsNullOrEmpty(screwdriverRaw))
+        {
             _screwdriver = Read<ScrewDriverLayout>(screwdriverRaw, "screwdriver");
+        }
+
         return _screwdriver;
     }
 
@@ -101,7 +112,10 @@ public class Level
     public LevelQuote? GetQuote()
     {
         if (levelQuote == null && !string.IsNullOrEmpty(quoteRaw))
+        {
             levelQuote = Parse<LevelQuote>(quoteRaw, "quote");
+        }
+
         return levelQuote;
     }
 

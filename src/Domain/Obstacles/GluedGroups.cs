@@ -31,10 +31,18 @@ public sealed class GluedGroups
 
         var cellOf = new Dictionary<int, int>();
         for (var cell = 0; cell < playerSequence.Count; cell++)
+        {
             cellOf[playerSequence[cell]] = cell;
+        }
+
         foreach (var group in layouts[arrangement].l ?? [])
+        {
             if (group.g is { Count: >= 2 } && columns > 0)
+            {
                 _groups.Add(Joined([.. group.g.Select(stored => new GluedTileData(stored - shiftKey))], cellOf, columns));
+            }
+        }
+
         log?.Invoke($"[GluedTilesManager] Initialized {_groups.Count} glued group(s) for sequence index {arrangement} "
             + $"using glued layout {arrangement}.");
     }
@@ -54,18 +62,29 @@ public sealed class GluedGroups
         if (Find(draggedWord) is not { } dragged || draggedWord == targetWord
             || !board.TryGetCellBySequenceIndex(draggedWord, out var from)
             || !board.TryGetCellBySequenceIndex(targetWord, out var to))
+        {
             return null;
+        }
 
         var pairs = new List<(int Word, int Other)>();
         foreach (var word in dragged.SequenceIndices)
         {
             if (!board.TryGetCellBySequenceIndex(word, out var cell) || cell.IsRevealed)
+            {
                 return Refuse($"Group member seqIdx={word} is null or revealed", out refusal);
+            }
+
             var target = cell.GridIndex + to.GridIndex - from.GridIndex;
             if (target < 0 || target >= board.Rows * board.Columns)
+            {
                 return Refuse($"Target gridIndex={target} is outside the grid", out refusal);
+            }
+
             if (board.TryGetCellAtGridIndex(target) is not { IsRevealed: false } other)
+            {
                 return Refuse($"Companion at gridIndex={target} is null or revealed", out refusal);
+            }
+
             pairs.Add((word, other.SequenceIndex));
         }
 
@@ -84,14 +103,21 @@ public sealed class GluedGroups
         {
             var remaining = _groups[i].tiles.FindAll(tile => !_words.IsDoneWith(tile.sequenceIndex, category));
             if (remaining.Count == _groups[i].tiles.Count)
+            {
                 continue;
+            }
 
             var parts = Components(remaining, cellOf, board.Columns).Where(part => part.Count > 1)
                 .Select(part => Joined(part, cellOf, board.Columns)).ToList();
             if (parts.Count == 0)
+            {
                 _groups.RemoveAt(i);
+            }
             else
+            {
                 _groups[i] = parts[0];
+            }
+
             _groups.AddRange(parts.Skip(1));
             _log?.Invoke($"[GluedTilesManager] Glued group {(parts.Count == 0 ? "dissolved" : "updated/split")}. "
                 + $"Remaining groups: {_groups.Count}.");
@@ -110,7 +136,10 @@ public sealed class GluedGroups
     private static GluedGroupData Joined(List<GluedTileData> tiles, Dictionary<int, int> cellOf, int columns)
     {
         foreach (var tile in tiles)
+        {
             tile.directions = [.. tiles.Select(other => Direction(tile, other, cellOf, columns)).OfType<GluedDirection>()];
+        }
+
         return new(tiles);
     }
 
@@ -118,13 +147,25 @@ public sealed class GluedGroups
         GluedTileData tile, GluedTileData other, Dictionary<int, int> cellOf, int columns)
     {
         if (!cellOf.TryGetValue(tile.sequenceIndex, out var own) || !cellOf.TryGetValue(other.sequenceIndex, out var cell))
+        {
             return null;
+        }
+
         if (cell - own == columns)
+        {
             return GluedDirection.Up;
+        }
+
         if (own - cell == columns)
+        {
             return GluedDirection.Down;
+        }
+
         if (own / columns != cell / columns)
+        {
             return null;
+        }
+
         return (cell - own) switch { 1 => GluedDirection.Left, -1 => GluedDirection.Right, _ => null };
     }
 

@@ -63,30 +63,47 @@ public sealed class Planks
     public void Collect(string category)
     {
         foreach (var screwdriver in _data.screwdrivers)
+        {
             if (_words.IsDoneWith(screwdriver.sequenceIndex, category))
+            {
                 Collect(screwdriver);
+            }
+        }
     }
 
     /// <summary>Collects the screwdrivers on the given words.</summary>
     public void Restore(IReadOnlySet<int> carriers)
     {
         foreach (var carrier in carriers)
+        {
             if (_data.GetScrewdriver(carrier) is { } screwdriver)
+            {
                 Collect(screwdriver);
+            }
+        }
+
         _log?.Invoke($"[ScrewdriverManager] Restored {carriers.Count} collected screwdriver(s) from save data.");
     }
 
     private void Collect(ScrewdriverData screwdriver)
     {
         if (screwdriver.isCollected)
+        {
             return;
+        }
+
         screwdriver.isCollected = true;
         var word = _data.GetBoardedWord(screwdriver.targetBoardedWordIndex);
         if (word?.screwdriverSequenceIndices.Remove(screwdriver.screwdriverIndex) != true)
+        {
             return;
+        }
+
         _log?.Invoke($"[ScrewdriverManager] Screwdriver collected from word {screwdriver.sequenceIndex}. "
             + $"Plank removed from word {word.sequenceIndex}. Remaining planks: {word.remainingPlanks}");
         if (!word.IsLocked)
+        {
             _log?.Invoke($"[ScrewdriverManager] All planks removed from word {word.sequenceIndex}. Word is now unlocked!");
+        }
     }
 }

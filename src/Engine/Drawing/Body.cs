@@ -48,7 +48,10 @@ public sealed record Body
         foreach (var shadow in (ReadOnlySpan<Shadow>)[Shadow, Glow])
         {
             if (shadow.Colour.Alpha == 0)
+            {
                 continue;
+            }
+
             paint.Color = shadow.Colour;
             paint.MaskFilter = shadow.Blur;
             using var soft = Corner.Round(box with { Top = box.Top + shadow.Offset, Bottom = box.Bottom + shadow.Offset }, shadow.Grow);

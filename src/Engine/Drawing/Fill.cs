@@ -23,7 +23,10 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
     private SKImage Strip()
     {
         if (Strips.TryGetValue(this, out var strip))
+        {
             return strip;
+        }
+
         var (width, height) = Across ? (Steps, 1) : (1, Steps);
         using var surface = SKSurface.Create(new SKImageInfo(width, height));
         using var gradient = SKShader.CreateLinearGradient(default, new(width, height), [From, To], SKShaderTileMode.Clamp);

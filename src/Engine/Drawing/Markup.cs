@@ -21,15 +21,24 @@ internal static partial class Markup
         foreach (Match tag in Tag().Matches(text))
         {
             if (tag.Index > start)
+            {
                 yield return (text[start..tag.Index], Build());
+            }
+
             start = tag.Index + tag.Length;
             if (!tag.Groups["close"].Success)
+            {
                 open.Add(tag);
+            }
             else if (open.FindLastIndex(one => one.Groups["name"].Value == tag.Groups["name"].Value) is >= 0 and var last)
+            {
                 open.RemoveAt(last);
+            }
         }
         if (start < text.Length)
+        {
             yield return (text[start..], Build());
+        }
 
         Piece Build()
         {

@@ -21,7 +21,9 @@ public static class Pictures
         if (Recipes.TryGetValue(name, out var parts))
         {
             foreach (var part in parts)
+            {
                 part.Draw(canvas, tint);
+            }
         }
         else
         {
@@ -48,7 +50,10 @@ public static class Pictures
     private static SKPoint EmojiCentre(string name)
     {
         if (EmojiCentres.TryGetValue(name, out var centre))
+        {
             return centre;
+        }
+
         const int Size = (int)(2 * Unit);
         using var bitmap = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Alpha8));
         using var canvas = new SKCanvas(bitmap);
@@ -58,7 +63,10 @@ public static class Pictures
         for (var i = 0; i < alpha.Length; i++)
         {
             if (alpha[i] < 32)
+            {
                 continue;
+            }
+
             var (y, x) = Math.DivRem(i, bitmap.RowBytes);
             (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
         }

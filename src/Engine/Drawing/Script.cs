@@ -27,13 +27,24 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
         foreach (var rune in text.EnumerateRunes())
         {
             if (rune.Value is >= 0x0600 and <= 0x06FF or >= 0x0750 and <= 0x077F)
+            {
                 return Arabic;
+            }
+
             if (rune.Value is >= 0x0900 and <= 0x097F)
+            {
                 return Devanagari;
+            }
+
             if (rune.Value == Keycap)
+            {
                 return Emoji;
+            }
+
             if (rune.Value >= 0x0180 && Rune.IsLetter(rune) && !Typefaces.Has(Typefaces.Find(Latin, 700), rune.Value))
+            {
                 script = General;
+            }
         }
         return script;
     }

@@ -11,7 +11,10 @@ public readonly record struct Shadow(float Offset, float Sigma, SKColor Colour, 
     public SKRect Around(SKRect shape)
     {
         if (Colour.Alpha == 0)
+        {
             return shape;
+        }
+
         var soft = shape;
         soft.Offset(0, Offset);
         soft.Inflate(Grow + 3 * Sigma, Grow + 3 * Sigma);

@@ -27,7 +27,10 @@ public sealed class TextLayout
         if (!Cache.TryGetValue((text, style, box), out var layout))
         {
             if (Cache.Count == Kept)
+            {
                 Cache.Clear();
+            }
+
             Cache[(text, style, box)] = layout = new(text, style, box);
         }
         return layout;
@@ -65,11 +68,17 @@ public sealed class TextLayout
                 }
                 builder.AddPositionedRun(run.Glyphs.AsSpan(), font, positions);
                 if (builder.Build() is { } glyphs)
+                {
                     runs.Add((glyphs, piece.Colour ?? style.Fill, baseline));
+                }
+
                 if (piece.Link != null)
                 {
                     if (!links.TryGetValue(piece, out var areas))
+                    {
                         links[piece] = areas = [];
+                    }
+
                     areas.Add(SKRect.Create(left + run.XCoord * squeeze, top, run.Width * squeeze, height));
                 }
             }
@@ -102,7 +111,10 @@ public sealed class TextLayout
             paint.Color = style.Shadow.Colour;
             paint.MaskFilter = style.Shadow.Blur;
             foreach (var run in runs)
+            {
                 canvas.DrawText(run.Glyphs, x, y + style.Shadow.Offset, paint);
+            }
+
             paint.MaskFilter = null;
         }
         if (style.Outline.Width > 0)
@@ -112,7 +124,10 @@ public sealed class TextLayout
             paint.StrokeJoin = SKStrokeJoin.Round;
             paint.StrokeWidth = 2 * style.Outline.Width;
             foreach (var run in runs)
+            {
                 canvas.DrawText(run.Glyphs, x, y, paint);
+            }
+
             paint.Style = SKPaintStyle.Fill;
         }
         foreach (var (glyphs, fill, baseline) in runs)
@@ -134,16 +149,26 @@ public sealed class TextLayout
                 BaseDirection = script == Script.Arabic ? TextDirection.RTL : TextDirection.Auto,
             };
             if (style.Lines != 1 && float.IsFinite(box.Width))
+            {
                 block.MaxWidth = box.Width + style.Spacing * size;
+            }
             // The zero of the Latin face has a dot, its capital O is a plain zero.
             foreach (var (part, piece) in Markup.Split(text, style, script, size))
+            {
                 block.AddText(script == Script.Latin ? part.Replace('0', 'O') : part, piece);
+            }
+
             if (steps == null || Fits(block, size, 1))
+            {
                 return (block, size, 1);
+            }
+
             block.MaxWidth /= least;
             var squeeze = Math.Min(1, box.Width / block.Lines.Max(line => Extent(line).Width));
             if (Fits(block, size, Math.Max(squeeze, least)) || size < Smallest)
+            {
                 return (block, size, squeeze);
+            }
         }
         throw new InvalidOperationException("The sizes never end.");
 
@@ -158,10 +183,14 @@ public sealed class TextLayout
         yield return style.Size;
         var sizes = style.Steps!.Sizes;
         foreach (var size in sizes.Where(size => size < style.Size))
+        {
             yield return size;
+        }
         // A text longer than any of them goes on shrinking rather than losing letters.
         for (var size = sizes[^1] * 0.9f; ; size *= 0.9f)
+        {
             yield return size;
+        }
     }
 
     /// <summary>Where the ink of a line begins and how wide it is, without the spacing after its last letter.</summary>
@@ -169,7 +198,10 @@ public sealed class TextLayout
     {
         var runs = line.Runs.Where(run => run.RunKind == FontRunKind.Normal).ToList();
         if (runs.Count == 0)
+        {
             return default;
+        }
+
         var left = runs.Min(run => run.XCoord);
         var last = runs.MaxBy(run => run.XCoord)!;
         return (left, last.XCoord + last.Width - last.Style.LetterSpacing - left);

@@ -15,9 +15,13 @@ internal sealed class AnyTextConverter : JsonConverter<string>
     public override void Write(Utf8JsonWriter writer, string value, JsonSerializerOptions options)
     {
         if (value.Any(char.IsSurrogate))
+        {
             writer.WriteRawValue($"\"{string.Concat(value.Select(Escaped))}\"");
+        }
         else
+        {
             writer.WriteStringValue(value);
+        }
     }
 
     private static string Escaped(char unit) => char.IsAsciiLetterOrDigit(unit) ? $"{unit}" : $"\\u{(int)unit:x4}";

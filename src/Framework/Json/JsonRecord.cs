@@ -39,11 +39,18 @@ public static class JsonRecord
         foreach (var field in Exact.GetTypeInfo(record.GetType()).Properties)
         {
             if (!source.TryGetProperty(field.Name, out var value))
+            {
                 continue;
+            }
+
             if (value.ValueKind == JsonValueKind.Object && IsRecord(field.PropertyType) && field.Get!(record) is { } inner)
+            {
                 Fill(inner, value);
+            }
             else
+            {
                 field.Set!(record, value.Deserialize(field.PropertyType, Exact));
+            }
         }
     }
 
@@ -66,7 +73,9 @@ public static class JsonRecord
         for (var i = type.Properties.Count - 1; i >= 0; i--)
         {
             if (type.Properties[i].AttributeProvider is not FieldInfo)
+            {
                 type.Properties.RemoveAt(i);
+            }
         }
     }
 
@@ -76,11 +85,16 @@ public static class JsonRecord
         foreach (var field in type.Properties)
         {
             if (field.IsSetNullable || field.Set is not { } set)
+            {
                 continue;
+            }
+
             field.Set = (record, value) =>
             {
                 if (value is not null)
+                {
                     set(record, value);
+                }
             };
         }
     }

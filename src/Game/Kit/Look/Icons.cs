@@ -59,7 +59,9 @@ public static class Icons
     public static void Install()
     {
         foreach (var (name, parts) in Recipes)
+        {
             Pictures.Add(name, parts);
+        }
     }
 
     private static PicturePart Solid(string path, float rounded = 0) => new(path) { Rounded = rounded };

@@ -61,7 +61,9 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             canvas.DrawCircle(window.Left + window.Width * Chance(star, 2), window.Top + (horizon.Height - window.Top) * Chance(star, 3), 1 + 2 * Chance(star, 4), paint);
         }
         for (var ridge = 0; ridge < mode.Ridges.Length; ridge++)
+        {
             PaintRidge(canvas, window, paint, ridge);
+        }
     }
 
     private void PaintRidge(SKCanvas canvas, SKRect window, SKPaint paint, int ridge)
@@ -70,12 +72,17 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         var colour = mode.Ridges[ridge];
         var isNearest = ridge == mode.Ridges.Length - 1;
         if (ridge >= 2)
+        {
             PaintGroves(canvas, window, paint, ridge);
+        }
 
         using var outline = new SKPathBuilder();
         outline.MoveTo(window.Left, window.Bottom);
         for (var x = window.Left; x < window.Right + Step; x += Step)
+        {
             outline.LineTo(x, Crest(ridge, x));
+        }
+
         outline.LineTo(window.Right + Step, window.Bottom);
         using var land = outline.Detach();
 
