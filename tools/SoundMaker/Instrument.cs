@@ -34,13 +34,18 @@ public sealed record Instrument
             var (ratio, strength, seconds) = (Partials[i][0], Partials[i][1], Seconds(Partials[i][2], hertz));
             var loudness = strength * level * Math.Pow(level, Softness * i) * (0.9 + 0.2 * hand.NextDouble());
             if (hertz * ratio > Highest)
+            {
                 continue;
+            }
+
             var half = Math.Pow(2, Detune / 2400);
             PlayPartial(sound, start, hertz * ratio * half, loudness * 0.7, seconds, pan - 0.15);
             PlayPartial(sound, start, hertz * ratio / half, loudness * 0.3, seconds, pan + 0.35);
         }
         foreach (var touch in Touches)
+        {
             touch.Play(sound, start, level, pan, hand);
+        }
     }
 
     private double Seconds(double atA4, double hertz) => atA4 * Math.Pow(440 / hertz, Damping);

@@ -16,11 +16,15 @@ Parallel.ForEach(takes, take =>
     Mastering.Finish(sound);
     WaveFile.Write(PathOf(take.Name), sound);
     if (args.Contains("--report"))
+    {
         Console.WriteLine($"{take.Name,-36} {Mastering.Loudness(sound),6:0.0} LUFS {Mastering.Peak(sound),6:0.0} dB");
+    }
 });
 
 foreach (var old in Directory.GetFiles(sounds, "*.wav").Except(takes.Select(take => PathOf(take.Name))))
+{
     File.Delete(old);
+}
 
 string PathOf(string name) => Path.Combine(sounds, name + ".wav");
 

@@ -34,7 +34,10 @@ public sealed record Recipe
             return player;
         }).ToArray();
         foreach (var player in players[1..])
+        {
             players[0].Add(player);
+        }
+
         room.Fill(players[0]);
         return players[0];
     }

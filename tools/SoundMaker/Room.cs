@@ -56,7 +56,9 @@ public sealed record Room
                 var at = n - wall;
                 level *= -0.75;
                 if (at >= 0 || sound.Loops)
+                {
                     sum += level * source[at < 0 ? at + sound.Length : at];
+                }
             }
             return sum;
         }

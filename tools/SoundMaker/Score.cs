@@ -42,7 +42,10 @@ public static class Score
         var semitone = "C D EF G A B".IndexOf(note[0], StringComparison.Ordinal) + (note[1] == '#' ? 1 : 0);
         var octave = note[^1] - '0';
         if (semitone < 0 || octave is < 0 or > 9)
+        {
             throw new FormatException($"\"{note}\" is no note");
+        }
+
         return 440 * Math.Pow(2, octave - 4 + (semitone - 9) / 12.0);
     }
 }

@@ -21,7 +21,10 @@ public sealed record Touch
         for (var n = 0; n < values.Length; n++)
         {
             if (n % 32 == 0)
+            {
                 band.Band(Hertz * Math.Pow(To > 0 ? To / Hertz : 1, (double)n / values.Length), Focus);
+            }
+
             var shape = n < rise ? Instrument.Smooth((double)n / rise) : Math.Pow(10, -3.0 * (n - rise) / fall);
             values[n] = (float)(band.Pass(hand.NextDouble() * 2 - 1) * shape * Level * level);
         }

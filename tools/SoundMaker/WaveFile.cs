@@ -39,7 +39,10 @@ public static class WaveFile
     {
         var end = sound.Length;
         while (end > 1 && Math.Abs(sound.Left[end - 1]) < Silence && Math.Abs(sound.Right[end - 1]) < Silence)
+        {
             end--;
+        }
+
         return end;
     }
 }

@@ -17,7 +17,10 @@ internal sealed class EnumConverter : JsonConverterFactory
         public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
         {
             if (reader.TokenType != JsonTokenType.String)
+            {
                 return (T)Enum.ToObject(type, reader.GetInt32());
+            }
+
             var name = reader.GetString();
             return Enum.TryParse<T>(name, ignoreCase: true, out var member)
                 ? member

@@ -41,11 +41,17 @@ public abstract class AbstractConfig
     protected void ApplyJson<T>(string json, Action<T> store)
     {
         if (string.IsNullOrEmpty(json))
+        {
             return;
+        }
+
         try
         {
             if (JsonRecord.Read<T>(json) is not { } values)
+            {
                 return;
+            }
+
             store(values);
         }
         catch (Exception exception)
@@ -59,7 +65,10 @@ public abstract class AbstractConfig
     protected void Overwrite(string json)
     {
         if (string.IsNullOrEmpty(json))
+        {
             return;
+        }
+
         try
         {
             JsonRecord.Fill(this, json);

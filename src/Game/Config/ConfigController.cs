@@ -31,7 +31,10 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         where T : AbstractConfig
     {
         if (Configs.Find(config => config.GetType() == typeof(T)) is T found)
+        {
             return found;
+        }
+
         Log.Error($"Config of type: {typeof(T).Name} not found.");
         return null!;
     }
@@ -50,11 +53,17 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     public void TryApplyRemote(AbstractConfig config)
     {
         if (!config.IsRemote || config.RemoteConfigPlatform != RemoteConfigPlatform.Skyloom)
+        {
             return;
+        }
+
         try
         {
             if (RemoteVariants(config.ConfigID) is not { variantContent.Length: > 0 } variant || variant.v <= config.LastUpdateTime)
+            {
                 return;
+            }
+
             config.ApplyJson(variant.variantContent);
             config.LastUpdateTime = variant.v;
         }
@@ -82,6 +91,8 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     {
         base.OnCreated();
         foreach (var config in Configs)
+        {
             Log.Info(config.ConfigID);
+        }
     }
 }

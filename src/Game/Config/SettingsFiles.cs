@@ -46,9 +46,13 @@ internal static class SettingsFiles
         foreach (var values in document.RootElement.EnumerateObject())
         {
             if (records.Find(record => record.GetType().Name == values.Name) is { } known)
+            {
                 JsonRecord.Fill(known, values.Value);
+            }
             else
+            {
                 Log.Error($"[SettingsFiles] {Path.GetFileName(file)} names {values.Name}, which is no settings record");
+            }
         }
     }
 }

@@ -56,7 +56,10 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
     public void Initialize(ISaveService cloudSaveService, ISaveService localSaveService, TCloud cloudSaveData, TLocal localSaveData)
     {
         if (IsLocalSaveScheduled)
+        {
             DoSyncLocal();
+        }
+
         LeaveStores();
         Info($"Initializing with {cloudSaveService.GetType().Name}, {localSaveService.GetType().Name}, "
             + $"{typeof(TCloud).Name} and {typeof(TLocal).Name}");
@@ -79,7 +82,10 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
     {
         // A resting game runs no frames, and what was just set must not wait for the next touch.
         if (!IsLocalSaveScheduled && IsAttached)
+        {
             _ = Frame.Next();
+        }
+
         IsLocalSaveScheduled = true;
     }
 
@@ -115,11 +121,19 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
     protected override void OnLateUpdate()
     {
         if (!Initialized)
+        {
             return;
+        }
+
         if (IsLocalSaveScheduled && Clock.Real >= localRetryTime)
+        {
             DoSyncLocal();
+        }
+
         if (IsCloudSaveScheduled && ShouldProcessCloudSave())
+        {
             DoCloudSync();
+        }
     }
 
     protected override void OnDisabled()
@@ -171,9 +185,13 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
         try
         {
             if (source is CloudSource or CloudSaveSuccessSource or EditorCloudSource)
+            {
                 ProcessCloudData(jsonData, source);
+            }
             else
+            {
                 ProcessLocalData();
+            }
         }
         catch (Exception exception)
         {
@@ -200,13 +218,21 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
         try
         {
             if (source == CloudSaveSuccessSource)
+            {
                 Info("ℹ️ [MERGE] Skipping cloud data processing - this is a save success callback, no merging needed");
+            }
             else if (jsonData.Length == 0)
+            {
                 SyncOfflineProgressToCloud();
+            }
             else if (Read<TCloud>(jsonData) is var incoming && incoming.ValidateData())
+            {
                 TakeIn(incoming);
+            }
             else
+            {
                 Warning("❌ [MERGE] Invalid cloud data received - validation failed");
+            }
         }
         catch (Exception exception)
         {
@@ -218,7 +244,10 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
     private void TakeIn(TCloud incoming)
     {
         if (CloudSaveConfig!.MergeFrom(incoming, true))
+        {
             OnNewerSave?.Invoke();
+        }
+
         LocalSaveConfig!.MergeFrom(CloudSaveConfig, true);
         SyncLocal();
         SyncOfflineProgressToCloud();
@@ -229,7 +258,9 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
         try
         {
             if (CloudSaveConfig!.MergeFrom(LocalSaveConfig, false))
+            {
                 SyncCloud();
+            }
         }
         catch (Exception exception)
         {
@@ -250,7 +281,9 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
         IsLocalSaveScheduled = false;
         Write(LocalSaveService, LocalSaveConfig!, "❌ [LOCAL SAVE] Failed to sync local save: ", OnLocalSyncFailed);
         if (!IsLocalSaveScheduled)
+        {
             OnChange?.Invoke();
+        }
     }
 
     private void DoCloudSync()
@@ -263,7 +296,10 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
         IsCloudSaveScheduled = false;
         Write(CloudSaveService, CloudSaveConfig!, "❌ [CLOUD SAVE] Failed to sync cloud save: ", KeepCloudSave);
         if (IsCloudSaveScheduled)
+        {
             return;
+        }
+
         CloudSaveTime = Clock.Real;
         OnChange?.Invoke();
     }
@@ -309,19 +345,25 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
             CloudSaveService.OnSaveSyncFailed -= OnCloudSyncFailed;
         }
         if (LocalSaveService != null)
+        {
             LocalSaveService.OnSaveSyncFailed -= OnLocalSyncFailed;
+        }
     }
 
     private void OnActiveChanged(bool focused)
     {
         if (!focused)
+        {
             OnQuitting();
+        }
     }
 
     private void OnQuitting()
     {
         if (Initialized)
+        {
             DoSyncLocal();
+        }
     }
 
     private static T Read<T>(string json)

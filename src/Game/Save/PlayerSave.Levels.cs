@@ -12,9 +12,13 @@ public partial class PlayerSave
     public void ResetLevelStatistics(GameType gameType)
     {
         if (gameType == GameType.DailyChallenge)
+        {
             SaveLocal(Local.dailyChallengeLevelStats = new());
+        }
         else
+        {
             SaveLocal(Local.levelStatistics = new());
+        }
     }
 
     public int GetTooltipUsedTotal(GameType gameType) => GetLevelStatistics(gameType).tooltipUsedTotal;

@@ -56,13 +56,17 @@ public sealed partial class PlayerSave : BasePlayerSave<CloudSaveConfigs, LocalS
     private void SaveCloud<T>(T assigned)
     {
         if (IsLoaded)
+        {
             SyncCloud();
+        }
     }
 
     /// <summary>Takes an assignment to a field of the local record, which has happened by then.</summary>
     private void SaveLocal<T>(T assigned)
     {
         if (IsLoaded)
+        {
             SyncLocal();
+        }
     }
 }

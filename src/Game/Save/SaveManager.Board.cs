@@ -17,7 +17,10 @@ public partial class SaveManager
     public void SaveBoardState(BoardState? boardState, GameType gameType)
     {
         if (!Enabled)
+        {
             return;
+        }
+
         switch (gameType)
         {
             case GameType.DailyChallenge:

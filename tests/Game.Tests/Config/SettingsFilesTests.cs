@@ -47,7 +47,10 @@ public sealed class SettingsFilesTests : StageTest
     private static void AssertKnown(JsonElement written, JsonElement known, string path)
     {
         if (written.ValueKind != JsonValueKind.Object || known.ValueKind != JsonValueKind.Object)
+        {
             return;
+        }
+
         foreach (var value in written.EnumerateObject())
         {
             Assert.True(known.TryGetProperty(value.Name, out var match), $"{path}.{value.Name} is unknown to the game");

@@ -10,9 +10,14 @@ internal sealed class TimeoutPairConverter : JsonConverter<TimeoutPair>
     {
         var value = JsonElement.ParseValue(ref reader);
         if (value.ValueKind == JsonValueKind.String)
+        {
             value = JsonElement.Parse(value.GetString()!);
+        }
         else if (value.ValueKind != JsonValueKind.Object)
+        {
             return null;
+        }
+
         return new TimeoutPair { StartTimeout = Seconds(value, "StartTimeout"), Timeout = Seconds(value, "Timeout") };
     }
 

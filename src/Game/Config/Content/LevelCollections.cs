@@ -22,7 +22,10 @@ public abstract class LevelCollections : AbstractConfig
     public override void ApplyJson(string json)
     {
         if (string.IsNullOrEmpty(json))
+        {
             return;
+        }
+
         json = Unwrapped(json.Trim());
         base.ApplyJson(json.StartsWith('[') ? $$"""{"{{nameof(levelCollectionConfigData)}}":{{json}}}""" : json);
     }
@@ -32,7 +35,9 @@ public abstract class LevelCollections : AbstractConfig
         try
         {
             if (json.StartsWith('"') && JsonSerializer.Deserialize<string>(json) is { Length: > 0 } inner)
+            {
                 return inner.Trim();
+            }
         }
         catch (JsonException)
         {

@@ -25,7 +25,10 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
     public void Init()
     {
         if (remoteApplied)
+        {
             return;
+        }
+
         languageMaps.Clear();
         var folder = Path.Combine(Files.ContentFolder, DefaultDataPath);
         foreach (var file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
@@ -33,7 +36,9 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
             try
             {
                 foreach (var (key, text) in JsonRecord.Read<Dictionary<string, string>>(File.ReadAllText(file)) ?? [])
+                {
                     Add(Path.GetFileNameWithoutExtension(file), key, text);
+                }
             }
             catch (JsonException exception)
             {
@@ -41,7 +46,9 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
             }
         }
         if (languageMaps.Count == 0)
+        {
             Log.Error($"[LocalizationCollection] Resource not found or empty: {DefaultDataPath}");
+        }
     }
 
     public string? GetValue(string languageID, string key) => languageMaps.GetValueOrDefault(languageID)?.GetValueOrDefault(key);
@@ -60,15 +67,22 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
         foreach (var row in rows)
         {
             foreach (var (code, text) in row.Where(column => column.Key != KeyColumn))
+            {
                 Add(NormalizeLanguageCode(code), row.GetValueOrDefault(KeyColumn, ""), text);
+            }
         }
     });
 
     private void Add(string language, string key, string text)
     {
         if (!languageMaps.TryGetValue(language, out var texts))
+        {
             texts = languageMaps[language] = [];
+        }
+
         if (key.Length > 0 && text.Length > 0)
+        {
             texts[key] = text;
+        }
     }
 }

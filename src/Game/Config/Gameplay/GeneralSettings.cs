@@ -29,21 +29,35 @@ public sealed class GeneralSettings : AbstractConfig
     public override void ApplyJson(string json) => ApplyJson<GeneralSettingsData>(json, values =>
     {
         if (values.ExtraEnergy is { Length: > 0 })
+        {
             extraEnergy = values.ExtraEnergy;
+        }
+
         if (values.HintsCountIndexes is { Count: > 0 })
+        {
             hintsCountIndexes = values.HintsCountIndexes;
+        }
+
         if (values.MemoryWarningThresholds is { Count: > 0 })
+        {
             memoryWarningThresholds = values.MemoryWarningThresholds;
+        }
     });
 
     /// <summary>The last step that the amount has reached. An amount below the first one gets the last picture.</summary>
     private static int StepOf(int amount, List<int> steps)
     {
         if (amount <= 0 || steps.Count == 0)
+        {
             return 0;
+        }
+
         var last = steps.Count - 1;
         if (amount >= steps[last])
+        {
             return last;
+        }
+
         return Enumerable.Range(0, last).FirstOrDefault(step => steps[step] <= amount && amount < steps[step + 1], last);
     }
 }

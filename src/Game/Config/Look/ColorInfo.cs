@@ -39,9 +39,15 @@ public sealed class ColorInfo
     public SKColor GetColorByType(ColorType type)
     {
         if (type == ColorType.None)
+        {
             return SKColors.White;
+        }
+
         if (Colors.Find(entry => entry.Type == type) is { } found)
+        {
             return found.Color;
+        }
+
         Log.Error($"[ColorInfo] Color type {type} not found in Colors list.");
         return SKColors.White;
     }

@@ -50,7 +50,9 @@ public sealed class HolidayOfferSettings : AbstractConfig
     {
         dailyFrequency = Math.Clamp(DailyFrequency, 0, MAX_DAILY_FREQUENCY).ToString(CultureInfo.InvariantCulture);
         if (string.IsNullOrWhiteSpace(eventID))
+        {
             eventID = UsualEventID;
+        }
     }
 
     public override void ApplyJson(string json)
@@ -64,9 +66,15 @@ public sealed class HolidayOfferSettings : AbstractConfig
     private static DateTime Date(string? text, string field)
     {
         if (string.IsNullOrWhiteSpace(text))
+        {
             return DateTime.MinValue;
+        }
+
         if (DateTime.TryParse(text, CultureInfo.InvariantCulture, AsUtc, out var date))
+        {
             return date;
+        }
+
         Log.Warning($"[HolidayOffer] Invalid {field} format");
         return DateTime.MinValue;
     }

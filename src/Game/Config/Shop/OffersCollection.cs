@@ -54,17 +54,30 @@ public sealed class OffersCollection : AbstractConfig
     public override void ApplyJson(string json) => ApplyJson<List<OfferEntry>>(json, entries =>
     {
         foreach (var entry in entries.Where(entry => entry.metadata.Length > 0))
+        {
             Parse(entry);
+        }
 
         offers = entries;
         if (GetOffer("NoAdsOffer") is { } noAds)
+        {
             noAdsOffer = noAds.parsedMetadata;
+        }
+
         if (GetOffer("SoftUpdatePopup") is { } soft)
+        {
             softUpdatePopup = soft.parsedUpdatePopupMetadata;
+        }
+
         if (GetOffer("HardUpdatePopup") is { } hard)
+        {
             hardUpdatePopup = hard.parsedUpdatePopupMetadata;
+        }
+
         if (GetOffer("iOSAppId") is { } app)
+        {
             iOSAppId = app.parsediOSAppId;
+        }
     });
 
     private static void Parse(OfferEntry entry)

@@ -31,7 +31,10 @@ public sealed class AdGraceSaveData
     public bool Merge(AdGraceSaveData? other)
     {
         if (other == null)
+        {
             return false;
+        }
+
         var watchedMore = FieldMerge.Unite(rewardedAdWatchTimestampsUnix, other.rewardedAdWatchTimestampsUnix);
         rewardedAdWatchTimestampsUnix.Sort();
         return watchedMore

@@ -17,11 +17,16 @@ public sealed class BonusLevelSaveData
     public bool Merge(BonusLevelSaveData? other)
     {
         if (other == null)
+        {
             return false;
+        }
+
         var changed = FieldMerge.Unite(consumedIds, other.consumedIds) | (other.hasEverBeenAvailable && !hasEverBeenAvailable);
         hasEverBeenAvailable |= other.hasEverBeenAvailable;
         if (inFlightBonusLevelId.Length > 0 || other.inFlightBonusLevelId.Length == 0)
+        {
             return changed;
+        }
 
         inFlightBonusLevelId = other.inFlightBonusLevelId;
         inFlightBonusLevelName = other.inFlightBonusLevelName;

@@ -34,7 +34,10 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     {
         var raised = MergeProgress(localData);
         if (raised)
+        {
             UpdateSaveTime();
+        }
+
         return raised;
     }
 

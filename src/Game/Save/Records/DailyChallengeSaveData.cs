@@ -15,7 +15,9 @@ public sealed class DailyChallengeSaveData
     public bool Merge(DailyChallengeSaveData? other)
     {
         if (other == null)
+        {
             return false;
+        }
 
         var changed = FieldMerge.Unite(completedChallenges, other.completedChallenges)
             | FieldMerge.Unite(collectedTrophies, other.collectedTrophies);

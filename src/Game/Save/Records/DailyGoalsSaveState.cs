@@ -20,7 +20,9 @@ public sealed class DailyGoalsSaveState
     public DailyGoalsSaveState Merge(DailyGoalsSaveState? other)
     {
         if (other == null || ReferenceEquals(this, other))
+        {
             return this;
+        }
 
         if (other.lastDayKey > lastDayKey)
         {
@@ -39,7 +41,9 @@ public sealed class DailyGoalsSaveState
                 .Select(task => Math.Max(perTaskProgress.ElementAtOrDefault(task), other.perTaskProgress.ElementAtOrDefault(task)))];
         }
         if (other.currentSegmentId != 0)
+        {
             currentSegmentId = other.currentSegmentId;
+        }
 
         return FieldMerge.Into(
             this,

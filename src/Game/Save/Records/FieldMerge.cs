@@ -22,17 +22,25 @@ internal static class FieldMerge
         where T : class
     {
         if (other == null || ReferenceEquals(mine, other))
+        {
             return false;
+        }
 
         var changed = false;
         foreach (var field in FieldsOf<T>.All)
         {
             if (except.Contains(field.Name))
+            {
                 continue;
+            }
+
             var old = field.GetValue(mine);
             var merged = Merged(old, field.GetValue(other));
             if (Equals(old, merged))
+            {
                 continue;
+            }
+
             field.SetValue(mine, merged);
             changed = true;
         }
@@ -47,7 +55,9 @@ internal static class FieldMerge
         foreach (var field in FieldsOf<T>.All)
         {
             if (!except.Contains(field.Name))
+            {
                 field.SetValue(record, field.GetValue(fresh));
+            }
         }
     }
 
@@ -55,7 +65,10 @@ internal static class FieldMerge
     public static bool TakeLater(ref string mine, string other)
     {
         if (SavedDate.Read(other) <= SavedDate.Read(mine))
+        {
             return false;
+        }
+
         mine = other;
         return true;
     }

@@ -40,7 +40,10 @@ public sealed class GameStatistics
     public GameStatistics Merge(GameStatistics? other)
     {
         if (other?.NoAdsEndTime > NoAdsEndTime)
+        {
             (noAdsPurchasedTime, noAdsEndTime, lastNoAdsType) = (other.noAdsPurchasedTime, other.noAdsEndTime, other.lastNoAdsType);
+        }
+
         return FieldMerge.Into(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
 }

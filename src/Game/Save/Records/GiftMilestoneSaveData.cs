@@ -8,7 +8,10 @@ public sealed class GiftMilestoneSaveData
     public GiftMilestoneSaveData Merge(GiftMilestoneSaveData? other)
     {
         if (other != null)
+        {
             claimedMilestoneIds = [.. claimedMilestoneIds.Union(other.claimedMilestoneIds).Order()];
+        }
+
         return this;
     }
 }

@@ -17,9 +17,13 @@ public sealed class HolidayOfferPerOfferState
         if (other.lastSessionDayKeyUtc != lastSessionDayKeyUtc)
         {
             if (other.lastSessionDayKeyUtc.Length > 0)
+            {
                 sessionsTodayCount = popupsShownTodayCount = autoPopupsShownTodayCount = 0;
+            }
             else
+            {
                 other = new() { firstImpressionShown = other.firstImpressionShown, purchased = other.purchased, ended = other.ended };
+            }
         }
         FieldMerge.Join(this, other);
     }

@@ -37,13 +37,21 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public override bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress)
     {
         if (otherConfig is CloudSaveConfigs cloud)
+        {
             return MergeFromCloud(cloud, false);
+        }
+
         if (otherConfig is not LocalSaveConfigs local)
+        {
             return false;
+        }
 
         FixSaveVersion(local);
         if (local.userId.Length > 0)
+        {
             userId = local.userId;
+        }
+
         MergeFeatures(local);
         levelStatistics.Merge(local.levelStatistics);
         dailyChallengeLevelStats.Merge(local.dailyChallengeLevelStats);

@@ -21,7 +21,10 @@ public abstract class SaveConfig
     public virtual void ApplyJson(string json)
     {
         if (string.IsNullOrEmpty(json))
+        {
             return;
+        }
+
         JsonRecord.Fill(this, json);
         OnChanged?.Invoke(this);
     }
@@ -35,7 +38,10 @@ public abstract class SaveConfig
     public virtual bool FixSaveVersion(SaveConfig otherConfig)
     {
         if (otherConfig.saveVersion >= saveVersion)
+        {
             return false;
+        }
+
         otherConfig.saveVersion = saveVersion;
         return true;
     }

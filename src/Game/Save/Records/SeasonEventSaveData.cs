@@ -22,11 +22,17 @@ public sealed class SeasonEventSaveData
     public bool Merge(SeasonEventSaveData? other)
     {
         if (other == null)
+        {
             return false;
+        }
+
         if (!IsSameLaunch(other))
         {
             if (string.CompareOrdinal(other.boundStartDateUtc, boundStartDateUtc) <= 0)
+            {
                 return false;
+            }
+
             FieldMerge.Reset(this);
         }
         return FieldMerge.Unite(claimedMilestoneLevels, other.claimedMilestoneLevels)

@@ -15,7 +15,10 @@ public sealed class WelcomeBackSaveData
     public bool Merge(WelcomeBackSaveData? other)
     {
         if (other == null)
+        {
             return false;
+        }
+
         return FieldMerge.TakeLater(ref currentCycleStartTime, other.currentCycleStartTime)
             | FieldMerge.TakeLater(ref lastCollectedRewardTime, other.lastCollectedRewardTime)
             | FieldMerge.TakeLater(ref lastKnownLoginTime, other.lastKnownLoginTime)

@@ -53,7 +53,10 @@ public class LocalStoreService(string key) : ISaveService
                 return "";
             }
             using (JsonDocument.Parse(text))
+            {
                 Log.Info($"[LocalStoreService] Successfully loaded data for key: {key}");
+            }
+
             return text;
         }
         catch (Exception exception)
