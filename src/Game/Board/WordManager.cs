@@ -3,7 +3,6 @@ using Lexora.Configs;
 using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Grid;
 using Vex.DesignPatterns;
 
 namespace Lexora.Managers;
@@ -24,6 +23,9 @@ public sealed partial class WordManager : SceneSingleton<WordManager>
 
     /// <summary>The board without its tiles; none before the first level.</summary>
     public BoardModel? BoardModel { get; private set; }
+
+    private HintService Hints => field ??= new(
+        visibleWords, words, this, GetWordsAtRow, (word1, word2, colour) => OnHintShown?.Invoke(word1, word2, colour));
 
     public int CompletedWords => BoardModel?.CompletedWordsCount ?? 0;
 
@@ -57,5 +59,5 @@ public sealed partial class WordManager : SceneSingleton<WordManager>
     public string? GetEmojiSprite(string word) => null;
 
     /// <summary>Whether there was a hint to show.</summary>
-    public bool ShowHint() => false;
+    public bool ShowHint() => Hints.ShowHint();
 }
