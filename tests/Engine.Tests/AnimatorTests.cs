@@ -9,6 +9,7 @@ public sealed class AnimatorTests : StageTest
         Bools = ["Instant"],
         Ints = ["Mood"],
         Triggers = ["Show", "Hide"],
+        Skip = "Instant",
         States =
         [
             new State("Hidden") { Clip = new(0) { Track.Fade(0, 0) } },
@@ -99,6 +100,23 @@ public sealed class AnimatorTests : StageTest
         Run();
         Run();
         Assert.Equal(["sound", "opened"], Told);
+    }
+
+    [Fact]
+    public void ASkippedClipShowsItsEndAtOnceAndStillCallsEveryMoment()
+    {
+        var (animator, card) = Add();
+        animator.Set("Instant", true);
+        animator.Trigger("Show");
+        Run();
+        Assert.Equal(["sound", "opened"], Told);
+        Assert.Equal(1, card.Box.Scale.X);
+
+        Run();
+        animator.Set("Instant", false);
+        animator.Trigger("Hide");
+        Run();
+        Assert.Equal("Disappear", animator.CurrentState);
     }
 
     [Fact]

@@ -9,6 +9,9 @@ public sealed class AnimationPlan
 
     public IReadOnlyList<string> Triggers { get; init; } = [];
 
+    /// <summary>A bool that takes every state to its end at once, for as long as it is set. All moments are still called.</summary>
+    public string? Skip { get; init; }
+
     public required IReadOnlyList<State> States { get; init; }
 
     internal State Find(string state) =>
@@ -20,6 +23,11 @@ public sealed class AnimationPlan
     /// <summary>Names what the plan refers to and doesn't have.</summary>
     internal void Check()
     {
+        if (Skip != null && !Bools.Contains(Skip))
+        {
+            throw new ArgumentException($"The plan skips by '{Skip}', which is no bool of it.");
+        }
+
         foreach (var state in States)
         {
             foreach (var name in state.From.Append(state.Next).OfType<string>())

@@ -113,6 +113,11 @@ public sealed class Animator : Component, IAnimated
         var step = enteredIn == Frame.Count ? 0 : (Clock == Time.Scaled ? Engine.Clock.Delta : Engine.Clock.UnscaledDelta) * Speed;
         blended += step;
         time += step * pace;
+        if (plan.Skip != null && IsSet(plan.Skip))
+        {
+            (time, blended) = (state.Clip.Loops ? time : Math.Max(time, state.Clip.Length), blend);
+        }
+
         Apply();
         if (!CallMoments())
         {
