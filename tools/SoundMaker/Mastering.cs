@@ -9,16 +9,20 @@ public static class Mastering
 
     public static void Finish(Stereo sound)
     {
-        var (left, right) = (new Filter().High(45), new Filter().High(45));
-        for (var n = sound.Loops ? -Stereo.Rate : 0; n < sound.Length; n++)
+        foreach (var side in new[] { sound.Left, sound.Right })
         {
-            var at = n < 0 ? n + sound.Length : n;
-            var (l, r) = (left.Pass(sound.Left[at]), right.Pass(sound.Right[at]));
-            if (n >= 0)
+            var (depth, height) = (new Filter().High(45), new Filter().Low(7000));
+            var begin = sound.Loops ? -Stereo.Rate : 0;
+            for (var n = begin; n < side.Length; n++)
             {
-                (sound.Left[n], sound.Right[n]) = ((float)l, (float)r);
+                var value = height.Pass(depth.Pass(side[n < 0 ? n + side.Length : n]));
+                if (n >= 0)
+                {
+                    side[n] = (float)value;
+                }
             }
         }
+
         var wanted = sound.Loops ? MusicLoudness : EffectLoudness;
         Scale(sound, Math.Min(wanted - Loudness(sound), HighestPeak - Peak(sound)));
     }
@@ -40,17 +44,11 @@ public static class Mastering
             }
         }
         for (var n = 0; n < sound.Length; n++)
-        {
             energy[n + 1] += energy[n];
-        }
-
         var window = sound.Loops ? sound.Length : Stereo.Frames(0.2);
         var loudest = 0.0;
         for (var n = 0; n < sound.Length; n += 64)
-        {
             loudest = Math.Max(loudest, energy[Math.Min(n + window, sound.Length)] - energy[n]);
-        }
-
         return Decibels(Math.Sqrt(loudest / window)) - 0.7;
     }
 
@@ -58,9 +56,7 @@ public static class Mastering
     {
         var factor = (float)Math.Pow(10, decibels / 20);
         for (var n = 0; n < sound.Length; n++)
-        {
             (sound.Left[n], sound.Right[n]) = (sound.Left[n] * factor, sound.Right[n] * factor);
-        }
     }
 
     private static double Decibels(double value) => 20 * Math.Log10(value);

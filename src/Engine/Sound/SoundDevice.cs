@@ -13,9 +13,17 @@ public static unsafe class SoundDevice
 
     private static SDL_AudioStream* stream;
 
-    /// <summary>Opens the system's sound; takes some time, so show the first picture before.</summary>
+    /// <summary>
+    /// Opens the system's sound until the program ends. That takes a moment, so show the first picture before. Without a
+    /// window there is nobody to hear it.
+    /// </summary>
     public static void Open()
     {
+        if (stream != null || SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0)
+        {
+            return;
+        }
+
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
         if (TryOpen())
         {
@@ -26,13 +34,6 @@ public static unsafe class SoundDevice
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy");
         TryOpen();
-    }
-
-    public static void Close()
-    {
-        SDL_DestroyAudioStream(stream);
-        stream = null;
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
     }
 
     private static bool TryOpen()

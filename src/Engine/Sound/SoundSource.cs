@@ -10,7 +10,10 @@ public sealed class SoundSource : Component
     /// <summary>Whether the clip starts again when it ends.</summary>
     public bool Loops { get; init; }
 
+    /// <summary>Whether a clip sounds, also while it fades out.</summary>
     public bool IsPlaying => voice is { IsPlaying: true };
+
+    public bool IsEnding => voice is { IsEnding: true };
 
     /// <summary>Plays a clip from its start, in place of what still sounds here.</summary>
     public void Play(SoundClip clip, float volume, double fadeIn = 0)
