@@ -42,6 +42,7 @@ public sealed record Instrument
             PlayPartial(sound, start, hertz * ratio * half, loudness * 0.7, seconds, pan - 0.15);
             PlayPartial(sound, start, hertz * ratio / half, loudness * 0.3, seconds, pan + 0.35);
         }
+
         foreach (var touch in Touches)
         {
             touch.Play(sound, start, level, pan, hand);
@@ -66,11 +67,13 @@ public sealed record Instrument
                 (sin, cos) = Math.SinCos(Math.Tau * bent / Stereo.Rate);
                 (sin, cos) = (sin * fade, cos * fade);
             }
+
             for (var i = 0; i < moment.Length; i++)
             {
                 moment[i] = (float)(n + i < rise ? y * Smooth((double)(n + i) / rise) : y);
                 (x, y) = (x * cos - y * sin, x * sin + y * cos);
             }
+
             sound.Add(start + n, moment, pan);
         }
     }

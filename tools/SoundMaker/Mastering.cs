@@ -43,12 +43,19 @@ public static class Mastering
                 energy[n + 1] += heard * heard;
             }
         }
+
         for (var n = 0; n < sound.Length; n++)
+        {
             energy[n + 1] += energy[n];
+        }
+
         var window = sound.Loops ? sound.Length : Stereo.Frames(0.2);
         var loudest = 0.0;
         for (var n = 0; n < sound.Length; n += 64)
+        {
             loudest = Math.Max(loudest, energy[Math.Min(n + window, sound.Length)] - energy[n]);
+        }
+
         return Decibels(Math.Sqrt(loudest / window)) - 0.7;
     }
 
@@ -56,7 +63,9 @@ public static class Mastering
     {
         var factor = (float)Math.Pow(10, decibels / 20);
         for (var n = 0; n < sound.Length; n++)
+        {
             (sound.Left[n], sound.Right[n]) = (sound.Left[n] * factor, sound.Right[n] * factor);
+        }
     }
 
     private static double Decibels(double value) => 20 * Math.Log10(value);

@@ -31,6 +31,7 @@ public sealed record Recipe
                     start += instrument.Strum;
                 }
             }
+
             return player;
         }).ToArray();
         foreach (var player in players[1..])

@@ -34,14 +34,17 @@ public sealed record Room
                 dull[i] += 0.45 * (lines[i][time % lines[i].Length] - dull[i]);
                 sum += dull[i];
             }
+
             for (var i = 0; i < lines.Length; i++)
             {
                 var source = i % 2 == 0 ? sound.Left[n] : sound.Right[n];
                 lines[i][time % lines[i].Length] = (float)(source + fades[i] * (dull[i] - sum / 2));
             }
+
             wetLeft[n] = (float)left.Pass(Near * Walls(sound.Right, n, LeftWalls) + Tail * (dull[0] + dull[2]));
             wetRight[n] = (float)right.Pass(Near * Walls(sound.Left, n, RightWalls) + Tail * (dull[1] + dull[3]));
         }
+
         for (var n = 0; n < sound.Length; n++)
         {
             sound.Left[n] += wetLeft[n];
@@ -60,6 +63,7 @@ public sealed record Room
                     sum += level * source[at < 0 ? at + sound.Length : at];
                 }
             }
+
             return sum;
         }
     }

@@ -30,10 +30,13 @@ public static class Score
                         : (word, 7 / 9.0);
                     strokes.Add(new(words[0], step, [.. notes.Split('+').Select(Hertz)], level));
                 }
+
                 step++;
             }
+
             ends[words[0]] = step;
         }
+
         return (strokes, ends.Values.Max());
     }
 

@@ -23,6 +23,7 @@ public sealed class Stereo(int length, bool loops = false)
                 Left[start + n] += values[n] * left;
                 Right[start + n] += values[n] * right;
             }
+
             start += count;
             values = values[count..];
         }

@@ -28,6 +28,7 @@ public sealed record Touch
             var shape = n < rise ? Instrument.Smooth((double)n / rise) : Math.Pow(10, -3.0 * (n - rise) / fall);
             values[n] = (float)(band.Pass(hand.NextDouble() * 2 - 1) * shape * Level * level);
         }
+
         sound.Add(start, values, pan);
     }
 }

@@ -32,6 +32,7 @@ public static class WaveFile
                 file.Write((short)MathF.Round(sound.Right[n] * level));
             }
         }
+
         File.Move(unfinished, path, overwrite: true);
     }
 

@@ -1,0 +1,7 @@
+using Lexora.Configs;
+using Lexora.Engine;
+
+namespace Lexora.Services;
+
+/// <summary>A loaded clip and the entry of the settings it came from.</summary>
+public readonly record struct AudioClipData(SoundClip clip, AudioData data);

@@ -1,0 +1,203 @@
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Managers;
+using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
+using Vex.Services;
+
+namespace Lexora.Services;
+
+/// <summary>Plays the game's music and effects by name, as far as the player has them switched on.</summary>
+public sealed class AudioService : SceneSingleton<AudioService>, IService
+{
+    private const int maxSFXSources = 5;
+
+    private readonly AudioClips musicClips;
+    private readonly AudioClips sfxClips;
+    private readonly SoundSource musicSource = new() { Loops = true };
+    private readonly SoundSource sfxSource = new();
+    private readonly SoundSource[] sfxSources = [.. Enumerable.Range(0, maxSFXSources).Select(_ => new SoundSource())];
+    private AudioConfigs? _audioConfigs;
+    private int currentSFXSourceIndex;
+
+    public AudioService()
+    {
+        musicClips = new("music", () => audioConfigs.Musics);
+        sfxClips = new("SFX", () => audioConfigs.SFX);
+    }
+
+    public event Action? OnInitialized;
+
+    public event Action? OnFailedToInitialize;
+
+    public bool IsMusicPlaying => musicSource.IsPlaying;
+
+    private static bool isMusicEnabled => SaveManager.MusicEnabled;
+
+    private static bool isSFXEnabled => SaveManager.SoundEnabled;
+
+    private AudioConfigs audioConfigs => ConfigController.ConfigNullChecker(ref _audioConfigs);
+
+    public static void PlaySFX(string sfxName) => Instance?.PlayEffect(sfxName);
+
+    public static string GetMusicNameForDifficulty(LevelDifficultyState difficulty) =>
+        difficulty == LevelDifficultyState.Hard ? "background_music_hard_mode" : "background_music";
+
+    /// <summary>Plays a track for ever. The one that plays already just goes on.</summary>
+    public void PlayMusic(string musicName, float fadeInDuration = 0)
+    {
+        if (!isMusicEnabled)
+        {
+            Log.Info($"[AudioManager] Music disabled, skipping: {musicName}");
+            return;
+        }
+
+        if (!LoadMusicOnDemand(musicName))
+        {
+            Log.Warning($"[AudioManager] Failed to load music: {musicName}");
+            return;
+        }
+
+        var (track, told) = musicClips.Pick(musicName);
+        if (musicSource.IsPlaying && !musicSource.IsEnding && musicSource.Clip == track.clip)
+        {
+            Log.Info($"[AudioManager] Music: already playing: {musicName}");
+            return;
+        }
+
+        musicSource.Play(track.clip, track.data.Volume, fadeInDuration);
+        Log.Info($"[AudioManager] Music: {told}");
+    }
+
+    public void StopMusic(float fadeOutDuration = 0)
+    {
+        if (musicSource.IsPlaying)
+        {
+            musicSource.Stop(fadeOutDuration);
+            Log.Info("[AudioManager] Music stopped");
+        }
+    }
+
+    public void StopAllSFX()
+    {
+        sfxSource.Stop();
+        Array.ForEach(sfxSources, source => source.Stop());
+        Log.Info("[AudioManager] All SFX stopped");
+    }
+
+    public bool LoadMusicOnDemand(string musicName) => musicClips.LoadOnDemand(musicName);
+
+    public bool LoadSFXOnDemand(string sfxName) => sfxClips.LoadOnDemand(sfxName);
+
+    public void LoadAudioClips()
+    {
+        LoadMusicClips();
+        LoadSFXClips();
+    }
+
+    public void LoadMusicClips() => musicClips.LoadAll();
+
+    public void LoadSFXClips() => sfxClips.LoadAll();
+
+    public void DebugListLoadedMusic()
+    {
+        Log.Info("[AudioManager] Loaded Music:");
+        musicClips.DebugList();
+    }
+
+    public void DebugListLoadedSFX()
+    {
+        Log.Info("[AudioManager] Loaded SFX:");
+        sfxClips.DebugList();
+    }
+
+    public void Initialize()
+    {
+        OnInitialized?.Invoke();
+        Log.Info("[AudioManager] Audio Manager initialized successfully");
+    }
+
+    public void InitializeFailed() => OnFailedToInitialize?.Invoke();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Object.Add(new SceneObject("MusicSource") { musicSource });
+        Object.Add(new SceneObject("SFXSource") { sfxSource });
+        for (var i = 0; i < maxSFXSources; i++)
+        {
+            Object.Add(new SceneObject($"SFXSource_{i}") { sfxSources[i] });
+        }
+    }
+
+    protected override void OnStarted() => Run(OpenDevice);
+
+    protected override void OnEnabled()
+    {
+        SaveManager.AudioSettingsChanged += FollowSettings;
+        Object.Stage!.PauseChanged += Pause;
+    }
+
+    protected override void OnDisabled()
+    {
+        SaveManager.AudioSettingsChanged -= FollowSettings;
+        Object.Stage!.PauseChanged -= Pause;
+    }
+
+    private static void Pause(bool paused) => Mixer.Main.IsPaused = paused;
+
+    private static async Task OpenDevice(CancellationToken token)
+    {
+        await Frame.End(token);
+        SoundDevice.Open();
+    }
+
+    private void PlayEffect(string sfxName)
+    {
+        if (!isSFXEnabled)
+        {
+            Log.Info($"[AudioManager] SFX disabled, skipping: {sfxName}");
+            return;
+        }
+
+        if (!LoadSFXOnDemand(sfxName))
+        {
+            Log.Warning($"[AudioManager] Failed to load SFX: {sfxName}");
+            return;
+        }
+
+        var (take, told) = sfxClips.Pick(sfxName);
+        TakeSource().Play(take.clip, take.data.Volume);
+        Log.Info($"[AudioManager] Playing SFX: {told}");
+    }
+
+    /// <summary>A source that is free, else the one in whose turn it is: its sound is cut off.</summary>
+    private SoundSource TakeSource()
+    {
+        if (!sfxSource.IsPlaying)
+        {
+            return sfxSource;
+        }
+
+        var free = Enumerable.Range(currentSFXSourceIndex, maxSFXSources)
+            .Select(index => index % maxSFXSources)
+            .FirstOrDefault(index => !sfxSources[index].IsPlaying, currentSFXSourceIndex);
+        currentSFXSourceIndex = (free + 1) % maxSFXSources;
+        return sfxSources[free];
+    }
+
+    /// <summary>What was switched off falls silent at once.</summary>
+    private void FollowSettings()
+    {
+        if (!isMusicEnabled)
+        {
+            StopMusic();
+        }
+
+        if (!isSFXEnabled)
+        {
+            StopAllSFX();
+        }
+    }
+}

@@ -1,0 +1,25 @@
+using Lexora.Engine;
+
+namespace Lexora.Services;
+
+/// <summary>Asks for vibrations at the moments of an animation.</summary>
+public sealed class HapticsBehaviour : Component
+{
+    public void PlayLightHaptic() => HapticsManager.Instance.PlayLightImpact();
+
+    public void PlayMediumHaptic() => HapticsManager.Instance.PlayMediumImpact();
+
+    public void PlayHeavyHaptic() => HapticsManager.Instance.PlayHeavyImpact();
+
+    public void PlayRigidHaptic() => HapticsManager.Instance.PlayRigidImpact();
+
+    public void PlaySoftHaptic() => HapticsManager.Instance.PlaySoftImpact();
+
+    public void PlaySelectionHaptic() => HapticsManager.Instance.PlaySelection();
+
+    public void PlaySuccessHaptic() => HapticsManager.Instance.PlaySuccess();
+
+    public void PlayWarningHaptic() => HapticsManager.Instance.PlayWarning();
+
+    public void PlayFailureHaptic() => HapticsManager.Instance.PlayFailure();
+}

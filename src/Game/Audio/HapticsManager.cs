@@ -1,0 +1,57 @@
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Vex.DesignPatterns;
+using Vex.Services;
+
+namespace Lexora.Services;
+
+/// <summary>Asks for short vibrations, as far as the player has them switched on.</summary>
+public sealed class HapticsManager : SceneSingleton<HapticsManager>, IService
+{
+    /// <summary>Vibrates. A desktop has nothing that could, so there it is absent.</summary>
+    public static Action<HapticPreset>? Motor { get; set; }
+
+    public event Action? OnInitialized;
+
+    public event Action? OnFailedToInitialize;
+
+    public void PlayHaptic(HapticPreset presetType)
+    {
+        if (SaveManager.HapticEnabled)
+        {
+            Motor?.Invoke(presetType);
+        }
+        else
+        {
+            Log.Info("[HapticsManager] Haptic disabled");
+        }
+    }
+
+    public void PlaySelection() => PlayHaptic(HapticPreset.Selection);
+
+    public void PlaySuccess() => PlayHaptic(HapticPreset.Success);
+
+    public void PlayWarning() => PlayHaptic(HapticPreset.Warning);
+
+    public void PlayFailure() => PlayHaptic(HapticPreset.Failure);
+
+    public void PlayLightImpact() => PlayHaptic(HapticPreset.LightImpact);
+
+    public void PlayMediumImpact() => PlayHaptic(HapticPreset.MediumImpact);
+
+    public void PlayHeavyImpact() => PlayHaptic(HapticPreset.HeavyImpact);
+
+    public void PlayRigidImpact() => PlayHaptic(HapticPreset.RigidImpact);
+
+    public void PlaySoftImpact() => PlayHaptic(HapticPreset.SoftImpact);
+
+    public void Initialize() => OnInitialized?.Invoke();
+
+    public void FailedToInitialize() => OnFailedToInitialize?.Invoke();
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        OnInitialized?.Invoke();
+    }
+}

@@ -1,0 +1,131 @@
+using Lexora.Configs;
+using Lexora.Gameplay;
+using Lexora.Services;
+using Vex.RemoteConfigs;
+using Vex.Save;
+
+namespace Lexora.Game.Tests.Audio;
+
+public sealed class AudioServiceTests : StageTest, IDisposable
+{
+    private readonly OwnFiles files = new();
+    private readonly List<string> lines = [];
+
+    public AudioServiceTests()
+    {
+        Log.Written += Keep;
+        PlayerSave.Instance.Initialize(new NullSaveService(), new LocalStoreService("save"), new CloudSaveConfigs(), new LocalSaveConfigs());
+    }
+
+    private static AudioService Audio => AudioService.Instance;
+
+    private static SoundClip?[] PlayingEffects =>
+        [.. Audio.Object.FindAll<SoundSource>().Where(source => !source.Loops && source.IsPlaying).Select(source => source.Clip)];
+
+    [Fact]
+    public void Every_sound_of_the_settings_is_there()
+    {
+        var settings = ConfigController.Instance.GetConfig<AudioConfigs>();
+
+        Audio.LoadAudioClips();
+
+        Assert.Equal(settings.Musics.Count + settings.SFX.Count, lines.Count(line => line.StartsWith("[AudioManager] Loaded ")));
+    }
+
+    [Fact]
+    public void Six_effects_sound_together_and_the_next_ones_take_the_places_in_turn()
+    {
+        for (var i = 0; i < 6; i++)
+        {
+            AudioService.PlaySFX("level_start");
+        }
+
+        var first = PlayingEffects;
+        AudioService.PlaySFX("out_of_energy");
+        AudioService.PlaySFX("out_of_energy");
+
+        Assert.Equal([false, true, true, false, false, false], PlayingEffects.Select((clip, i) => clip != first[i]));
+        Hear(4);
+        Assert.Empty(PlayingEffects);
+    }
+
+    [Fact]
+    public void Music_that_fades_out_comes_back_when_it_is_asked_for_again()
+    {
+        Audio.PlayMusic("background_music");
+        Hear(1);
+        Audio.PlayMusic("background_music", 1);
+        Assert.Contains("[AudioManager] Music: already playing: background_music", lines);
+
+        Audio.StopMusic(1);
+        Hear(0.5);
+        Audio.PlayMusic("background_music");
+
+        Assert.True(Hear(2) > 0.01);
+        Assert.True(Audio.IsMusicPlaying);
+        Audio.StopMusic();
+        Assert.False(Audio.IsMusicPlaying);
+    }
+
+    [Fact]
+    public void What_the_player_switches_off_falls_silent_and_stays_so()
+    {
+        Audio.PlayMusic("background_music");
+        AudioService.PlaySFX("level_start");
+
+        (SaveManager.MusicEnabled, SaveManager.SoundEnabled) = (false, false);
+        Audio.PlayMusic("background_music");
+        AudioService.PlaySFX("level_start");
+
+        Assert.False(Audio.IsMusicPlaying);
+        Assert.Empty(PlayingEffects);
+        Assert.Contains("[AudioManager] Music disabled, skipping: background_music", lines);
+        Assert.Contains("[AudioManager] SFX disabled, skipping: level_start", lines);
+    }
+
+    [Fact]
+    public void Unknown_names_and_files_outside_the_game_play_nothing()
+    {
+        files.WriteSettings("""{ "AudioConfigs": { "SFX": [{ "Name": "spy", "Path": "../settings.json" }, { "Name": "lost", "Path": "lost.wav" }] } }""");
+
+        AudioService.PlaySFX("spy");
+        AudioService.PlaySFX("lost");
+        AudioService.PlaySFX("unheard");
+
+        Assert.Empty(PlayingEffects);
+        Assert.Equal(["spy", "lost", "unheard"], lines.Where(line => line.StartsWith("[AudioManager] Failed to load SFX: "))
+            .Select(line => line.Split(' ')[^1]));
+    }
+
+    [Fact]
+    public void Vibrations_follow_their_switch()
+    {
+        var felt = new List<HapticPreset>();
+        HapticsManager.Motor = felt.Add;
+
+        HapticsManager.Instance.PlayLightImpact();
+        SaveManager.HapticEnabled = false;
+        HapticsManager.Instance.PlaySuccess();
+
+        Assert.Equal([HapticPreset.LightImpact], felt);
+        Assert.Contains("[HapticsManager] Haptic disabled", lines);
+        HapticsManager.Motor = null;
+    }
+
+    public new void Dispose()
+    {
+        base.Dispose();
+        Log.Written -= Keep;
+        files.Dispose();
+    }
+
+    private void Keep(LogLevel level, string line) => lines.Add(line);
+
+    /// <summary>Lets the sounds go on and tells how loud the last tenth of a second was at most.</summary>
+    private static float Hear(double seconds)
+    {
+        var frames = new float[(int)(seconds * Mixer.Rate) * 2];
+        Mixer.Main.Mix(frames);
+        return frames[^(Mixer.Rate / 5)..].Max();
+    }
+}
