@@ -4,7 +4,7 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>Shows a text, fitted to its box.</summary>
-public sealed class Label : Graphic
+public class Label : Graphic
 {
     private string text = "";
     private TextStyle style = new();

@@ -1,0 +1,32 @@
+using Lexora.Engine;
+
+namespace Vex.Locally.Settings;
+
+/// <summary>The texts of a single feature, which can come later than the game's own.</summary>
+public sealed class LocallyAddressable : LocallyLanguages
+{
+    /// <summary>The texts in the language that the feature speaks now; none until it was initialised.</summary>
+    public IReadOnlyDictionary<string, string>? Translations { get; set; }
+
+    public override void Init()
+    {
+        base.Init();
+        InitLanguage(Locally.SelectedLanguage);
+    }
+
+    public void InitLanguage(string selectedLanguage)
+    {
+        if (GetLocallyLanguageData(selectedLanguage) is not { } language)
+        {
+            Log.Error($"[Locally] : Language data in settings is null. LanguageId:{selectedLanguage})");
+        }
+        else if (language.languageTranslations == null)
+        {
+            Log.Error("[Locally] : Translation text asset is null.");
+        }
+        else
+        {
+            Translations = language.languageTranslations;
+        }
+    }
+}

@@ -1,0 +1,15 @@
+namespace Vex.Locally;
+
+/// <summary>Several localised texts that show the same number.</summary>
+public sealed class VexMultipleAlphaNumericTextLocally : VexMultiple<LocallyAlphaNumericText>
+{
+    public string text
+    {
+        get => Texts[0].Text;
+        set => Array.ForEach(Texts, text => text.SetTextByValue(value));
+    }
+
+    public void SetTextByKey(string key, int number) => Array.ForEach(Texts, text => text.SetTextByKeyInt(key, number));
+
+    public void SetTextByInt(int number) => Array.ForEach(Texts, text => text.SetTextByInt(number));
+}
