@@ -23,6 +23,5 @@ internal static class AwaitedTexts
         ("Season event", "SEASON_EVENT_*"),
         ("Reminders", "NOTIFICATION_*"),
         ("Privacy", "DO_NOT_SELL_* PRIVACY_SETTINGS_TITLE"),
-        ("Countdowns", "SHORT_*"),
     ];
 }

@@ -1,7 +1,9 @@
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Lexora.Configs;
 using Lexora.Localization;
 using OrreryFramework.Locally;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Game.Tests.Localisation;
 
@@ -34,6 +36,11 @@ public partial class TextsTests
                select $"{text.Key} should hold {(expected.Length > 0 ? string.Join(' ', expected) : "no placeholder")}: {text.Value}",
         ]);
     }
+
+    [Fact]
+    public void Players_can_choose_every_language_that_has_texts() => Assert.Equal(
+        Languages.Select(language => language.Data).Order(),
+        ConfigController.GetEditorConfig<LanguagesReferenceConfig>()!.languages.Select(language => language.code).Order());
 
     [Fact]
     public void Every_text_is_asked_for()

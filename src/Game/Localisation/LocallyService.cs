@@ -1,0 +1,80 @@
+using Lexora.Configs;
+using Lexora.Engine;
+using OrreryFramework.Locally;
+using OrreryGames.Utils;
+using Vex.DesignPatterns;
+using Vex.Locally;
+using Vex.Locally.Settings;
+using Vex.Numbers;
+using Vex.RemoteConfigs;
+using Vex.Services;
+
+namespace Lexora.Services;
+
+/// <summary>Starts the game's texts and keeps the countdowns in the player's language.</summary>
+public sealed class LocallyService : SceneSingleton<LocallyService>, IService
+{
+    public event Action? OnInitialized;
+
+    /// <summary>Never comes: without texts the game still shows their names.</summary>
+    public event Action? OnFailedToInitialize
+    {
+        add { }
+        remove { }
+    }
+
+    public void Initialize()
+    {
+        var configs = ConfigController.Instance;
+        Locally.LocallyInitialisedEvent += OnLocallyInitialized;
+        Locally.Init(
+            new LocallySettings
+            {
+                LocallyLanguageDataList =
+                [
+                    .. from language in configs.GetConfig<LanguagesReferenceConfig>().languages
+                       where CanBePlayed(language.code)
+                       select new LocallyLanguageData(language.code, language.name),
+                ],
+            },
+            configs.GetConfig<LocalizationCollection>());
+        InitializeTimeExtension();
+    }
+
+    public static void InitializeTimeExtension() => TimeExtensions.Initialize(
+        Locally.GetLocal(LocallyKeys.SHORT_DAYS),
+        Locally.GetLocal(LocallyKeys.SHORT_HOURS),
+        Locally.GetLocal(LocallyKeys.SHORT_MINUTES),
+        Locally.GetLocal(LocallyKeys.SHORT_SECONDS));
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // In the tests one game follows another in the same process.
+        if (Instance == this)
+        {
+            Locally.Cleanup();
+        }
+    }
+
+    protected override void OnEnabled() => Locally.LocallyLanguageChangeEvent += InitializeTimeExtension;
+
+    protected override void OnStarted() => Run(async token =>
+    {
+        await Frame.Delay(0.09, token);
+        Initialize();
+    });
+
+    protected override void OnDisabled() => Locally.LocallyLanguageChangeEvent -= InitializeTimeExtension;
+
+    /// <summary>A language without levels is not offered. English is the last resort.</summary>
+    private static bool CanBePlayed(string language) => language == Locally.DefaultLanguage
+        || ConfigController.Instance.GetConfig<LevelCollectionConfig>().IsLanguageAvailable(language);
+
+    private void OnLocallyInitialized()
+    {
+        Locally.LocallyInitialisedEvent -= OnLocallyInitialized;
+        OnInitialized?.Invoke();
+        Numbers.SendUserProperty("locale", Locally.SelectedLanguage);
+    }
+}
