@@ -100,11 +100,6 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
     {
     }
 
-    /// <summary>Gives the tile back to its pool, once its screwdriver has done its work.</summary>
-    public void RemoveWord()
-    {
-    }
-
     public void StopAllTweens() => Tween.Kill(this);
 
     public void LogCurrentCellVsWordData()
