@@ -140,6 +140,12 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
     {
         Stage.Current!.FocusChanged -= OnActiveChanged;
         Stage.Current.Quitting -= OnQuitting;
+
+        // Others hear of the end of the game too, and save what they have counted.
+        if (IsLocalSaveScheduled)
+        {
+            DoSyncLocal();
+        }
     }
 
     protected override void OnDestroyed()

@@ -1,0 +1,119 @@
+using Lexora.AdGrace;
+using Lexora.Configs;
+using Lexora.DailyChallenge;
+using Lexora.SeasonEvent;
+using Lexora.Shop;
+
+namespace Lexora.Game.Tests.Save;
+
+/// <summary>What is left when two copies of a player's progress meet.</summary>
+public class MergeTests
+{
+    [Fact]
+    public void The_better_of_both_copies_stays()
+    {
+        var mine = new CloudSaveConfigs { currentLevel = 9, saveVersion = 3 };
+        mine.playerInventoryData = new() { hints = 4, coins = 30 };
+        mine.purchaseStatistics = new() { lastTransactionId = "T1", lastPurchasedCurrencyCode = "EUR" };
+        mine.ftueStatus.isHintCompleted = true;
+        var other = new CloudSaveConfigs { currentLevel = 7, saveVersion = 0 };
+        other.playerInventoryData = new() { hints = 10, coins = 12, hintAdsAvailable = 2 };
+        other.purchaseStatistics = new() { lastPurchasedCurrencyCode = "USD" };
+        other.ftueStatus.isMergeCompleted = true;
+
+        Assert.False(mine.MergeFrom(other, false));
+
+        Assert.Equal((9, 3, 3), (mine.currentLevel, mine.saveVersion, other.saveVersion));
+        Assert.Equal((10, 30, 2), (mine.playerInventoryData.hints, mine.playerInventoryData.coins, mine.playerInventoryData.hintAdsAvailable));
+        Assert.Equal(("T1", "USD"), (mine.purchaseStatistics.lastTransactionId, mine.purchaseStatistics.lastPurchasedCurrencyCode));
+        Assert.True(mine.ftueStatus is { isHintCompleted: true, isMergeCompleted: true, isIntroCompleted: false });
+
+        other.currentLevel = 10;
+        Assert.True(mine.MergeFrom(other, false));
+        Assert.Equal(10, mine.currentLevel);
+    }
+
+    [Fact]
+    public void A_record_can_meet_itself_and_the_records_that_it_shares()
+    {
+        var (cloud, local) = (new CloudSaveConfigs(), new LocalSaveConfigs());
+        cloud.playerStatistics.winStreaksThreshold.Add(5);
+        cloud.giftMilestone.claimedMilestoneIds.Add(1);
+        cloud.adGrace.rewardedAdWatchTimestampsUnix.Add(99);
+        cloud.dailyChallenges.completedChallenges.Add(new() { year = 2026, month = 1, day = 5 });
+        cloud.holidayOffer.offerStates.Add(new() { offerId = "winter", lastSessionDayKeyUtc = "2026-01-05", sessionsTodayCount = 2 });
+        local.MergeFrom(cloud, false);
+        var text = cloud.GetJson();
+
+        cloud.MergeFrom(local, false);
+        cloud.MergeFrom(cloud, false);
+        local.MergeFrom(cloud, false);
+
+        Assert.Equal(text, cloud.GetJson());
+        cloud.playerInventoryData.coins = 50;
+        Assert.Equal(50, local.playerInventoryData.coins);
+    }
+
+    [Fact]
+    public void The_device_keeps_its_boards_when_the_cloud_answers()
+    {
+        var local = new LocalSaveConfigs { boardState = { level = 4 }, settingsState = { musicEnabled = false }, userId = "U" };
+        Assert.True(local.MergeFrom(new CloudSaveConfigs { currentLevel = 8 }, true));
+        Assert.Equal((4, false, "U", 8), (local.boardState.level, local.settingsState.musicEnabled, local.userId, local.currentLevel));
+    }
+
+    [Theory]
+    [InlineData("01/05/2026 10:00:00", "02/01/2026 10:00:00", "02/01/2026 10:00:00", NoAdsType.Free)]
+    [InlineData("03/05/2026 10:00:00", "02/01/2026 10:00:00", "03/05/2026 10:00:00", NoAdsType.Purchased)]
+    [InlineData("", "02/01/2026 10:00:00", "02/01/2026 10:00:00", NoAdsType.Free)]
+    [InlineData("03/05/2026 10:00:00", "", "03/05/2026 10:00:00", NoAdsType.Purchased)]
+    public void The_longer_time_without_adverts_wins_as_a_whole(string mine, string other, string end, NoAdsType type)
+    {
+        var merged = new GameStatistics { noAdsPurchasedTime = "mine", noAdsEndTime = mine, lastNoAdsType = NoAdsType.Purchased }
+            .Merge(new() { noAdsPurchasedTime = "other", noAdsEndTime = other, lastNoAdsType = NoAdsType.Free });
+        Assert.Equal((end, type, end == mine ? "mine" : "other"), (merged.noAdsEndTime, merged.lastNoAdsType, merged.noAdsPurchasedTime));
+    }
+
+    [Theory]
+    [InlineData(5, 5, new[] { 3, 4, 1 }, 2, true)] // the same day: the better result
+    [InlineData(5, 6, new[] { 0, 4, 1 }, 1, false)] // the other is of a later day
+    [InlineData(6, 5, new[] { 3, 2 }, 2, true)] // the other is of an earlier day
+    public void Yesterdays_tasks_do_not_count_today(int myDay, int otherDay, int[] progress, int completed, bool claimed)
+    {
+        var merged = new DailyGoalsSaveState { lastDayKey = myDay, perTaskProgress = [3, 2], completedCount = 2, rewardClaimed = true }
+            .Merge(new() { lastDayKey = otherDay, perTaskProgress = [0, 4, 1], completedCount = 1, lifetimeCompletedTotal = 40 });
+        Assert.Equal(progress, merged.perTaskProgress);
+        Assert.Equal((completed, claimed, 40), (merged.completedCount, merged.rewardClaimed, merged.lifetimeCompletedTotal));
+    }
+
+    [Fact]
+    public void Of_two_launches_of_a_season_the_later_one_counts()
+    {
+        var mine = new SeasonEventSaveData { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 9, claimedMilestoneLevels = [3, 6] };
+        Assert.False(mine.Merge(new() { boundEventId = "winter", boundStartDateUtc = "2025-12-01", completedLevels = 30 }));
+        Assert.True(mine.Merge(new() { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 4, claimedMilestoneLevels = [6, 9] }));
+        Assert.Equal(9, mine.completedLevels);
+        Assert.Equal([3, 6, 9], mine.claimedMilestoneLevels);
+
+        Assert.True(mine.Merge(new() { boundEventId = "summer", boundStartDateUtc = "2026-06-01", completedLevels = 1 }));
+        Assert.Equal(("summer", 1, 0), (mine.boundEventId, mine.completedLevels, mine.claimedMilestoneLevels.Count));
+    }
+
+    [Fact]
+    public void Features_keep_the_later_date_and_the_longer_list()
+    {
+        var grace = new AdGraceSaveData { rewardedAdWatchTimestampsUnix = [5, 9], AdBreakGraceStartTimeUtc = new(2026, 1, 2, 0, 0, 0, DateTimeKind.Utc) };
+        Assert.True(grace.Merge(new() { rewardedAdWatchTimestampsUnix = [7, 9], adBreakGraceStartTimeUtc = "2026-01-01T00:00:00.0000000Z" }));
+        Assert.Equal([5L, 7, 9], grace.rewardedAdWatchTimestampsUnix);
+        Assert.Equal(new(2026, 1, 2), grace.AdBreakGraceStartTimeUtc);
+
+        var challenge = new DailyChallengeSaveData { activeChallenge = new() { year = 2026, month = 1, day = 5, emojiLevelIndex = 3 } };
+        Assert.False(challenge.Merge(new() { activeChallenge = new() { year = 2026, month = 1, day = 5, emojiLevelIndex = 8 } }));
+        Assert.True(challenge.Merge(new() { activeChallenge = new() { year = 2026, month = 1, day = 6, emojiLevelIndex = 4 } }));
+        Assert.Equal(4, challenge.activeChallenge!.emojiLevelIndex);
+
+        var gift = new ProgressBarGiftSaveData { pendingRewardIndex = 1, pendingRewardGranted = true };
+        gift.Merge(new() { pendingRewardIndex = 2 });
+        Assert.Equal((2, false), (gift.pendingRewardIndex, gift.pendingRewardGranted));
+    }
+}

@@ -1,0 +1,198 @@
+using System.Diagnostics;
+using System.Globalization;
+using Lexora.Configs;
+using Lexora.Gameplay;
+using Lexora.Managers;
+using Vex.Save;
+
+namespace Lexora.Game.Tests.Save;
+
+public sealed class SaveEngineTests : SaveTest
+{
+    /// <summary>Set in the process that this test starts to be killed.</summary>
+    private const string VictimsFolder = "LEXORA_TEST_VICTIM";
+
+    [Fact]
+    public void What_was_just_set_survives_a_kill_of_the_process()
+    {
+        if (Environment.GetEnvironmentVariable(VictimsFolder) is { } folder)
+        {
+            Files.DataFolder = folder;
+            Start();
+            SaveManager.CurrentLevel = 12;
+            SaveManager.Coins = 340;
+            SaveManager.SoundEnabled = false;
+            Save.BoardState = new() { level = 12, playerSequence = [3, 1, 2] };
+            Run();
+            Process.GetCurrentProcess().Kill();
+        }
+
+        RunThisTestAgain();
+        Start();
+        Assert.Equal((12, 340, false), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.SoundEnabled));
+        Assert.Equal([3, 1, 2], Save.BoardState.playerSequence);
+    }
+
+    [Fact]
+    public void Twenty_changes_in_a_frame_make_one_write()
+    {
+        Start();
+        for (var coins = 1; coins <= 10; coins++)
+        {
+            SaveManager.Coins = coins;
+            SaveManager.IncrementSwipesMade(GameType.MainGame);
+        }
+        Assert.Equal(0, Stage.UntilNextFrame());
+        Run(1);
+        Assert.Equal(1, Writes);
+    }
+
+    [Fact]
+    public void Without_a_cloud_everything_comes_back_at_each_start()
+    {
+        Start();
+        SaveManager.Hints = 4;
+        SaveManager.IsHintCompleted = true;
+        SaveManager.LastTransactionId = "T1";
+        SaveManager.DailyGoalsLastDayKey = 20260105;
+        SaveManager.DailyGoalsPerTaskProgress = [1, 2];
+        SaveManager.ProgressBarGift!.showPlayButtonNewTag = true;
+        SaveManager.SaveProgressBarGift();
+        Run();
+
+        Start();
+        Assert.Equal((4, true, "T1"), (SaveManager.Hints, SaveManager.IsHintCompleted, SaveManager.LastTransactionId));
+        Assert.Equal([1, 2], SaveManager.DailyGoalsPerTaskProgress);
+        Assert.True(SaveManager.ProgressBarGift!.showPlayButtonNewTag);
+        SaveManager.ProgressBarGift.showPlayButtonNewTag = false;
+        SaveManager.Hints = 1;
+        Run();
+
+        Start();
+        Assert.Equal((1, false), (SaveManager.Hints, SaveManager.ProgressBarGift!.showPlayButtonNewTag));
+    }
+
+    [Theory]
+    [InlineData("[LocalStoreService] Failed to load save data for key save: ")]
+    [InlineData("[Files] values.txt can't be read: ")]
+    public void A_broken_save_gives_the_one_before_it_and_is_named(string report)
+    {
+        Start();
+        SaveManager.Coins = 100;
+        Run();
+        SaveManager.Coins = 200;
+        Run();
+
+        if (report.Contains("values.txt"))
+        {
+            File.WriteAllText(ValuesFile, File.ReadAllText(ValuesFile)[..500]);
+        }
+        else
+        {
+            // The file is whole, the record in it lacks a letter.
+            KeyValueStore.Current.Set("save", "2.0" + KeyValueStore.Current.GetText("save")[4..]);
+            KeyValueStore.Current.Flush();
+        }
+
+        Start();
+        Assert.Equal(100, SaveManager.Coins);
+        Assert.StartsWith(report, Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void A_failed_write_is_tried_again_after_a_second()
+    {
+        Start();
+        File.Delete(ValuesFile);
+        Directory.CreateDirectory(ValuesFile);
+        SaveManager.Coins = 5;
+        Run(0.5);
+        Assert.Equal((0, true), (Writes, Save.IsLocalSaveScheduled));
+        Assert.Equal(2, TakeErrors().Length);
+
+        Directory.Delete(ValuesFile);
+        Run(0.4);
+        Assert.Equal(0, Writes);
+        Run(0.2);
+        Assert.Equal(1, Writes);
+        Start();
+        Assert.Equal(5, SaveManager.Coins);
+    }
+
+    [Fact]
+    public void Lost_focus_writes_at_once_what_no_change_has_asked_for()
+    {
+        Start();
+        Save.Playtime = 77;
+        Stage.NotifyFocus(false);
+        Start();
+        Assert.Equal(77, Save.Playtime);
+    }
+
+    [Fact]
+    public void What_is_set_while_the_game_closes_is_written_too()
+    {
+        Start();
+        Stage.Quitting += () => SaveManager.Coins = 8;
+        Stage.Dispose();
+
+        var record = new LocalSaveConfigs();
+        record.ApplyJson(new LocalStoreService("save").GetSave());
+        Assert.Equal(8, record.playerInventoryData.coins);
+    }
+
+    [Fact]
+    public void Dates_do_not_depend_on_the_region_of_the_player()
+    {
+        var date = new DateTime(2026, 11, 5, 18, 30, 0);
+        var region = CultureInfo.CurrentCulture;
+        try
+        {
+            Start();
+            CultureInfo.CurrentCulture = new("de-DE");
+            SaveManager.NoAdsEndTime = date;
+            CultureInfo.CurrentCulture = new("ar-SA");
+            Assert.Equal(date, SaveManager.NoAdsEndTime);
+
+            CultureInfo.CurrentCulture = new("de-DE");
+            Save.CloudSaveConfig!.gameStatistics.installTime = "31.12.2025 23:59:58";
+            Assert.Equal(new(2025, 12, 31, 23, 59, 58), Save.InstallTime);
+        }
+        finally
+        {
+            CultureInfo.CurrentCulture = region;
+        }
+    }
+
+    [Fact]
+    public void A_new_player_begins_anew_and_stays_new()
+    {
+        Start();
+        SaveManager.CurrentLevel = 30;
+        KeyValueStore.Current.Set("device_saved_language", "hi");
+        Run();
+
+        SaveManager.Instance.DeleteSave();
+        Assert.Equal(1, SaveManager.CurrentLevel);
+        Run();
+        Start();
+        Assert.Equal(1, SaveManager.CurrentLevel);
+        Assert.False(KeyValueStore.Current.Has("device_saved_language"));
+    }
+
+    private void RunThisTestAgain()
+    {
+        var victim = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
+        victim.Environment[VictimsFolder] = Files.DataFolder;
+        if (Path.GetFileNameWithoutExtension(victim.FileName) == "dotnet")
+        {
+            victim.ArgumentList.Add(GetType().Assembly.Location);
+        }
+
+        victim.ArgumentList.Add("--filter-method");
+        victim.ArgumentList.Add($"{GetType().FullName}.{nameof(What_was_just_set_survives_a_kill_of_the_process)}");
+        using var process = Process.Start(victim)!;
+        process.StandardOutput.ReadToEnd();
+        process.WaitForExit();
+    }
+}

@@ -1,0 +1,102 @@
+using System.Reflection;
+using Lexora.Gameplay;
+using Lexora.Managers;
+using Vex.Save;
+
+namespace Lexora.Game.Tests.Save;
+
+public sealed class SavedValuesTests : SaveTest
+{
+    [Theory]
+    [InlineData(typeof(PlayerSave))]
+    [InlineData(typeof(SaveManager))]
+    public void Every_value_has_its_own_place_and_comes_back_at_the_next_start(Type facade)
+    {
+        Start();
+        var values = PropertiesOf(facade).Select((property, place) => (Property: property, Value: Sample(property.PropertyType, place + 2))).ToList();
+        Assert.True(values.Count > 60);
+        foreach (var (property, value) in values)
+        {
+            property.SetValue(Save, value);
+        }
+
+        Run();
+
+        Start();
+        Assert.All(values, entry => Assert.Equal(entry.Value, entry.Property.GetValue(Save)));
+
+        var flags = PropertiesOf(facade).Where(property => property.PropertyType == typeof(bool)).ToList();
+        flags.ForEach(flag => flag.SetValue(Save, false));
+        foreach (var flag in flags)
+        {
+            flag.SetValue(Save, true);
+            Assert.Same(flag, Assert.Single(flags, other => other.GetValue(Save) is true));
+            flag.SetValue(Save, false);
+        }
+    }
+
+    [Fact]
+    public void The_season_shares_the_main_games_counts_and_not_its_board()
+    {
+        Start();
+        SaveManager.IncrementLevelAttempts(GameType.DailyChallenge, 1);
+        SaveManager.IncrementLevelAttempts(GameType.SeasonEvent, 2);
+        SaveManager.IncrementSwipesMade(GameType.MainGame);
+        Assert.Equal([2, 1, 2], Enum.GetValues<GameType>().Select(SaveManager.GetLevelAttempts));
+        Assert.Equal([1, 0, 1], Enum.GetValues<GameType>().Select(SaveManager.GetSwipesMade));
+
+        var manager = SaveManager.Instance;
+        manager.SaveBoardState(new() { level = 1 }, GameType.MainGame);
+        Assert.Equal(0, manager.GetBoardState(GameType.MainGame).level);
+        manager.Enabled = true;
+        foreach (var gameType in Enum.GetValues<GameType>())
+        {
+            manager.SaveBoardState(new() { level = 10 + (int)gameType, playerSequence = [0] }, gameType);
+        }
+
+        manager.ClearLevelProgress(GameType.DailyChallenge);
+        Assert.Equal([10, 0, 12], Enum.GetValues<GameType>().Select(gameType => manager.GetBoardState(gameType).level));
+        Assert.Equal([2, 0, 2], Enum.GetValues<GameType>().Select(SaveManager.GetLevelAttempts));
+        Assert.True(Save.HasBoardState(10));
+    }
+
+    [Fact]
+    public void Before_the_records_are_loaded_the_player_is_a_new_one_and_nothing_is_kept()
+    {
+        SaveManager.CurrentLevel = 5;
+        Assert.Equal((1, true, 0, ""), (SaveManager.CurrentLevel, SaveManager.SoundEnabled, SaveManager.HintAdsAvailable, Save.UserId));
+        Assert.Null(SaveManager.AdGrace);
+        Start();
+        Assert.Equal((1, -1, 1), (SaveManager.CurrentLevel, SaveManager.HintAdsAvailable, SaveManager.EnergyReviveCostMultiplierInLevelAttempt));
+    }
+
+    [Fact]
+    public void Only_the_sound_and_the_music_tell_of_their_switch()
+    {
+        Start();
+        void Note() => Told.Add("changed");
+        SaveManager.AudioSettingsChanged += Note;
+        SaveManager.SoundEnabled = false;
+        SaveManager.HapticEnabled = false;
+        SaveManager.MusicEnabled = false;
+        SaveManager.AudioSettingsChanged -= Note;
+        Assert.Equal(2, Told.Count);
+    }
+
+    private static IEnumerable<PropertyInfo> PropertiesOf(Type facade) => facade
+        .GetProperties(BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance)
+        .Where(property => property.CanWrite && property.Name is not (nameof(SaveManager.Enabled) or nameof(SaveManager.DailyGoalsUsePaidSegment)))
+        .Where(property => property.PropertyType.IsValueType || property.PropertyType == typeof(string) || property.PropertyType == typeof(List<int>));
+
+    private static object Sample(Type type, int number) => type switch
+    {
+        _ when type == typeof(int) => number,
+        _ when type == typeof(long) => (long)number,
+        _ when type == typeof(float) => (float)number,
+        _ when type == typeof(bool) => true,
+        _ when type == typeof(string) => $"text {number}",
+        _ when type == typeof(DateTime) => new DateTime(2026, 1, 1).AddHours(number),
+        _ when type == typeof(List<int>) => new List<int> { number },
+        _ => Enum.ToObject(type, 1),
+    };
+}
