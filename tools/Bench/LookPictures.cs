@@ -11,6 +11,7 @@ internal static class LookPictures
         Icons.Install();
         Save(folder, "board", 1080, BoardSample.Build());
         Save(folder, "tiles", 2000, PartsSample.Tiles());
+        Save(folder, "controls", 2000, PartsSample.Controls());
     }
 
     private static void Save(string folder, string name, int width, SceneObject screen)

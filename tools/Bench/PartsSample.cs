@@ -5,7 +5,7 @@ using SkiaSharp;
 namespace Lexora.Bench;
 
 /// <summary>Every part of the look in every state, on a sheet of 2000 x 1920.</summary>
-internal static class PartsSample
+internal static partial class PartsSample
 {
     public static SceneObject Tiles() => new("Sheet")
     {
@@ -18,15 +18,15 @@ internal static class PartsSample
         Tile(0, 4, Coat.Glazed(Glazes.Fern)),
         Tile(0, 5, Coat.Porcelain, "ICE CREAM"),
         Tile(0, 6, Coat.Porcelain, "GRASSHOPPER"),
-        Tile(1, 0, Glued, "RUBY"),
-        Tile(1, 248 / 262f, Glued, "OPAL"),
+        Tile(1, 0, Bodies.Tile(Coat.Porcelain).Glued(), "RUBY"),
+        Tile(1, 248 / 262f, Bodies.Tile(Coat.Porcelain).Glued(), "OPAL"),
         new SceneObject("Seam") { Box.At(328, 460, 20, 144), new GlueSeam() },
         Screwdriver(),
         Boarded(3, (0, -9, Glazes.Lagoon)),
         Boarded(4, (-41, -8, Glazes.Lagoon), (41, 6, Glazes.Coral)),
         Picture(1, 5, "🍰", Glazes.Ruby, hasHelp: true),
         Emoji(1, 6, "🎻"),
-        Tile(2, 0, Bodies.Tile(Coat.Refused) with { Ring = new(4, Palette.Refusal) }),
+        Tile(2, 0, Bodies.Refused),
         Tile(2, 1, Coat.Porcelain, "हाथी"),
         new SceneObject("Place") { Cell(2, 2), new Shape(Bodies.Flat(Mode.Normal.Place, 34)) },
         Appearing(),
@@ -41,8 +41,6 @@ internal static class PartsSample
             new SceneObject("Word") { new Label("COMPASS", TextStyles.Row with { Align = SKTextAlign.Center, Size = 42, Spacing = 0.02f }) },
         },
     };
-
-    private static Body Glued => Bodies.Tile(Coat.Porcelain) with { Ring = new(6, Palette.Gold) };
 
     private static Box Cell(float row, float column) => Box.At(96 + 262 * column, 156 + 278 * row, 236, 200);
 
@@ -66,7 +64,7 @@ internal static class PartsSample
     {
         var tile = Tile(1, 2, Bodies.Tile(Coat.Porcelain), "OWL");
         tile.Children[0].Box.Position += new System.Numerics.Vector2(0, 16);
-        var tool = new SceneObject("Screwdriver") { Box.At(28, 68, 180, 180), new Picture("screwdriver", Glazes.Lagoon.Medium) };
+        var tool = new SceneObject("Screwdriver") { Box.At(30, 68, 180, 180), new Picture("screwdriver", Glazes.Lagoon.Medium) };
         tool.Box.Turn = -6;
         tile.Add(tool);
         return tile;
@@ -93,7 +91,7 @@ internal static class PartsSample
 
     private static SceneObject Screw(float x, Glaze glaze) => new("Screw")
     {
-        Box.At(x, 10.5f, 28, 28),
+        Box.At(x, 14, 28, 28),
         new Picture("screw", glaze.Medium),
         new SceneObject("Slot") { new Picture("slot", glaze.Text) },
     };
@@ -103,16 +101,16 @@ internal static class PartsSample
         var tile = new SceneObject(emoji)
         {
             Cell(row, column),
-            new Shape(Bodies.Tile(Coat.Glazed(glaze))),
+            new Shape(Bodies.Tile(Coat.Framed(glaze))),
             new SceneObject("Window") { Box.Stretch(14, 14, 14, 24), new Shape(Bodies.Window(glaze)), new SceneObject("Emoji") { Box.Square(100), new Picture(emoji) } },
         };
         if (hasHelp)
         {
             tile.Add(new SceneObject("Help")
             {
-                Box.At(183, 7, 42, 42),
+                Box.At(183, 7, 46, 46),
                 new Shape(Bodies.Flat(Palette.Paper) with { Ring = new(5, glaze.Medium) }),
-                new SceneObject("Sign") { new Label("?", TextStyles.Badge with { Size = 30, Fill = glaze.Text }) },
+                new SceneObject("Sign") { new Label("?", TextStyles.Badge with { Size = 32, Fill = glaze.Text }) },
             });
         }
         return tile;

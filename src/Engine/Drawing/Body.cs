@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// All that has a shape: drawn bottom to top as shadow, glow, side, face, rim light and ring. The box that it is given
+/// All that has a shape: drawn bottom to top as shadow, glow, side, face, rim light, lining and ring. The box that it is given
 /// holds the face and the side below it.
 /// </summary>
 public sealed record Body
@@ -24,7 +24,10 @@ public sealed record Body
     /// <summary>Opacity of the light inside the upper edge of the face, 0 to 1.</summary>
     public float Rim { get; init; }
 
-    /// <summary>Line along the edge of the whole body.</summary>
+    /// <summary>Line inside the edge of the face, all round.</summary>
+    public Edge Lining { get; init; }
+
+    /// <summary>Line along the edge of the whole body, side included.</summary>
     public Edge Ring { get; init; }
     public Shadow Shadow { get; init; }
     public Shadow Glow { get; init; }
@@ -77,11 +80,13 @@ public sealed record Body
             using var line = Corner.Round(face, -RimInset - RimWidth / 2);
             canvas.DrawRoundRect(line, paint);
         }
-        if (Ring.Width > 0)
+        foreach (var (edge, area) in (ReadOnlySpan<(Edge, SKRect)>)[(Lining, face), (Ring, box)])
         {
-            ((Fill)Ring.Colour).Apply(paint, box);
-            paint.StrokeWidth = Ring.Width;
-            using var line = Corner.Round(box, -Ring.Inset - Ring.Width / 2);
+            if (edge.Width == 0)
+                continue;
+            ((Fill)edge.Colour).Apply(paint, area);
+            paint.StrokeWidth = edge.Width;
+            using var line = Corner.Round(area, -edge.Inset - edge.Width / 2);
             canvas.DrawRoundRect(line, paint);
         }
     }

@@ -23,8 +23,11 @@ public static class Bodies
     /// <summary>A tile; <paramref name="side"/> is the shorter side of its box.</summary>
     public static Body Tile(Coat coat, float side = 200) => Slab(coat, 0.17f * side, 10);
 
-    public static Body Button(Coat coat, float height, float corner = 56) =>
-        Slab(coat, Math.Min(0.36f * height, corner), MathF.Round(Math.Clamp(0.08f * height, 7, 13)));
+    public static Body Button(Coat coat, float height, float corner = 56)
+    {
+        var button = Slab(coat, Math.Min(0.36f * height, corner), MathF.Round(Math.Clamp(0.08f * height, 7, 13)));
+        return coat == Coat.Disabled ? button with { Shadow = default } : button;
+    }
 
     public static Body Pressed(this Body button) => button with { Depth = 3, Sunk = button.Depth - 3, Fill = button.Fill.To };
 
@@ -33,6 +36,12 @@ public static class Bodies
     /// <summary>A ring around a tile that the player should look at, with its glow.</summary>
     public static Body Ringed(this Body tile, SKColor colour) =>
         tile with { Ring = new(7, colour, -5), Glow = new(0, 11, colour.Fade(0.85f), Grow: 5) };
+
+    /// <summary>A tile on which the carried one may not be dropped.</summary>
+    public static readonly Body Refused = Tile(Coat.Refused) with { Ring = new(5, Palette.Refusal, -0.5f) };
+
+    /// <summary>The gold rim of a tile that is joined to another.</summary>
+    public static Body Glued(this Body tile) => tile with { Ring = new(6, Palette.Gold) };
 
     public static Body Card(Mode mode, float corner = 36) => new()
     {
@@ -47,7 +56,7 @@ public static class Bodies
         Fill = new(Palette.Paper, Palette.Cream),
         Depth = 14,
         Side = Palette.ClaySide,
-        Rim = 0.85f,
+        Lining = new(3, SKColors.White.Fade(0.9f), 0.5f),
         Shadow = new(22, 30, new SKColor(0xFF03090C).Fade(0.5f)),
     };
 
@@ -63,6 +72,9 @@ public static class Bodies
     public static Body Flat(Fill fill, float corner = Round) => new() { Corner = corner, Fill = fill };
 
     public static Body Badge(SKColor colour) => Flat(colour) with { Ring = new(6, SKColors.White, -5) };
+
+    /// <summary>The knob of a switch.</summary>
+    public static readonly Body Knob = Flat(SKColors.White) with { Shadow = new(3, 3, Palette.Shadow.Fade(0.25f)) };
 
     /// <summary>The paper that a picture stands on, inside the glazed frame of its tile.</summary>
     public static Body Window(Glaze glaze) => Flat(new Fill(Palette.Paper, Palette.Paper.Mix(glaze.Light, 0.55f)), 20);

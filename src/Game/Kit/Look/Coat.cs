@@ -9,7 +9,7 @@ public sealed record Coat(Fill Face, SKColor Side, SKColor Text, float Rim = 0.8
     public static readonly Coat Porcelain = new(new(0xFFFFFDF8, 0xFFFAF3E6), Palette.ClaySide, Palette.Ink);
     public static readonly Coat Moonlit = new(new(0xFFF7F2EC, 0xFFEAE2DA), 0xFFB3A5A8, Palette.Ink);
     public static readonly Coat Target = new(new(0xFFFFF9E8, 0xFFFFEBBD), 0xFFDDA544, Palette.Ink);
-    public static readonly Coat Refused = new(new(0xFFF6E6E0, 0xFFEFD8D0), Palette.Refusal, Palette.Ink);
+    public static readonly Coat Refused = new(new(0xFFF6E6E0, 0xFFEFD8D0), 0xFFC08078, Palette.Ink);
     public static readonly Coat Boarded = new(new(0xFFCFC8BA, 0xFFC2B9A8), 0xFF968C79, Palette.Ink);
 
     public static readonly Coat Sun = new(new(0xFFFFDA85, 0xFFFFC75C), 0xFFD48C22, Palette.SunText);
@@ -19,11 +19,17 @@ public sealed record Coat(Fill Face, SKColor Side, SKColor Text, float Rim = 0.8
     /// <summary>A small pale button on a pale popup.</summary>
     public static readonly Coat Linen = new(new(0xFFF3EBDC, 0xFFE9DFCA), 0xFFCDBE9F, Palette.Ink);
 
+    /// <summary>A hard level on the path.</summary>
+    public static readonly Coat Night = new(new(0xFF464A82, 0xFF3A3E75), 0xFF21244E, Palette.Moonlight, 0.28f);
+
     /// <summary>An icon button in front of the landscape.</summary>
     public static Coat Of(Mode mode) => mode.IsDark ? new(mode.Button, mode.ButtonSide, mode.Text, 0.28f) : Porcelain;
 
     /// <summary>A painted or revealed tile, or a finished row.</summary>
     public static Coat Glazed(Glaze glaze) => new(new(glaze.Sheen, glaze.Medium), glaze.Dark, Palette.Ink);
+
+    /// <summary>The frame around a picture.</summary>
+    public static Coat Framed(Glaze glaze) => Glazed(glaze) with { Rim = 0.45f };
 
     public static Coat Hinted(Glaze glaze) => new(new(glaze.Light.Mix(SKColors.White, 0.25f), glaze.Light), glaze.Dark, Palette.Ink);
 }

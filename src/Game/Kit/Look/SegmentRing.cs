@@ -14,17 +14,19 @@ public sealed class SegmentRing : Graphic
         set => Set(ref colours, value);
     }
 
+    /// <summary>The width of the strokes.</summary>
+    public float Width { get; init; } = 8;
+
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
-        var width = 0.125f * box.Width;
-        var radius = (box.Width - width) / 2;
+        var radius = (box.Width - Width) / 2;
         var sweep = 360f / colours.Count;
-        var gap = 1.5f * width / radius * 180 / MathF.PI;
-        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round };
+        var gap = 1.5f * Width / radius * 180 / MathF.PI;
+        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = Width, StrokeCap = SKStrokeCap.Round };
         for (var i = 0; i < colours.Count; i++)
         {
             paint.Color = colours[i];
-            canvas.DrawArc(SKRect.Inflate(box, -width / 2, -width / 2), i * sweep - 90 + gap / 2, sweep - gap, false, paint);
+            canvas.DrawArc(SKRect.Inflate(box, -Width / 2, -Width / 2), i * sweep - 90 + gap / 2, sweep - gap, false, paint);
         }
     }
 }
