@@ -12,9 +12,9 @@ internal static class BoardSample
     private const float TileWidth = 236;
     private const float TileHeight = 200;
 
-    public static SceneObject Build()
+    public static SceneObject Build(Mode mode)
     {
-        var mode = Mode.Normal;
+        var coat = mode == Mode.Hard ? Coat.Moonlit : Coat.Porcelain;
         return new SceneObject("Screen")
         {
             new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) },
@@ -28,16 +28,16 @@ internal static class BoardSample
                     Box.At(840, 40, 208, 112),
                     new Shape(Bodies.Card(mode)),
                     new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
-                    new SceneObject("Count") { Box.At(90, 0, 100, 112), new Label("2/6", TextStyles.Title with { Size = 54 }) },
+                    new SceneObject("Count") { Box.At(90, 0, 100, 112), new Label("2/6", TextStyles.Title with { Size = 54, Fill = mode.Text }) },
                 },
                 new SceneObject("Tray") { Box.At(Margin, 180, 1016, 1296), new Shape(Bodies.Tray(mode)) },
-                Tile(0, 0, "TIRAMISU"), Tile(0, 1, "OPAL", Glazes.Fern), Tile(0, 2, "BIRCH"), Tile(0, 3, "WALTZ"),
-                Tile(1, 0, "MAPLE"), Tile(1, 1, "EMERALD", Glazes.Fern), Tile(1, 2, "APPLE PIE"), Tile(1, 3, "FLAMENCO"),
+                Tile(0, 0, "TIRAMISU", coat), Hinted(0, 1, "OPAL", Glazes.Fern), Tile(0, 2, "BIRCH", coat), Tile(0, 3, "WALTZ", coat),
+                Tile(1, 0, "MAPLE", coat), Hinted(1, 1, "EMERALD", Glazes.Fern), Tile(1, 2, "APPLE PIE", coat), Tile(1, 3, "FLAMENCO", coat),
                 FoundRow(2, "INSTRUMENTS", Glazes.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
-                Tile(3, 0, "RUBY"), Tile(3, 1, "WILLOW"), Place(3, 2, mode), Tile(3, 3, "ICE CREAM"),
-                Tile(4, 0, "SAPPHIRE"), Tile(4, 1, "OAK"), Target(4, 2, "TANGO"), Tile(4, 3, "CHEESECAKE"),
+                Tile(3, 0, "RUBY", coat), Tile(3, 1, "WILLOW", coat), Place(3, 2, mode), Tile(3, 3, "ICE CREAM", coat),
+                Tile(4, 0, "SAPPHIRE", coat), Tile(4, 1, "OAK", coat), Target(4, 2, "TANGO"), Tile(4, 3, "CHEESECAKE", coat),
                 FoundRow(5, "PLANETS", Glazes.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
-                Carried("SAMBA"),
+                Carried("SAMBA", coat),
                 new SceneObject("Hint")
                 {
                     Box.At(360, 1506, 360, 136),
@@ -56,7 +56,7 @@ internal static class BoardSample
         Box.At(160, 40, 664, 112),
         new Shape(Bodies.Card(mode)),
         new SceneObject("Disc") { Box.At(18, 18, 76, 76), new Shape(Bodies.Flat(Palette.Sun)), Icon("bolt", 50, Palette.SunText) },
-        new SceneObject("Count") { Box.At(94, 0, 106, 112), new Label("24", TextStyles.Moves) },
+        new SceneObject("Count") { Box.At(94, 0, 106, 112), new Label("24", TextStyles.Moves with { Fill = mode.Text }) },
         new SceneObject("Track") { Box.At(214, 42, 416, 28), new Shape(Bodies.Flat(mode.BarTrack)) },
         new SceneObject("Bar") { Box.At(214, 42, 312, 28), new Shape(Bodies.Flat(Palette.Moves)) },
     };
@@ -67,8 +67,10 @@ internal static class BoardSample
     private static Box Cell(int row, int column, int columns = 1) => Box.At(
         Margin + 18 + column * (TileWidth + Gap), 198 + row * (TileHeight + Gap), columns * (TileWidth + Gap) - Gap, TileHeight);
 
-    private static SceneObject Tile(int row, int column, string word, Glaze? hint = null) =>
-        Tile(word, Cell(row, column), hint is { } glaze ? Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium) : Bodies.Tile(Coat.Porcelain));
+    private static SceneObject Tile(int row, int column, string word, Coat coat) => Tile(word, Cell(row, column), Bodies.Tile(coat));
+
+    private static SceneObject Hinted(int row, int column, string word, Glaze glaze) =>
+        Tile(word, Cell(row, column), Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium));
 
     private static SceneObject Target(int row, int column, string word) =>
         Tile(word, Cell(row, column), Bodies.Tile(Coat.Target).Ringed(Palette.Sun));
@@ -81,9 +83,9 @@ internal static class BoardSample
         new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, TextStyles.Word) },
     };
 
-    private static SceneObject Carried(string word)
+    private static SceneObject Carried(string word, Coat coat)
     {
-        var tile = Tile(word, Box.At(570, 899, TileWidth, TileHeight), Bodies.Tile(Coat.Porcelain).Lift());
+        var tile = Tile(word, Box.At(570, 899, TileWidth, TileHeight), Bodies.Tile(coat).Lift());
         tile.Box.Scale = new(1.08f);
         tile.Box.Turn = -3;
         return tile;

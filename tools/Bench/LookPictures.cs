@@ -9,7 +9,11 @@ internal static class LookPictures
     public static void Save(string folder)
     {
         Icons.Install();
-        Save(folder, "board", 1080, BoardSample.Build());
+        foreach (var (name, mode) in ((string, Mode)[])[
+            ("normal", Mode.Normal), ("hard", Mode.Hard), ("emoji", Mode.Emoji), ("colour", Mode.Colour), ("daily", Mode.Daily), ("season", Mode.Season)])
+        {
+            Save(folder, "board-" + name, 1080, BoardSample.Build(mode));
+        }
         Save(folder, "tiles", 2000, PartsSample.Tiles());
         Save(folder, "controls", 2000, PartsSample.Controls());
     }
