@@ -86,9 +86,15 @@ internal static partial class PartsSample
         var textWidth = label == "" ? 0 : TextLayout.Measure(label, style).Width;
         var left = (width - iconSize - gap - textWidth) / 2;
         if (icon != "")
+        {
             face.Add(new SceneObject("Icon") { new Box { Anchor = new(new(0, 0.5f), new(0, 0.5f), new(0, 0.5f)), Position = new(left, 0), Size = new(iconSize) }, new Picture(icon, coat.Text) });
+        }
+
         if (label != "")
+        {
             face.Add(new SceneObject("Label") { new Box { Anchor = new(new(0, 0), new(0, 1), new(0, 0.5f)), Position = new(left + iconSize + gap, 0), Size = new(textWidth + 1, 0) }, new Label(label, style) });
+        }
+
         button.Add(face);
         return button;
     }
@@ -122,7 +128,10 @@ internal static partial class PartsSample
         var radius = isSelected ? 52 : 43;
         var pot = new SceneObject("Pot");
         if (isSelected)
+        {
             pot.Add(new SceneObject("Rim") { Box.At(x - 62, 863 - 62, 124, 124), new Shape(Bodies.Flat(Palette.Paper) with { Glow = new(0, 11, glaze.Medium.Fade(0.7f)) }) });
+        }
+
         pot.Add(new SceneObject("Paint") { Box.At(x - radius, 863 - radius, 2 * radius, 2 * radius + 4), new Shape(Bodies.Pot(painted == 4 ? new(glaze.Medium.Mix(SKColors.Black, 0.1f)) : glaze)) });
         pot.Add(painted == 4
             ? new SceneObject("Done") { Box.At(x - 31, 863 - 31, 62, 62), new Picture("tick", glaze.Text) }

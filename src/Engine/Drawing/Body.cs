@@ -83,7 +83,10 @@ public sealed record Body
         foreach (var (edge, area) in (ReadOnlySpan<(Edge, SKRect)>)[(Lining, face), (Ring, box)])
         {
             if (edge.Width == 0)
+            {
                 continue;
+            }
+
             ((Fill)edge.Colour).Apply(paint, area);
             paint.StrokeWidth = edge.Width;
             using var line = Corner.Round(area, -edge.Inset - edge.Width / 2);
