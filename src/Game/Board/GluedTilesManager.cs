@@ -1,32 +1,83 @@
+using System.Diagnostics.CodeAnalysis;
+using Lexora.Configs;
+using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
 using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
 /// <summary>The glued groups of the level in play.</summary>
 public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
 {
+    private GluedGroups groups = new();
+    private GameplaySettings? gameplaySettings;
+
     /// <summary>Whether the player has come to the levels with glue.</summary>
-    public bool Unlocked => false;
+    public bool Unlocked =>
+        ConfigController.ConfigNullChecker(ref gameplaySettings) is { gluedTiles: > 0 and var first } && SaveManager.CurrentLevel >= first;
 
     public bool FTUECompleted => SaveManager.IsGluedTilesFTUECompleted;
 
     /// <summary>Reads the groups of a level, as they lie in the player's arrangement.</summary>
     /// <param name="shiftKey">What the level adds to every stored index.</param>
     public List<GluedGroupData> GetGluedData(
-        Level? level, int currentSequenceIndex, IReadOnlyList<int>? playerSequence, int columns, int shiftKey) => [];
-
-    /// <summary>Pairs each tile of a dragged group with the tile that it would change places with.</summary>
-    public bool TryGetGroupSwapPairs(WordItem draggedTile, WordItem targetTile, out List<(WordItem, WordItem)>? swapPairs)
+        Level? level, int currentSequenceIndex, IReadOnlyList<int>? playerSequence, int columns, int shiftKey)
     {
-        swapPairs = null;
-        return false;
+        groups = new();
+        if (!Unlocked)
+        {
+            Log.Info("[GluedTilesManager] Glued tiles disabled by GameplaySettings for current level.");
+        }
+        else if (level?.HasGluedGroups() != true)
+        {
+            Log.Info("[GluedTilesManager] No glued groups for this level.");
+        }
+        else
+        {
+            groups = new(level, currentSequenceIndex, playerSequence ?? [], columns, shiftKey, Log.Info);
+        }
+
+        return groups.Copy();
     }
 
-    public bool IsSequenceIndexGlued(int sequenceIndex) => false;
+    /// <summary>Pairs each tile of a dragged group with the tile that it would change places with.</summary>
+    public bool TryGetGroupSwapPairs(
+        WordItem draggedTile, WordItem targetTile, [NotNullWhen(true)] out List<(WordItem Word, WordItem Other)>? swapPairs)
+    {
+        swapPairs = null;
+        var board = WordManager.Instance;
+        if (!Unlocked || board.BoardModel == null)
+        {
+            return false;
+        }
+
+        var pairs = groups.PairsFor(board.BoardModel, draggedTile.SequenceIndex, targetTile.SequenceIndex, out var refusal);
+        if (refusal != null)
+        {
+            Log.Warning(refusal);
+        }
+
+        swapPairs = pairs?.ConvertAll(pair => (board.GetWordBySequenceIndex(pair.Word)!, board.GetWordBySequenceIndex(pair.Other)!));
+        return swapPairs != null;
+    }
+
+    public bool IsSequenceIndexGlued(int sequenceIndex) => groups.IsGlued(sequenceIndex);
 
     /// <summary>Breaks the glue of a found category. Answers what is left.</summary>
-    public List<GluedGroupData> UpdateAfterCategoryCompletion(string categoryName) => [];
+    public List<GluedGroupData> UpdateAfterCategoryCompletion(string categoryName)
+    {
+        if (!Unlocked)
+        {
+            groups = new();
+        }
+        else if (WordManager.Instance.BoardModel is { } board)
+        {
+            groups.Break(board, categoryName);
+        }
+
+        return groups.Copy();
+    }
 }

@@ -1,3 +1,5 @@
+using Lexora.Engine;
+
 namespace Lexora.Gameplay.Grid;
 
 /// <content>How tiles come to their places.</content>
@@ -9,18 +11,89 @@ public sealed partial class GridController
     public void PlaceWordAtIndex(
         WordItem? word, int slotIndex, bool playAnimation, WordMoveAnimationType moveAnimationType, TileSwapDirection swapDirection)
     {
+        if (word == null)
+        {
+            Log.Error("[GridController] Cannot place null word");
+            return;
+        }
+
+        if (slotIndex < 0 || slotIndex >= gridSlotPositions.Count)
+        {
+            Log.Error($"[GridController] Invalid slot index: {slotIndex} (max: {gridSlotPositions.Count - 1})");
+            return;
+        }
+
+        var (place, row) = (gridSlotPositions[slotIndex], GetRowParent(slotIndex));
+        switch (moveAnimationType)
+        {
+            case WordMoveAnimationType.Swap:
+                word.SwapToPosition(place, row, swapDirection);
+                break;
+            case WordMoveAnimationType.Place:
+                word.MoveToPosition(place, row, playAnimation);
+                break;
+            case WordMoveAnimationType.IconTile:
+                word.PlaceIconTile(place, row);
+                break;
+            case WordMoveAnimationType.FillGrid:
+                word.FillToPosition(place, row, playAnimation);
+                break;
+            case WordMoveAnimationType.NewTile:
+                word.PlaceNewTile(place, row, playAnimation);
+                break;
+            case WordMoveAnimationType.ExtraCategoryModeReveal:
+                word.MoveToPositionForExtraCategoryModeReveal(place, row);
+                break;
+        }
+
+        word.GridIndex = slotIndex;
     }
 
     /// <summary>Exchanges two tiles: the first was dropped, the second makes room.</summary>
     /// <param name="forcePlaceAnimation">The second was carried too and settles like the first.</param>
     public void SwapWords(WordItem? word1, WordItem? word2, bool forcePlaceAnimation = false)
     {
+        if (word1 == null || word2 == null)
+        {
+            Log.Error("[GridController] Cannot swap - one or both words are null");
+            return;
+        }
+
+        var (place1, place2) = (word1.GridIndex, word2.GridIndex);
+        if (place1 == -1 || place2 == -1)
+        {
+            Log.Error($"[GridController] Could not find words to swap: '{word1.Object.Name}' = {place1}, '{word2.Object.Name}' = {place2}");
+            return;
+        }
+
+        var direction = GetSwapDirection(word1, word2);
+        PlaceWordAtIndex(word1, place2, true, WordMoveAnimationType.Place, direction);
+        PlaceWordAtIndex(word2, place1, true, forcePlaceAnimation ? WordMoveAnimationType.Place : WordMoveAnimationType.Swap, direction);
     }
 
-    public TileSwapDirection GetSwapDirection(WordItem word1, WordItem word2) => default;
+    public TileSwapDirection GetSwapDirection(WordItem word1, WordItem word2)
+    {
+        var (row1, column1) = GetRowAndColumnFromGridIndex(word1.GridIndex);
+        var (row2, column2) = GetRowAndColumnFromGridIndex(word2.GridIndex);
+        var isNear = Math.Abs(row1 - row2) < 2 && Math.Abs(column1 - column2) < 2;
+        if (row1 == row2)
+        {
+            return column1 > column2
+                ? isNear ? TileSwapDirection.LeftNear : TileSwapDirection.Left
+                : isNear ? TileSwapDirection.RightNear : TileSwapDirection.Right;
+        }
+
+        return row1 < row2
+            ? isNear ? TileSwapDirection.DownNear : TileSwapDirection.Down
+            : isNear ? TileSwapDirection.UpNear : TileSwapDirection.Up;
+    }
 
     /// <summary>Draws the top row first and the bottom row above all others.</summary>
     public void ResetRowOrderLayer()
     {
+        foreach (var row in rowsTransform)
+        {
+            row.Object.MoveToBack();
+        }
     }
 }

@@ -1,15 +1,27 @@
 using System.Numerics;
 using Lexora.Engine;
+using Lexora.Kit;
 using Lexora.Managers;
+using Lexora.Observer;
+using OrreryGames.Utils;
 
 namespace Lexora.Gameplay.Grid;
 
 /// <summary>
 /// The places of the board's tiles. A place is its grid index: row times columns plus column, the bottom row first and
-/// the right-most column first.
+/// in each row the right-most column first.
 /// </summary>
 public sealed partial class GridController : Component
 {
+    private readonly SceneObject backgroundParent = new("Trays");
+    private readonly SceneObject frameParent = new("Tags");
+    private readonly SceneObject placeholderCellContainer = new("Places");
+    private readonly SceneObject rows = new("Rows");
+
+    /// <summary>The rows by their number. Levels share them; there are as many as the highest level has needed.</summary>
+    private readonly List<GridRow> rowsTransform = [];
+
+    /// <summary>Tiles that wait for a picture category to merge.</summary>
     public SceneObject ExtraTileContainer { get; } = new("Hidden tiles");
 
     public SceneObject ExtraCategoryContainer { get; } = new("Extra category");
@@ -19,8 +31,8 @@ public sealed partial class GridController : Component
     /// <summary>Where a tile is while it makes room for another.</summary>
     public SceneObject SwapParent { get; } = new("Moving tiles");
 
-    /// <summary>Where a tile is while the player carries it.</summary>
-    public SceneObject DragParent { get; } = new("Carried tiles");
+    /// <summary>Where a tile is while the player carries it: above all that lies around the board.</summary>
+    public SceneObject DragParent { get; } = new("Carried tiles") { new Group { Order = 1 } };
 
     public Vector2 CellSize { get; private set; }
 
@@ -39,17 +51,118 @@ public sealed partial class GridController : Component
 
     public int TotalCells => VisibleColumns * TotalRows;
 
+    /// <summary>The tray with all that lies in it, from the back to the front.</summary>
+    public static SceneObject Build()
+    {
+        var grid = new GridController { spacing = new(12), gridPadding = 18, categorySpacing = 12, categoryPadding = 18 };
+        foreach (var kind in Enum.GetValues<LevelModeUI>())
+        {
+            grid.backgroundParent.Add(new SceneObject("Tray") { new Shape(Bodies.Tray(Mode.OfLevels[(int)kind])) });
+            grid.frameParent.Add(ModeTag.Build(kind));
+        }
+
+        return new("Board")
+        {
+            Box.At(32, 180, 1016, 1296),
+            grid,
+            new SceneObject("Back") { new KeptPicture(), grid.backgroundParent, grid.frameParent, grid.placeholderCellContainer },
+            grid.rows,
+            grid.ExtraTileContainer,
+            grid.ExtraCategoryContainer,
+            grid.CompletedCategoriesParent,
+            grid.SwapParent,
+            grid.DragParent,
+        };
+    }
+
     /// <summary>Lays the grid out for a level.</summary>
     public void ConfigureGrid((int rows, int columns) dimensions, LevelModeUI levelModeUI)
     {
+        Log.Info($"[GridController] Configuring grid: {dimensions.columns}x{dimensions.rows}");
+        (VisibleRows, VisibleColumns) = dimensions;
+        TotalRows = VisibleRows + (LevelManager.Instance.GetCurrentLevelTotalPictureCategories() > 0 ? 1 : 0);
+
+        ClearGrid();
+        CalculateSizes();
+        CreateGrid(levelModeUI);
+
+        IsConfigured = true;
+        EventManager.Instance.Notify(new GridConfiguredEvent(TotalRows, VisibleColumns, VisibleRows, TotalCells, this));
+        Log.Info($"[GridController] Grid configured: {VisibleColumns}x{VisibleRows} visible, {TotalRows} total rows");
     }
 
     public void ClearGrid()
     {
+        gridSlotPositions.Clear();
+        categorySlotPositions.Clear();
+        placeholderCells.Clear();
+        foreach (var place in placeholderCellContainer.Children.ToArray())
+        {
+            place.DestroyNow();
+        }
+
+        foreach (var row in rowsTransform)
+        {
+            Empty(row.WordsParent);
+            Empty(row.CategoryParent);
+            row.Object.Active = false;
+        }
+
+        foreach (var container in (SceneObject[])[ExtraTileContainer, ExtraCategoryContainer, CompletedCategoriesParent, SwapParent, DragParent])
+        {
+            Empty(container);
+        }
+
+        Log.Info("[GridController] Grid cleared");
     }
 
     /// <summary>Shows the tray and the tag of a kind of level.</summary>
     public void UpdateBackground(int index)
     {
+        backgroundParent.EnableChild(index);
+        frameParent.EnableChild(index);
+    }
+
+    private void CreateGrid(LevelModeUI levelModeUI)
+    {
+        while (rowsTransform.Count < TotalRows)
+        {
+            var row = GridRow.Build(rowsTransform.Count);
+            rows.Add(row);
+            rowsTransform.Add(row.Get<GridRow>()!);
+        }
+
+        ResetRowOrderLayer();
+        CalculatePositions();
+        for (var row = 0; row < VisibleRows; row++)
+        {
+            rowsTransform[row].Object.Active = true;
+        }
+
+        for (var place = 0; place < VisibleCells; place++)
+        {
+            var empty = WordItemEmpty.Build();
+            placeholderCellContainer.Add(empty);
+            placeholderCells.Add(empty.Get<WordItemEmpty>()!);
+            placeholderCells[place].Init(levelModeUI, gridSlotPositions[place], CellSize);
+        }
+
+        Log.Info($"[GridController] Created {gridSlotPositions.Count} grid slot positions");
+    }
+
+    /// <summary>Clears a container. Tiles in it still belong to their pool.</summary>
+    private static void Empty(SceneObject container)
+    {
+        foreach (var child in container.Children.ToArray())
+        {
+            if (child.Get<WordItem>() is not { } tile)
+            {
+                child.DestroyNow();
+                continue;
+            }
+
+            Log.Warning($"[GridController] Found orphaned WordItem '{tile.WordText}' during ClearGrid - despawning to pool instead of destroying");
+            tile.RemoveWord();
+        }
     }
 }

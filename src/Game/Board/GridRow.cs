@@ -5,13 +5,13 @@ namespace Lexora.Gameplay.Grid;
 /// <summary>One row of the board: its tiles and the strip that names its category. Both lie in the frame of the grid.</summary>
 public sealed class GridRow : Component
 {
-    public required SceneObject WordsParent { get; init; }
+    public SceneObject WordsParent { get; } = new("Words");
 
-    public required SceneObject CategoryParent { get; init; }
+    public SceneObject CategoryParent { get; } = new("Category");
 
-    public static SceneObject Build(int row)
+    public static SceneObject Build(int index)
     {
-        var (category, words) = (new SceneObject("Category"), new SceneObject("Words"));
-        return new($"Row {row}") { new GridRow { CategoryParent = category, WordsParent = words }, category, words };
+        var row = new GridRow();
+        return new($"Row {index}") { row, row.CategoryParent, row.WordsParent };
     }
 }

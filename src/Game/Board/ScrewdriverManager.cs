@@ -1,25 +1,60 @@
+using Lexora.Configs;
+using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
 using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
 /// <summary>The boarded words of the level in play and the screwdrivers that free them.</summary>
 public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
 {
+    private Planks planks = new();
+    private GameplaySettings? gameplaySettings;
+
     /// <summary>Whether the player has come to the levels with planks.</summary>
-    public bool Unlocked => false;
+    public bool Unlocked =>
+        ConfigController.ConfigNullChecker(ref gameplaySettings) is { screwdriver: > 0 and var first } && SaveManager.CurrentLevel >= first;
 
     public bool FTUECompleted => SaveManager.IsScrewdriverFTUECompleted;
 
     /// <summary>Reads the planks of a level.</summary>
     /// <param name="shiftKey">What the level adds to every stored index.</param>
-    public ScrewdriverLevelData GetScrewdriverData(
-        Level? level, int currentSequenceIndex, IReadOnlyList<int>? playerSequence, int shiftKey) => new();
+    public ScrewdriverLevelData GetScrewdriverData(Level? level, int currentSequenceIndex, int shiftKey)
+    {
+        planks = new();
+        if (!Unlocked)
+        {
+            Log.Info("[ScrewdriverManager] Screwdriver mechanic disabled by GameplaySettings for current level.");
+        }
+        else if (level?.HasScrewdriverLayout() != true)
+        {
+            Log.Info("[ScrewdriverManager] No screwdriver data for this level.");
+        }
+        else
+        {
+            planks = new(level, currentSequenceIndex, shiftKey, Log.Info, Log.Warning);
+        }
+
+        return planks.Copy();
+    }
 
     /// <summary>Collects the screwdrivers of a found category, each of which takes a plank off. Answers what is left.</summary>
-    public ScrewdriverLevelData UpdateAfterCategoryCompletion(string categoryName) => new();
+    public ScrewdriverLevelData UpdateAfterCategoryCompletion(string categoryName)
+    {
+        if (Unlocked)
+        {
+            planks.Collect(categoryName);
+        }
+        else
+        {
+            planks = new();
+        }
 
-    public bool IsSequenceIndexBoarded(int sequenceIndex) => false;
+        return planks.Copy();
+    }
+
+    public bool IsSequenceIndexBoarded(int sequenceIndex) => planks.RemainingPlanks(sequenceIndex) > 0;
 }

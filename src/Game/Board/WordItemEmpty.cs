@@ -1,4 +1,7 @@
+using System.Numerics;
 using Lexora.Engine;
+using Lexora.Kit;
+using Lexora.Managers;
 
 namespace Lexora.Gameplay.Grid;
 
@@ -6,5 +9,18 @@ namespace Lexora.Gameplay.Grid;
 public sealed class WordItemEmpty : Component
 {
     /// <summary>Where the screwdriver of a tile on this place is held.</summary>
-    public required SceneObject ScrewdriverAnchor { get; init; }
+    public SceneObject ScrewdriverAnchor { get; } = new("Screwdriver");
+
+    public static SceneObject Build()
+    {
+        var place = new WordItemEmpty();
+        return new("Place") { Box.Sized(0, 0), new Shape(), place, place.ScrewdriverAnchor };
+    }
+
+    /// <summary>Shows the place as levels of this kind have it.</summary>
+    public void Init(LevelModeUI levelModeUI, Vector2 position, Vector2 size)
+    {
+        (Box.Position, Box.Size) = (position, size);
+        Get<Shape>()!.Body = Bodies.Flat(Mode.OfLevels[(int)levelModeUI].Place, Bodies.Tile(Coat.Porcelain, Math.Min(size.X, size.Y)).Corner.TopLeft);
+    }
 }

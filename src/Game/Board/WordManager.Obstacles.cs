@@ -1,29 +1,142 @@
+using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Gameplay.Domain;
 
 namespace Lexora.Managers;
 
-/// <content>Glue, planks and screwdrivers on the tiles.</content>
-public sealed partial class WordManager
+/// <content>Glue, planks and screwdrivers on the tiles, and a board that the player comes back to.</content>
+public sealed partial class WordManager : IObstacles
 {
     /// <summary>What a resumed board held complete already; none on a fresh one.</summary>
     public BoardHydrationResult? LastHydrationResult { get; private set; }
 
-    public void ApplyGlueDirectionsToWords(IReadOnlyList<GluedGroupData>? groups, bool instant, bool waitForLevelStart)
+    public void ApplyGlueDirectionsToWords(IReadOnlyList<GluedGroupData> groups, bool instant, bool waitForLevelStart)
     {
+        var glued = new HashSet<WordItem>();
+        foreach (var (groupId, group) in groups.Index())
+        {
+            foreach (var tile in group.tiles)
+            {
+                if (GetWordBySequenceIndex(tile.sequenceIndex) is { } word)
+                {
+                    glued.Add(word);
+                    word.SetGluedRuntimeData(
+                        groupId, group.SequenceIndices.Where(index => index != tile.sequenceIndex), [.. tile.directions], instant, waitForLevelStart);
+                }
+            }
+        }
+
+        foreach (var word in words.Where(word => !glued.Contains(word)))
+        {
+            word.ClearGluedRuntimeData(instant);
+        }
     }
 
     public void ApplyScrewdriverDataToWords(ScrewdriverLevelData screwdriverData, bool init, bool instant, bool waitForLevelStart)
     {
+        var (boarded, armed) = (new HashSet<WordItem>(), new HashSet<WordItem>());
+        foreach (var data in screwdriverData.boardedWords)
+        {
+            if (GetWordBySequenceIndex(data.sequenceIndex) is { } word)
+            {
+                boarded.Add(word);
+                word.SetBoardedRuntimeData(data.remainingPlanks, data.screwdriverSequenceIndices, init, instant, waitForLevelStart);
+            }
+        }
+
+        foreach (var screwdriver in screwdriverData.screwdrivers)
+        {
+            if (GetWordBySequenceIndex(screwdriver.sequenceIndex) is not { } word)
+            {
+                continue;
+            }
+
+            if (screwdriver.isCollected)
+            {
+                word.SetScrewdriverAnchor(word.GridIndex < Grid.VisibleCells ? Grid.GetPlaceholderCellAtIndex(word.GridIndex)?.ScrewdriverAnchor : null);
+            }
+            else if (GetWordBySequenceIndex(screwdriver.targetBoardedWordIndex) is { } target)
+            {
+                armed.Add(word);
+                word.SetScrewdriverRuntimeData(
+                    screwdriver.targetBoardedWordIndex, screwdriver.screwdriverIndex, target.GetPlankTarget(screwdriver.screwdriverIndex),
+                    instant, waitForLevelStart);
+            }
+        }
+
+        foreach (var word in words)
+        {
+            if (!boarded.Contains(word))
+            {
+                word.ClearBoardedRuntimeData(init: instant, instant: false);
+            }
+
+            if (!armed.Contains(word))
+            {
+                word.ClearScrewdriverRuntimeData(instant);
+            }
+        }
     }
 
     /// <summary>A screwdriver has done its work: its plank comes off.</summary>
-    public void TryUnboardWord(int screwdriverIndex, int targetBoardedWordIndex)
-    {
-    }
+    public void TryUnboardWord(int screwdriverIndex, int targetBoardedWordIndex) =>
+        GetWordBySequenceIndex(targetBoardedWordIndex)?.TryUnboard(screwdriverIndex);
 
     /// <summary>The way from a screwdriver to the boarded tile that it frees.</summary>
-    public List<GridDirection> GetScrewdriverDirections(WordItem? screwdriverWord, int targetBoardedWordIndex) => [];
+    public List<GridDirection> GetScrewdriverDirections(WordItem screwdriverWord, int targetBoardedWordIndex) =>
+        GetWordBySequenceIndex(targetBoardedWordIndex) is { } target ? GetRelativeDirections(screwdriverWord, target) : [];
 
-    public List<GridDirection> GetRelativeDirections(WordItem word1, WordItem word2) => [];
+    public List<GridDirection> GetRelativeDirections(WordItem word1, WordItem word2)
+    {
+        var (row1, column1) = Grid.GetRowAndColumnFromGridIndex(word1.GridIndex);
+        var (row2, column2) = Grid.GetRowAndColumnFromGridIndex(word2.GridIndex);
+        var directions = new List<GridDirection>();
+        if (row1 != row2)
+        {
+            directions.Add(row1 < row2 ? GridDirection.Up : GridDirection.Down);
+        }
+
+        if (column1 != column2)
+        {
+            directions.Add(column1 < column2 ? GridDirection.Left : GridDirection.Right);
+        }
+
+        return directions;
+    }
+
+    bool IObstacles.IsSequenceIndexGlued(int sequenceIndex) => GluedTilesManager.Instance.IsSequenceIndexGlued(sequenceIndex);
+
+    bool IObstacles.IsSequenceIndexBoarded(int sequenceIndex) => ScrewdriverManager.Instance.IsSequenceIndexBoarded(sequenceIndex);
+
+    /// <summary>A found category lets go of its glue and takes planks off other words.</summary>
+    private static (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) ReleaseObstacles(string category) => (
+        GluedTilesManager.Instance.UpdateAfterCategoryCompletion(category),
+        ScrewdriverManager.Instance.UpdateAfterCategoryCompletion(category));
+
+    /// <summary>
+    /// Finds what the player's arrangement holds complete already. The planks that this takes off can free further rows.
+    /// Answers the obstacles that are left.
+    /// </summary>
+    private (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) HydrateBoardModelFromSave(
+        List<GluedGroupData> groups, ScrewdriverLevelData planks)
+    {
+        var (rows, categories, merged) = (new List<int>(), new List<string>(), new List<string>());
+        while (BoardModel!.HydrateCompletionsFromCurrentState() is { IsEmpty: false } found)
+        {
+            rows.AddRange(found.NormalRows);
+            categories.AddRange(found.NormalCategories);
+            merged.AddRange(found.PictureMergeCategories);
+            foreach (var category in found.NormalCategories.Concat(found.PictureMergeCategories))
+            {
+                (groups, planks) = ReleaseObstacles(category);
+            }
+        }
+
+        LastHydrationResult = new(rows, categories, merged);
+        Log.Info($"[BoardModel] Hydration from save: normal-completion rows={rows.Count} [{string.Join(",", rows)}], "
+            + $"normal categories=[{BoardText.List(categories)}], picture-merge categories=[{BoardText.List(merged)}]. "
+            + $"Total inferred completions={categories.Count + merged.Count}.");
+        Log.Info(BoardText.Progress(BoardModel, "Post-hydration category progress") + BoardText.Dump(BoardModel));
+        return (groups, planks);
+    }
 }

@@ -1,36 +1,138 @@
+using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Gameplay.Domain;
+using Vex.Logs;
 
 namespace Lexora.Managers;
 
 /// <content>Found categories are shown one after the other, and the tiles catch up with the rules.</content>
 public sealed partial class WordManager
 {
-    public bool IsRevealingCategories => false;
+    /// <summary>Seconds in which the player sees the planks fall before the row lights up that they completed.</summary>
+    private const float screwdriverUnlockRevealDelay = 1.5f;
+
+    private int revealsInProgress;
+
+    /// <summary>Picture merges that the rules have made and the tiles have not shown yet.</summary>
+    private int pendingLegacyMerges;
+
+    public bool IsRevealingCategories => revealsInProgress > 0;
+
+    private GridFillService FillService => field ??= new(words, visibleWords, hiddenWords);
 
     /// <summary>Shows completed categories in turn, and those that fallen planks complete on the way.</summary>
-    public Task RevealCategories(IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions) => Task.CompletedTask;
+    public async Task RevealCategories(IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions)
+    {
+        var token = LevelEnd;
+        var input = Object.Stage!.Pointer.Blocker;
+        revealsInProgress++;
+        input.Block(nameof(RevealCategories));
+        try
+        {
+            var queue = new Queue<(BoardCategoryCompleteResult, bool IsFromPlanks)>(categoryCompletions.Select(completion => (completion, false)));
+            while (queue.TryDequeue(out var next))
+            {
+                var (completion, isFromPlanks) = next;
+                if (isFromPlanks)
+                {
+                    await Frame.Delay(screwdriverUnlockRevealDelay, token);
+                }
+
+                Log.Info($"[WordManager] [BoardModel] Revealing category: {completion.Category}");
+                var (groups, planks) = ReleaseObstacles(completion.Category);
+                ApplyGlueDirectionsToWords(groups, instant: false, waitForLevelStart: false);
+                ApplyScrewdriverDataToWords(planks, init: false, instant: false, waitForLevelStart: false);
+                await CategoryManager.Instance.CompleteCategoryFromBoardResult(completion).WaitAsync(token);
+                Log.Info($"[WordManager] [BoardModel] Category revealed: {completion.Category}");
+                foreach (var unlocked in CompleteUnlockedRows())
+                {
+                    queue.Enqueue((unlocked, true));
+                }
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            Log.Warning("[WordManager] [BoardModel] Reveal categories operation canceled");
+        }
+        finally
+        {
+            revealsInProgress--;
+            if (revealsInProgress == 0)
+            {
+                input.Release(nameof(RevealCategories));
+            }
+        }
+    }
 
     /// <summary>Notes how many picture merges the rules have made that the tiles have not shown yet.</summary>
     public void SetPendingLegacyMerges(int count)
     {
+        pendingLegacyMerges = count;
+        if (count > 0)
+        {
+            Log.Info($"[BoardModel] Shadow is now ahead of live by {count} picture merge(s). "
+                + $"Drift assertion suppressed until the legacy FillGrid forwarders converge.");
+        }
     }
 
     /// <summary>Takes the merged tiles of a picture category off the board's lists.</summary>
     public void RemoveCategory(string oldCategory)
     {
+        Log.Info($"[BoardModel] Legacy merge step: RemoveCategory('{oldCategory}') — live catching up; shadow is ahead.");
+        FillService.RemoveCategory(GetWordsInCategory(oldCategory), oldCategory);
     }
 
     /// <summary>Brings a hidden tile onto the board; the caller places it.</summary>
-    public WordItem? PromoteHiddenWordBySequenceIndex(int sequenceIndex) => null;
+    public WordItem? PromoteHiddenWordBySequenceIndex(int sequenceIndex)
+    {
+        if (hiddenWords.Find(word => word.SequenceIndex == sequenceIndex) is not { } word)
+        {
+            LogService.LogError($"[WordManager] No hidden word found for sequenceIndex: {sequenceIndex}");
+            return null;
+        }
+
+        word.Object.Active = true;
+        hiddenWords.Remove(word);
+        visibleWords.Add(word);
+        return word;
+    }
 
     /// <summary>A picture merge has been shown to its end.</summary>
     public void MarkLegacyMergeConvergedWithoutFillGrid()
     {
+        pendingLegacyMerges = Math.Max(0, pendingLegacyMerges - 1);
+        Log.Info($"[BoardModel] Legacy merge convergence step completed. Pending legacy merges remaining: {pendingLegacyMerges}"
+            + $"{(pendingLegacyMerges > 0 ? " — still behind shadow, assertion suppressed." : " — convergence point reached.")}");
     }
 
     /// <summary>Reveals the tiles of a category without the rules.</summary>
     public void RevealWordsInCategory(string category)
     {
+        if (category.Length == 0)
+        {
+            Log.Warning("[WordManager] Cannot reveal words in empty category");
+            return;
+        }
+
+        var hidden = GetWordsInCategory(category).FindAll(word => !word.IsRevealed);
+        hidden.ForEach(static word => word.Reveal(null, null, isMerge: false, isLastCategory: false));
+        Log.Info($"[WordManager] Revealed {hidden.Count} words in category '{category}'");
+    }
+
+    private IReadOnlyList<BoardCategoryCompleteResult> CompleteUnlockedRows()
+    {
+        if (!ScrewdriverManager.Instance.Unlocked || BoardModel!.DetectCompletionsAfterUnlock() is not { IsEmpty: false } delta)
+        {
+            return [];
+        }
+
+        foreach (var completion in delta.CategoryCompletions)
+        {
+            Log.Info($"[WordManager] [BoardModel] Category completed by screwdriver unlock: {completion.Category}");
+            CategoryManager.Instance.RaiseCategoryCompleteAnalyticsEvent(completion, isExtraCategory: false);
+        }
+
+        SaveManager.Instance.UpdatePlayerSequenceFromBoardModel(GameManager.Instance.CurrentGameType, energy: null);
+        return delta.CategoryCompletions;
     }
 }

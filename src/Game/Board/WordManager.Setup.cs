@@ -1,12 +1,22 @@
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay;
 using Lexora.Gameplay.Domain;
+using Lexora.Gameplay.Grid;
 using Lexora.Gameplay.Models;
+using Lexora.Services;
+using OrreryGames.PopUps;
 using OrreryGames.Utils;
+using Vex.Logs;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
 /// <content>From a level to its tiles, and back to an empty board.</content>
 public sealed partial class WordManager
 {
+    private const float DELAY_BEFORE_LEVEL_START_SFX = 0.6f;
+
     /// <summary>Lays out the tiles of a level, as it begins or as the player left it.</summary>
     /// <param name="initSequence">The arrangement that the level starts from.</param>
     /// <param name="playerSequence">The arrangement to show: the player's own on a resumed board.</param>
@@ -22,10 +32,165 @@ public sealed partial class WordManager
         List<GluedGroupData> gluedData,
         ScrewdriverLevelData screwdriverData)
     {
+        Log.Info($"[WordManager] Initializing with {levelCells.Count} level cells");
+        if (levelCells.Count == 0)
+        {
+            LogService.LogError("[WordManager] Cannot initialize with null or empty level cells");
+            return;
+        }
+
+        ClearExistingWords();
+        Grid.ConfigureGrid(gridDimensions, levelModeUI);
+        foreach (var data in InOrder(DataOf(levelCells), playerSequence))
+        {
+            SpawnWord(data, pictureCategories.Contains(data.word), levelType);
+        }
+
+        Log.Info($"[WordManager] Successfully spawned {words.Count} word objects");
+        PlayLevelStartWave().Forget();
+        if (!IsResuming)
+        {
+            FillService.RearrangeHiddenWords(Grid.VisibleColumns);
+        }
+
+        BuildBoardModel(levelCells, gridDimensions, initSequence);
+        if (IsResuming)
+        {
+            (gluedData, screwdriverData) = HydrateBoardModelFromSave(gluedData, screwdriverData);
+        }
+
+        ApplyGlueDirectionsToWords(gluedData, instant: IsResuming, waitForLevelStart: !IsResuming);
+        ApplyScrewdriverDataToWords(screwdriverData, init: true, instant: IsResuming, waitForLevelStart: !IsResuming);
+        Hints.RestoreHintsIfAnyAsync(gameType).Forget();
+        words.ForEach(static word => word.PlayStartAnimation());
     }
 
     /// <summary>Gives all tiles back and ends whatever was still to come on the board.</summary>
     public void ClearExistingWords()
     {
+        level.Cancel();
+        level = new();
+        words.ForEach(static word => word.RemoveWord());
+        words.Clear();
+        visibleWords.Clear();
+        hiddenWords.Clear();
+        Hints.ClearRecentHints();
+        Log.Info("[WordManager] Cleared existing words");
+    }
+
+    private static List<WordItemData> DataOf(IReadOnlyList<LevelCell> levelCells)
+    {
+        var data = new List<WordItemData>(levelCells.Count);
+        foreach (var (index, cell) in levelCells.Index())
+        {
+            if (cell.GetWordText().Length == 0)
+            {
+                Log.Warning($"[WordManager] Empty word found at index {index}, skipping");
+                continue;
+            }
+
+            data.Add(new(
+                cell.GetWordText(), cell.GetLocalizedWordText(), cell.GetCategoryText(), cell.GetLocalizedCategoryText(),
+                index, cell.IsPictureCategory, cell.IsExtraCategory, index));
+        }
+
+        return data;
+    }
+
+    private static List<WordItemData> InOrder(List<WordItemData> data, IReadOnlyList<int>? sequence)
+    {
+        if (sequence is not { Count: > 0 })
+        {
+            return data;
+        }
+
+        var ordered = new List<WordItemData>(sequence.Count);
+        foreach (var (place, index) in sequence.Index())
+        {
+            if (index < 0 || index >= data.Count)
+            {
+                LogService.LogError($"[WordManager] Invalid sequence index {index} at position {place}");
+                continue;
+            }
+
+            data[index].viewGridIndex = ordered.Count;
+            ordered.Add(data[index]);
+        }
+
+        return ordered;
+    }
+
+    private void SpawnWord(WordItemData data, bool isPictureWord, LevelType levelType)
+    {
+        try
+        {
+            var isVisible = data.viewGridIndex < Grid.VisibleCells;
+            var word = WordItem.Take(levelType, isVisible ? Grid.GetRowParent(data.viewGridIndex) : Grid.ExtraTileContainer);
+            word.Object.Name = $"{data.word}-{data.category}-{data.isPictureCategory}";
+            var colours = ConfigController.ConfigNullChecker(ref colorConfig);
+            word.Initialize(
+                data, isPictureWord, Grid.DragParent, Grid.SwapParent, Grid.Object, Grid,
+                colours.GetColorSettingInfo(ColorSetting.WordTextColor)!, colours.GetColorSettingInfo(ColorSetting.NormalTile)!);
+            words.Add(word);
+            if (IsResuming)
+            {
+                word.SkipAnimations(true);
+            }
+
+            Grid.ResizeWord(word);
+            (isVisible ? visibleWords : hiddenWords).Add(word);
+            if (isVisible)
+            {
+                Grid.PlaceWordAtIndex(word, data.viewGridIndex, playAnimation: false, WordMoveAnimationType.Place, TileSwapDirection.Down);
+            }
+            else
+            {
+                word.Object.Active = false;
+            }
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"[WordManager] Error spawning word '{data.word}': {exception.Message}");
+            LogService.LogException(exception);
+        }
+    }
+
+    private void BuildBoardModel(IReadOnlyList<LevelCell> levelCells, (int rows, int columns) gridDimensions, IReadOnlyList<int>? initSequence)
+    {
+        pendingLegacyMerges = 0;
+        LastHydrationResult = null;
+        var sequence = words.OrderBy(static word => word.GridIndex).Select(static word => word.SequenceIndex).ToList();
+        BoardModel = BoardModel.FromLevelCells(levelCells, sequence, gridDimensions, initSequence, obstacles: this);
+        Log.Info(BoardText.Start(BoardModel));
+    }
+
+    /// <summary>Lets the rows of a fresh board bounce, from the top.</summary>
+    private async Task PlayLevelStartWave()
+    {
+        if (IsResuming)
+        {
+            return;
+        }
+
+        var token = LevelEnd;
+        await Frame.Next(token);
+        if (LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard)
+        {
+            // Hard levels open with a popup of their own.
+            await Frame.Until(static () => !PopUpsManager.PopUpOpen, token);
+        }
+
+        PlayLevelStartSound(token).Forget();
+        for (var row = Grid.VisibleRows - 1; row >= 0; row--)
+        {
+            GetWordsAtRow(row, Grid.VisibleColumns).ForEach(static word => word.PlayLevelStartBounceAnimation());
+            await Frame.Delay(Timing.wordSpawnAnimationDelay, token);
+        }
+    }
+
+    private static async Task PlayLevelStartSound(CancellationToken token)
+    {
+        await Frame.Delay(DELAY_BEFORE_LEVEL_START_SFX, Time.Unscaled, token);
+        AudioService.PlaySFX("level_start");
     }
 }

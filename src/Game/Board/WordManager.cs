@@ -3,7 +3,10 @@ using Lexora.Configs;
 using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Gameplay.Domain;
+using Lexora.Gameplay.Grid;
+using Lexora.Observer;
 using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
@@ -11,12 +14,17 @@ namespace Lexora.Managers;
 /// The board of the level in play. The rules are asked first and hold the truth; the tiles follow them. Everything else
 /// finds its tiles here.
 /// </summary>
-public sealed partial class WordManager : SceneSingleton<WordManager>
+public sealed partial class WordManager :
+    SceneSingleton<WordManager>, IEventObserver<LevelStartedEvent>, IEventObserver<ScreenTransitionEvent>, IEventObserver<HomeButtonClickedEvent>
 {
     /// <summary>All tiles of the level. The lists stay the same ones from level to level.</summary>
     public readonly List<WordItem> words = [];
     public readonly List<WordItem> visibleWords = [];
     public readonly List<WordItem> hiddenWords = [];
+
+    private ColorConfig? colorConfig;
+    private AnimationConfig? animationConfig;
+    private CancellationTokenSource level = new();
 
     /// <summary>Two tiles, or one, were shown as a hint, in the colour of their category.</summary>
     public static event Action<WordItem, WordItem?, CategoryColorInfo>? OnHintShown;
@@ -24,10 +32,19 @@ public sealed partial class WordManager : SceneSingleton<WordManager>
     /// <summary>The board without its tiles; none before the first level.</summary>
     public BoardModel? BoardModel { get; private set; }
 
+    /// <summary>Fires when the board is cleared. Whatever happens on it with a delay waits under this.</summary>
+    public CancellationToken LevelEnd => level.Token;
+
+    public int CompletedWords => BoardModel?.CompletedWordsCount ?? 0;
+
+    private GridController Grid => field is { IsDestroyed: false } ? field : field = Object.Stage!.FindAll<GridController>(includeInactive: true).First();
+
     private HintService Hints => field ??= new(
         visibleWords, words, this, GetWordsAtRow, (word1, word2, colour) => OnHintShown?.Invoke(word1, word2, colour));
 
-    public int CompletedWords => BoardModel?.CompletedWordsCount ?? 0;
+    private AnimationData Timing => ConfigController.ConfigNullChecker(ref animationConfig).animationData;
+
+    private static bool IsResuming => GameManager.Instance.CurrentGameState == GameState.LoadingSave;
 
     public WordItem? GetWordBySequenceIndex(int sequenceIndex) => words.Find(word => word.SequenceIndex == sequenceIndex);
 
@@ -38,26 +55,73 @@ public sealed partial class WordManager : SceneSingleton<WordManager>
 
     public WordItem? GetFirstWord() => words.FirstOrDefault();
 
-    public List<WordItem> GetWordsInCategory(string category) =>
-        words.FindAll(word => word.Category.Equals(category, StringComparison.OrdinalIgnoreCase));
+    public List<WordItem> GetWordsInCategory(string category) => words.FindAll(word => IsOfCategory(word, category));
 
     /// <summary>The tiles of a row in the order of their places, gaps left out.</summary>
-    public List<WordItem> GetWordsAtRow(int rowIndex, int columnsPerRow) => [];
+    public List<WordItem> GetWordsAtRow(int rowIndex, int columnsPerRow)
+    {
+        if (rowIndex < 0 || columnsPerRow < 1)
+        {
+            Log.Warning($"[WordManager] Invalid row query parameters: row={rowIndex}, columns={columnsPerRow}");
+            return [];
+        }
 
-    public bool IsRowRevealed(int rowIndex) => true;
+        return [.. Enumerable.Range(rowIndex * columnsPerRow, columnsPerRow).Select(GetWordAtGridIndex).OfType<WordItem>()];
+    }
+
+    public bool IsRowRevealed(int rowIndex) => GetWordsAtRow(rowIndex, Grid.VisibleColumns).TrueForAll(word => word.IsRevealed);
 
     /// <summary>The marker that painted a category, else the selected one.</summary>
-    public Marker? GetMarker(string category) => null;
+    public Marker? GetMarker(string category) =>
+        words.Find(word => IsOfCategory(word, category)) is { } word ? word.GetMarker() : MarkersManager.Instance.selectedMarker;
 
-    public Vector2 GetCellPosition(int gridIndex) => default;
+    public Vector2 GetCellPosition(int gridIndex) => Grid.GetCellPosition(gridIndex);
 
-    public SceneObject GetRowParent(int gridIndex) => Object;
-
-    /// <summary>The name of the picture for a word; none is shipped for most.</summary>
-    public string? GetIconSprite(string word) => null;
-
-    public string? GetEmojiSprite(string word) => null;
+    public SceneObject GetRowParent(int gridIndex) => Grid.GetRowParent(gridIndex);
 
     /// <summary>Whether there was a hint to show.</summary>
     public bool ShowHint() => Hints.ShowHint();
+
+    public void OnNotify(LevelStartedEvent started)
+    {
+        words.ForEach(static word => word.SkipAnimations(false));
+
+        // The game may have ended between the fall of a plank and the merge of the row that it freed.
+        if (started.isContinued && CompleteUnlockedRows() is { Count: > 0 } waiting)
+        {
+            RevealCategories(waiting).Forget();
+        }
+    }
+
+    public void OnNotify(ScreenTransitionEvent transition)
+    {
+        if (transition.screen == ScreenType.MainMenu)
+        {
+            ClearExistingWords();
+        }
+    }
+
+    public void OnNotify(HomeButtonClickedEvent left) => pendingLegacyMerges = 0;
+
+    protected override void OnEnabled()
+    {
+        var events = EventManager.Instance;
+        events.Subscribe<SwapWordsEvent>(this);
+        events.Subscribe<ScreenTransitionEvent>(this);
+        events.Subscribe<LevelStartedEvent>(this);
+        events.Subscribe<HomeButtonClickedEvent>(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        var events = EventManager.Instance;
+        events.Unsubscribe<SwapWordsEvent>(this);
+        events.Unsubscribe<ScreenTransitionEvent>(this);
+        events.Unsubscribe<LevelStartedEvent>(this);
+        events.Unsubscribe<HomeButtonClickedEvent>(this);
+    }
+
+    protected override void OnDestroyed() => level.Cancel();
+
+    private static bool IsOfCategory(WordItem word, string category) => word.Category.Equals(category, StringComparison.OrdinalIgnoreCase);
 }

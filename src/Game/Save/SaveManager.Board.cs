@@ -1,10 +1,12 @@
 using Lexora.Configs;
+using Lexora.Engine;
 using Lexora.Managers;
+using Lexora.Observer;
 
 namespace Lexora.Gameplay;
 
-/// <content>The boards in play, one for each kind of play.</content>
-public partial class SaveManager
+/// <content>The boards in play, one for each kind of play. The rules say how the words lie, never the tiles.</content>
+public partial class SaveManager : IEventObserver<LevelStartedEvent>, IEventObserver<EnergyChangedEvent>
 {
     public BoardState GetBoardState(GameType gameType) => gameType switch
     {
@@ -12,6 +14,15 @@ public partial class SaveManager
         GameType.SeasonEvent => Save.SeasonEventBoardState,
         _ => Save.BoardState,
     };
+
+    /// <summary>The board of this level and arrangement, if it is the one that was left.</summary>
+    public BoardState? GetBoardState(int sequenceIndex, int level, GameType gameType) =>
+        GetBoardState(gameType) is { } board && board.level == level && board.sequence == sequenceIndex ? board : null;
+
+    public bool HasBoardState(int level, GameType gameType) => GetBoardState(gameType).level == level;
+
+    /// <summary>The arrangement that the board was started with.</summary>
+    public int GetSequenceIndex(GameType gameType) => GetBoardState(gameType).sequence;
 
     /// <summary>Keeps a board, or none.</summary>
     public void SaveBoardState(BoardState? boardState, GameType gameType)
@@ -35,10 +46,102 @@ public partial class SaveManager
         }
     }
 
+    /// <summary>Begins the board of a level.</summary>
+    public void OnNotify(LevelStartedEvent started)
+    {
+        if (CurrentOrder() is not { } order)
+        {
+            return;
+        }
+
+        var stamp = LevelsIO.ComputeLevelWordsSHA(LevelManager.Instance.CurrentLoadedLevel?.wordsRaw);
+        Log.Info($"[SaveManager]: Save SHA = {stamp}");
+        ChangeBoard(started.gameType, board =>
+        {
+            (board.level, board.sequence, board.levelType) = (started.level, started.sequence, started.levelType);
+            (board.playerSequence, board.energy, board.levelWordsSHA) = (order, EnergyManager.Instance.CurrentEnergy, stamp);
+        });
+    }
+
+    public void OnNotify(EnergyChangedEvent changed) =>
+        ChangeBoard(GameManager.Instance.CurrentGameType, board => board.energy = changed.currentEnergy);
+
+    /// <summary>Notes how the words lie now, and the moves left if they have changed.</summary>
+    public void UpdatePlayerSequenceFromBoardModel(GameType gameType, int? energy)
+    {
+        if (GetBoardState(gameType).playerSequence == null)
+        {
+            Log.Warning("[SaveManager] [BoardModel] Player sequence not initialized — cannot persist from BoardModel.");
+            return;
+        }
+
+        if (CurrentOrder() is { } order)
+        {
+            ChangeBoard(gameType, board => (board.playerSequence, board.energy) = (order, energy ?? board.energy));
+            Log.Info($"[SaveManager] [BoardModel] Player sequence persisted from BoardModel. gameType={gameType}, "
+                + $"energy={energy?.ToString() ?? "unchanged"}, count={order.Count}, sequence=[{string.Join(",", order)}]");
+        }
+    }
+
+    public void LevelCompleted(LevelCompletedEvent completed) => ClearLevelProgress(completed.gameType);
+
     /// <summary>Forgets the level in play and what was counted in it.</summary>
     public void ClearLevelProgress(GameType gameType)
     {
         SaveBoardState(null, gameType);
         Save.ResetLevelStatistics(gameType);
+    }
+
+    /// <summary>Begins a new attempt: hints and paint go, and what was counted for the last one.</summary>
+    public void LevelRestarted(GameType gameType)
+    {
+        if (!Enabled)
+        {
+            return;
+        }
+
+        ChangeBoard(gameType, static board => (board.categoryColorStates, board.markerStates, board.hintedWordsIndices) = (null, null, null));
+        AddEnergyCoinsInLevelAttempt = AddEnergyAdsInLevelAttempt = EnergyCoinsSpentInLevelAttempt = AddEnergyBuysCountInLevelAttempt = 0;
+        EnergyReviveCostMultiplierInLevelAttempt = 1;
+        SetSwipesMade(gameType, 0);
+        SetHintUsedInLevel(gameType, 0);
+        SetColorLevelResetsCount(gameType, 0);
+        SetEnergySpentInLevelAttempt(gameType, 0);
+        SetEnergyAddedInLevelAttempt(gameType, 0);
+        SetOutOfEnergyAdsWatchedInLevelAttempt(gameType, 0);
+    }
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.Subscribe<LevelStartedEvent>(this);
+        EventManager.Instance.Subscribe<EnergyChangedEvent>(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.Instance.Unsubscribe<LevelStartedEvent>(this);
+        EventManager.Instance.Unsubscribe<EnergyChangedEvent>(this);
+    }
+
+    /// <summary>The words as they lie, place by place. None without a board: an empty order must never replace a saved one.</summary>
+    private static List<int>? CurrentOrder()
+    {
+        if (WordManager.Instance.BoardModel is { Cells.Count: > 0 } board)
+        {
+            return [.. board.Cells.OrderBy(static cell => cell.GridIndex).Select(static cell => cell.SequenceIndex)];
+        }
+
+        Log.Warning("[SaveManager] [BoardModel] BoardModel is null — save skipped. (Shadow not yet built?)");
+        return null;
+    }
+
+    private void ChangeBoard(GameType gameType, Action<BoardState> change)
+    {
+        if (Enabled)
+        {
+            var board = GetBoardState(gameType);
+            change(board);
+            SaveBoardState(board, gameType);
+        }
     }
 }

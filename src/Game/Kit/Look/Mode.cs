@@ -34,6 +34,9 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         Accent = Palette.Sun,
     };
 
+    /// <summary>The modes in the order in which levels are told apart.</summary>
+    public static readonly IReadOnlyList<Mode> OfLevels = [Normal, Hard, Emoji, Colour, Daily, Season];
+
     /// <summary>Cards and icon buttons are dark and their text is pale.</summary>
     public bool IsDark => Card != Palette.Paper;
     public SKColor Text => IsDark ? Palette.Moonlight : Palette.Ink;

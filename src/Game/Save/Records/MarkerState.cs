@@ -6,4 +6,15 @@ public sealed class MarkerState
     public int index;
     public List<MarkerSelectedWordsState>? selectedWords;
     public bool isCompleted;
+
+    public void AddWord(string word, bool isHinted)
+    {
+        selectedWords ??= [];
+        if (!selectedWords.Exists(painted => painted.word == word))
+        {
+            selectedWords.Add(new() { word = word, isHinted = isHinted });
+        }
+    }
+
+    public void RemoveWord(string word) => selectedWords?.RemoveAll(painted => painted.word == word);
 }

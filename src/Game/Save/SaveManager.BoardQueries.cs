@@ -1,0 +1,61 @@
+using Lexora.Configs;
+using Lexora.Gameplay.Models;
+
+namespace Lexora.Gameplay;
+
+/// <content>What a saved board tells without being played.</content>
+public partial class SaveManager
+{
+    /// <summary>The words of an arrangement, each with its place.</summary>
+    public static List<(int slot, LevelCell cell)> GetVisibleWordsFromPlayerSequence(Level? level, IReadOnlyList<int>? playerSequence)
+    {
+        var words = level?.GetWords() ?? [];
+        return [.. (playerSequence ?? []).Index().Where(entry => entry.Item >= 0 && entry.Item < words.Count).Select(entry => (entry.Index, words[entry.Item]))];
+    }
+
+    public static List<LevelCell> GetWordsAtRowFromPlayerSequence(
+        Level? level, IReadOnlyList<int>? playerSequence, int rowIndex, int columnsPerRow) =>
+        rowIndex < 0 || columnsPerRow < 1
+            ? []
+            : [.. GetVisibleWordsFromPlayerSequence(level, playerSequence).Where(entry => entry.slot / columnsPerRow == rowIndex).Select(entry => entry.cell)];
+
+    /// <summary>The categories that fill a row, and those of pictures that are on the board.</summary>
+    public static List<string> FoundCategoriesFromBoardState(Level? level, BoardState? boardState)
+    {
+        var pictures = level?.GetPictureCategories() ?? [];
+        return [.. RowsOf(level, boardState)
+            .SelectMany(row => row.Cells.Select(cell => cell.GetCategoryText()).Where(pictures.Contains).Append(row.FoundCategory))
+            .OfType<string>().Distinct(StringComparer.OrdinalIgnoreCase)];
+    }
+
+    /// <summary>The words that have left the board and those of complete rows.</summary>
+    public static int CompletedWordsFromBoardState(Level? level, BoardState? boardState)
+    {
+        var rows = RowsOf(level, boardState);
+        return rows.Count == 0
+            ? 0
+            : level!.GetWords().Count - boardState!.playerSequence!.Count + rows.Where(row => row.FoundCategory != null).Sum(row => row.Cells.Count);
+    }
+
+    public static string? GetFirstWordFromBoardState(Level? level, BoardState? boardState) =>
+        boardState == null ? null : level?.GetWords().ElementAtOrDefault(boardState.playerSequence?.FirstOrDefault() ?? 0)?.GetWordText();
+
+    /// <summary>The rows of a saved board, each with the category that fills it.</summary>
+    private static List<(List<LevelCell> Cells, string? FoundCategory)> RowsOf(Level? level, BoardState? boardState)
+    {
+        if (level == null || level.GetWords().Count == 0 || boardState?.playerSequence is not { Count: > 0 } sequence)
+        {
+            return [];
+        }
+
+        var (rows, columns) = level.GetGridDimensions();
+        return [.. Enumerable.Range(0, rows).Select(row =>
+        {
+            var cells = GetWordsAtRowFromPlayerSequence(level, sequence, row, columns);
+            var category = cells.FirstOrDefault()?.GetCategoryText();
+            var isFound = cells.Count == columns && !string.IsNullOrEmpty(category)
+                && cells.TrueForAll(cell => cell.GetCategoryText().Equals(category, StringComparison.OrdinalIgnoreCase));
+            return (cells, isFound ? category : null);
+        })];
+    }
+}
