@@ -1,0 +1,190 @@
+using System.Globalization;
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay.Models;
+using OrreryGames.Utils;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Managers;
+
+/// <content>What kind of level it is, and what it holds.</content>
+public sealed partial class LevelManager
+{
+    public const string BASIC_TYPE = "basic";
+    public const string NORMAL_DIFFICULTY = "normal";
+    public const string HARD_DIFFICULTY = "hard";
+    public const string EMOJI_TYPE = "emoji";
+    public const string COLOR_TYPE = "color";
+
+    private static readonly (int rows, int columns) defaultGridSize = (6, 4);
+
+    private GameplaySettings? _gameplaySettings;
+
+    private GameplaySettings GameplaySettings => ConfigController.ConfigNullChecker(ref _gameplaySettings);
+
+    private static GameType GameType => GameManager.Instance.CurrentGameType;
+
+    public int TotalLevels => 0;
+
+    public int TotalWords => CurrentLoadedLevel?.GetWords().Count ?? 0;
+
+    public int TotalCategories => GetTotalCategories(CurrentLoadedLevel);
+
+    public string QuoteText => CurrentLoadedLevel?.QuoteText ?? "";
+
+    public string QuoteAuthor => CurrentLoadedLevel?.QuoteAuthor ?? "";
+
+    public int GetTotalCategories(Level? level) => level?.themeCount ?? 0;
+
+    public LevelType GetLevelType(string levelType, GameType gameType) => (gameType, levelType) switch
+    {
+        (GameType.DailyChallenge, COLOR_TYPE) => LevelType.Color,
+        (GameType.DailyChallenge, EMOJI_TYPE) => LevelType.Emoji,
+        (GameType.MainGame or GameType.SeasonEvent, COLOR_TYPE) when GameplaySettings.IsColorLevelEnabled => LevelType.Color,
+        _ => LevelType.Normal,
+    };
+
+    /// <summary>The type under which analytics counts a level: that of its kind of play, or its own in the main game.</summary>
+    public LevelType GetAnalyticsLevelType(string levelType, GameType gameType) => gameType switch
+    {
+        GameType.SeasonEvent => LevelType.SeasonEvent,
+        GameType.DailyChallenge => LevelType.DailyChallenge,
+        _ => GetLevelType(levelType, gameType),
+    };
+
+    public LevelType GetCurrentLevelType() =>
+        HasLevel("get current level type", "Normal") ? GetLevelType(CurrentLoadedLevel!.type, GameType) : LevelType.Normal;
+
+    public LevelType GetCurrentAnalyticsLevelType() => HasLevel("get current analytics level type", "Normal")
+        ? GetAnalyticsLevelType(CurrentLoadedLevel!.type, GameType)
+        : LevelType.Normal;
+
+    public static bool IsColorLevel(Level? level) => IsOfType(level, LevelType.Color);
+
+    public static bool IsEmojiLevel(Level? level) => IsOfType(level, LevelType.Emoji);
+
+    public static bool IsCurrentColorLevel() =>
+        Instance.HasLevel("check for color level", "false") && IsColorLevel(Instance.CurrentLoadedLevel);
+
+    public static bool IsCurrentEmojiLevel() =>
+        Instance.HasLevel("check for emoji level", "false") && IsEmojiLevel(Instance.CurrentLoadedLevel);
+
+    public LevelDifficultyState GetLevelDifficulty(string? difficulty) =>
+        GameplaySettings.HardLevelsEnabled && IsHard(difficulty) ? LevelDifficultyState.Hard : LevelDifficultyState.Normal;
+
+    public LevelDifficultyState GetLevelDifficulty(Level? level) => GetLevelDifficulty(level?.levelDifficulty);
+
+    public LevelDifficultyState GetCurrentLevelDifficulty() => GetLevelDifficulty(CurrentLoadedLevel);
+
+    /// <summary>The look of a level. A hard one looks hard even where hard levels count for nothing else.</summary>
+    public LevelModeUI GetLevelModeUI(Level? level, GameType gameType, bool levelComplete)
+    {
+        if (gameType == GameType.SeasonEvent)
+        {
+            return LevelModeUI.SeasonEvent;
+        }
+
+        if (gameType == GameType.DailyChallenge && levelComplete)
+        {
+            return LevelModeUI.DailyChallenge;
+        }
+
+        return GetLevelType(level?.type ?? "", gameType) switch
+        {
+            LevelType.Emoji => LevelModeUI.Emoji,
+            _ when IsHard(level?.levelDifficulty) => LevelModeUI.Hard,
+            LevelType.Color => LevelModeUI.Color,
+            _ => LevelModeUI.Normal,
+        };
+    }
+
+    public LevelModeUI GetCurrentLevelModeUI(bool levelComplete) => GetLevelModeUI(CurrentLoadedLevel, GameType, levelComplete);
+
+    public (int rows, int columns) GetGridDimensions(Level? level)
+    {
+        if (level == null)
+        {
+            Log.Warning($"[LevelManager] No current level, using default grid size: {defaultGridSize.rows}x{defaultGridSize.columns}");
+            return defaultGridSize;
+        }
+
+        if (level.GetSize().Split('x') is [var first, var second]
+            && int.TryParse(first, CultureInfo.InvariantCulture, out var columns)
+            && int.TryParse(second, CultureInfo.InvariantCulture, out var rows))
+        {
+            return (rows, columns);
+        }
+
+        Log.Warning($"[LevelManager] Invalid level size format: '{level.GetSize()}'. "
+            + $"Using default {defaultGridSize.rows}x{defaultGridSize.columns}");
+        return defaultGridSize;
+    }
+
+    public (int rows, int columns) GetCurrentGridDimensions() => GetGridDimensions(CurrentLoadedLevel);
+
+    public (int rows, int columns) GetCurrentLevelGridDimensions(GameType gameType) => GetGridDimensions(GetCurrentLevel(gameType));
+
+    public List<string> GetPictureCategories(Level? level) => level?.GetPictureCategories() ?? [];
+
+    public int GetTotalPictureCategories(Level? level)
+    {
+        if (level == null)
+        {
+            Log.Warning("[LevelManager] Cannot count picture categories - no current level");
+            return 0;
+        }
+
+        var columns = GetGridDimensions(level).columns;
+        var rows = columns == 0 ? 0 : level.GetWords().Count(static cell => cell.IsPictureCategory) / columns;
+        Log.Info($"[LevelManager] Found {rows} picture category rows");
+        return rows;
+    }
+
+    public int GetCurrentLevelTotalPictureCategories() => GetTotalPictureCategories(CurrentLoadedLevel);
+
+    public List<string> GetUniqueCategories(Level? level) => level?.GetUniqueCategories() ?? [];
+
+    public List<string> GetCurrentLevelUniqueCategories() => GetUniqueCategories(CurrentLoadedLevel);
+
+    public bool HasExtraCategory(Level? level) => false;
+
+    public bool HasCurrentLevelExtraCategory() => false;
+
+    public string GetExtraCategory(Level? level) => "";
+
+    public string GetCurrentLevelExtraCategory() => "";
+
+    public bool IsScrewdriverLevel(Level? level) => level?.HasScrewdriverLayout() == true && ScrewdriverManager.Instance.Unlocked;
+
+    public bool IsGluedTilesLevel(Level? level) => level?.HasGluedGroups() == true && GluedTilesManager.Instance.Unlocked;
+
+    /// <summary>Whether the player has come to the end of the levels and plays one for another time.</summary>
+    public bool IsLoopedLevel(GameType gameType) => false;
+
+    public bool IsCurrentLevelOver(GameType gameType) =>
+        HasLevel("check if level is over", "false") && GameManager.Instance.IsCompleted;
+
+    private static bool IsHard(string? difficulty) => HARD_DIFFICULTY.Equals(difficulty, StringComparison.OrdinalIgnoreCase);
+
+    private static bool IsOfType(Level? level, LevelType type)
+    {
+        if (level != null)
+        {
+            return Instance.GetLevelType(level.type, GameType) == type;
+        }
+
+        Log.Error($"[LevelManager] Cannot check for {type.ToAnalyticsString()} level - level is null, returning false");
+        return false;
+    }
+
+    private bool HasLevel(string question, string answer)
+    {
+        if (CurrentLoadedLevel != null)
+        {
+            return true;
+        }
+
+        Log.Error($"[LevelManager] Cannot {question} - no current level, returning {answer}");
+        return false;
+    }
+}
