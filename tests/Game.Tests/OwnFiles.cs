@@ -19,11 +19,11 @@ internal sealed class OwnFiles : IDisposable
     public void OpenValues() => KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt"));
 
     /// <summary>Makes this the only settings file of the game.</summary>
-    public void WriteSettings(string json)
+    public void WriteSettings<T>(string json)
     {
         Files.ContentFolder = Path.Combine(Folder, "content");
         Directory.CreateDirectory(Path.Combine(Files.ContentFolder, "settings"));
-        File.WriteAllText(Path.Combine(Files.ContentFolder, "settings", "settings.json"), json);
+        File.WriteAllText(Path.Combine(Files.ContentFolder, "settings", $"{typeof(T).Name}.json"), json);
     }
 
     public void Dispose()

@@ -5,10 +5,10 @@ using Vex.RemoteConfigs.Skyloom;
 
 namespace Vex.RemoteConfigs;
 
-/// <summary>Loads the settings records, hands them out by type and applies remote variants to them.</summary>
+/// <summary>Hands out the settings records by type, each loaded when it is first asked for, and applies remote variants to them.</summary>
 public sealed class ConfigController : SceneSingleton<ConfigController>
 {
-    private List<AbstractConfig> Configs => field ??= SettingsFiles.Load();
+    private readonly Dictionary<Type, AbstractConfig> configMap = [];
 
     /// <summary>A record had its turn in a remote update, changed or not.</summary>
     public event Action<AbstractConfig>? OnRemoteConfigApplied;
@@ -17,37 +17,36 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     public Func<string, BatchFileEntity?> RemoteVariants { get; set; } = _ => null;
 
     /// <summary>Reads a record from the files alone, for tools that run without the game.</summary>
-    public static T? GetEditorConfig<T>()
-        where T : AbstractConfig =>
-        SettingsFiles.Load().OfType<T>().FirstOrDefault();
+    public static T GetEditorConfig<T>()
+        where T : AbstractConfig, new() =>
+        (T)SettingsFiles.Load(typeof(T));
 
     /// <summary>Fills a reader's own reference on first use, so that later reads cost nothing.</summary>
     public static T ConfigNullChecker<T>(ref T? config)
-        where T : AbstractConfig =>
+        where T : AbstractConfig, new() =>
         config ??= Instance.GetConfig<T>();
 
-    /// <summary>The record of a class. All of the game's have one.</summary>
+    /// <summary>The one record of a class, which stays the same object for the whole run.</summary>
     public T GetConfig<T>()
-        where T : AbstractConfig
-    {
-        if (Configs.Find(config => config.GetType() == typeof(T)) is T found)
-        {
-            return found;
-        }
-
-        Log.Error($"Config of type: {typeof(T).Name} not found.");
-        return null!;
-    }
+        where T : AbstractConfig, new() =>
+        (T)GetConfig(typeof(T));
 
     public T? GetConfig<T>(string configID)
-        where T : AbstractConfig =>
-        Configs.OfType<T>().FirstOrDefault(config => config.ConfigID == configID);
+        where T : AbstractConfig, new() =>
+        GetConfig<T>() is var config && config.ConfigID == configID ? config : null;
 
     public T? GetCredentialsConfig<T>()
-        where T : AbstractConfig =>
+        where T : AbstractConfig, new() =>
         GetConfig<T>("Android");
 
-    public List<AbstractConfig> GetAllConfigs() => [.. Configs];
+    /// <summary>Every record of the game, in the order of their names.</summary>
+    public List<AbstractConfig> GetAllConfigs() =>
+    [
+        .. typeof(AbstractConfig).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(AbstractConfig)) && !type.IsAbstract)
+            .OrderBy(type => type.Name, StringComparer.Ordinal)
+            .Select(GetConfig),
+    ];
 
     /// <summary>Applies a record's remote variant, each version of it once.</summary>
     public void TryApplyRemote(AbstractConfig config)
@@ -78,7 +77,7 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
 
     public async Task TryApplyRemoteCoroutine(Action? completed)
     {
-        foreach (var config in Configs)
+        foreach (var config in GetAllConfigs())
         {
             TryApplyRemote(config);
             OnRemoteConfigApplied?.Invoke(config);
@@ -87,12 +86,14 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         completed?.Invoke();
     }
 
-    protected override void OnCreated()
+    private AbstractConfig GetConfig(Type type)
     {
-        base.OnCreated();
-        foreach (var config in Configs)
+        if (!configMap.TryGetValue(type, out var config))
         {
+            configMap[type] = config = SettingsFiles.Load(type);
             Log.Info(config.ConfigID);
         }
+
+        return config;
     }
 }

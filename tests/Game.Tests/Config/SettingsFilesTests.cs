@@ -9,15 +9,12 @@ public sealed class SettingsFilesTests : StageTest
     [Fact]
     public void Every_shipped_file_names_only_what_the_game_knows()
     {
-        var records = ConfigController.Instance.GetAllConfigs();
-        foreach (var file in Directory.GetFiles(Path.Combine(Files.ContentFolder, "settings"), "*.json"))
+        var records = ConfigController.Instance.GetAllConfigs().ToDictionary(record => record.GetType().Name);
+        foreach (var file in Directory.GetFiles(Path.Combine(Files.ContentFolder, "settings")))
         {
-            using var document = JsonDocument.Parse(File.ReadAllBytes(file), new() { CommentHandling = JsonCommentHandling.Skip });
-            foreach (var named in document.RootElement.EnumerateObject())
-            {
-                var record = records.Single(record => record.GetType().Name == named.Name);
-                AssertKnown(named.Value, JsonDocument.Parse(record.GetJson()).RootElement, named.Name);
-            }
+            using var written = JsonDocument.Parse(File.ReadAllBytes(file), new() { CommentHandling = JsonCommentHandling.Skip });
+            var name = Path.GetFileName(file).Split('.')[0];
+            AssertKnown(written.RootElement, JsonDocument.Parse(records[name].GetJson()).RootElement, name);
         }
     }
 
@@ -25,23 +22,23 @@ public sealed class SettingsFilesTests : StageTest
     public void A_changed_number_in_a_file_changes_the_game_and_the_rest_keeps_its_defaults()
     {
         using var files = new OwnFiles();
-        files.WriteSettings("""{ "GameplaySettings": { "gluedTiles": 7, "hintButtonPlacement": "Center" }, "Typo": {} }""");
+        files.WriteSettings<GameplaySettings>("""{ "gluedTiles": 7, "hintButtonPlacement": "Center" }""");
+        File.WriteAllText(Path.Combine(Files.ContentFolder, "settings", "GameplaySettings.local.json"), """{ "coinEconomy": 4, "gluedTiles": 8 }""");
 
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
 
-        Assert.Equal((7, HintButtonPlacement.Center), (settings.GluedTiles_UnlockLevel, settings.HintButtonPlacement));
+        Assert.Equal((8, 4, HintButtonPlacement.Center), (settings.GluedTiles_UnlockLevel, settings.CoinEconomyUnlockLevel, settings.HintButtonPlacement));
         Assert.Equal((3, false), (settings.DailyGoals_UnlockLevel, settings.IsScrewdriverEnabled));
-        Assert.Contains("Typo", Assert.Single(TakeErrors()));
     }
 
     [Fact]
     public void A_file_that_cannot_be_read_is_named_and_leaves_the_defaults()
     {
         using var files = new OwnFiles();
-        files.WriteSettings("""{ "GameplaySettings": { "hintBehaviour": "Sometimes" } }""");
+        files.WriteSettings<GameplaySettings>("""{ "hintBehaviour": "Sometimes" }""");
 
         Assert.Equal(HintBehaviour.Persistent, ConfigController.Instance.GetConfig<GameplaySettings>().HintBehaviour);
-        Assert.Contains("settings.json", Assert.Single(TakeErrors()));
+        Assert.StartsWith("[SettingsFiles] GameplaySettings can't be read: \"Sometimes\" is none of ", Assert.Single(TakeErrors()));
     }
 
     private static void AssertKnown(JsonElement written, JsonElement known, string path)
