@@ -8,7 +8,6 @@ internal static class LookPictures
 {
     public static void Save(string folder)
     {
-        Icons.Install();
         foreach (var (name, mode) in ((string, Mode)[])[
             ("normal", Mode.Normal), ("hard", Mode.Hard), ("emoji", Mode.Emoji), ("colour", Mode.Colour), ("daily", Mode.Daily), ("season", Mode.Season)])
         {

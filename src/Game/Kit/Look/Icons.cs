@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 using Lexora.Engine;
 using SkiaSharp;
 
@@ -56,8 +57,9 @@ public static class Icons
         ["tick"] = [Line(13, "M-28 2L-8 22L29-20")],
     };
 
-    /// <summary>Lets the engine draw the icons by their names.</summary>
-    public static void Install()
+    /// <summary>Lets the engine draw the icons by their names, from the program's first moment on.</summary>
+    [ModuleInitializer]
+    internal static void Install()
     {
         foreach (var (name, parts) in Recipes)
         {

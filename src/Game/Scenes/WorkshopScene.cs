@@ -1,0 +1,146 @@
+using System.Numerics;
+using Lexora.Engine;
+using Lexora.Kit;
+using static Lexora.Engine.Condition;
+
+namespace Lexora.Scenes;
+
+/// <summary>A small living scene of engine parts alone, to see and try them: <c>./play --workshop</c>.</summary>
+public static class WorkshopScene
+{
+    private static readonly string[] Words = ["WILLOW", "TIRAMISU", "हाथी", "قمر"];
+
+    public static Scene Build()
+    {
+        var popup = Popup.Build();
+        var tray = new SceneObject("Tray") { Box.At(32, 700, 1016, 236), new Shape(Bodies.Tray(Mode.Normal)) };
+        for (var i = 0; i < Words.Length; i++)
+        {
+            tray.Add(LooseTile.Build(Words[i], 18 + i * 248));
+        }
+
+        return new("Workshop")
+        {
+            new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
+            new SceneObject("Canvas")
+            {
+                Box.Canvas(),
+                Line("Welcome to Lexora", TextStyles.Title, 260),
+                Line("أهلًا بك في ليكسورا", TextStyles.Help, 380),
+                Line("लेक्सोरा में आपका स्वागत है", TextStyles.Help, 460),
+                tray,
+                Button.Build("Open", Box.Sized(560, 150, Anchor.Bottom, 0, 420), Coat.Sun, "play", "Open", () => popup.Get<Popup>()!.Show()),
+            },
+            popup,
+        };
+    }
+
+    private static SceneObject Line(string text, TextStyle style, float top) =>
+        new("Line") { Box.At(60, top, 960, 90), new Label(text, style) };
+
+    /// <summary>A tile that can be picked up and goes home when it is let go.</summary>
+    private sealed class LooseTile(Shape shape) : Component, IPointerDown, IPointerDrag, IPointerUp, IPointerLost
+    {
+        private static readonly Body Resting = Bodies.Tile(Coat.Porcelain);
+
+        private Vector2 home;
+        private Vector2 grip;
+
+        public static SceneObject Build(string word, float left)
+        {
+            var shape = new Shape(Resting);
+            return new(word)
+            {
+                Box.At(left, 18, 236, 200),
+                new KeptPicture(),
+                shape,
+                new LooseTile(shape),
+                new SceneObject("Word") { Box.Stretch(17, 26, 17, 36), new Label(word, TextStyles.Word) },
+            };
+        }
+
+        public void OnPointerDown(PointerEvent press)
+        {
+            Tween.Kill(this);
+            grip = Box.Position - Box.PositionAt(press.Position);
+            Object.MoveToFront();
+            shape.Body = Resting.Lift();
+            Tween.Run(this, 0.12f, t => (Box.Scale, Box.Turn) = (new(1 + 0.08f * t), -3 * t));
+        }
+
+        public void OnDrag(PointerEvent move) => Box.Position = Box.PositionAt(move.Position) + grip;
+
+        public void OnPointerUp(PointerEvent release) => GoHome();
+
+        public void OnPointerLost() => GoHome();
+
+        protected override void OnCreated() => home = Box.Position;
+
+        private void GoHome()
+        {
+            Tween.Kill(this);
+            var (from, scale, turn) = (Box.Position, Box.Scale, Box.Turn);
+            Tween.Run(this, 0.25f, t => (Box.Position, Box.Scale, Box.Turn) = (Vector2.Lerp(from, home, t), Vector2.Lerp(scale, Vector2.One, t), turn * (1 - t)),
+                completed: () => shape.Body = Resting);
+        }
+    }
+
+    /// <summary>A card that comes when asked, and goes away when the clip of its leaving says so.</summary>
+    private sealed class Popup : Component
+    {
+        private static readonly AnimationPlan Plan = new()
+        {
+            Triggers = ["Appear", "Disappear"],
+            States =
+            [
+                new State("Waiting") { Clip = new(0) { Track.Fade(0, 0) } },
+                new State("Appearing")
+                {
+                    When = { On("Appear") },
+                    Clip = new(0.28f)
+                    {
+                        Track.Fade(0, 1, end: 0.7f),
+                        Track.Scale(0.92f, 1, Ease.OutBack).On("Card"),
+                        Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack).On("Card"),
+                    },
+                    Next = "Open",
+                },
+                new State("Open"),
+                new State("Leaving")
+                {
+                    When = { On("Disappear") },
+                    Clip = new(0.18f) { Track.Fade(1, 0), Track.Scale(1, 0.96f).On("Card"), { 0.18f, nameof(Closed) } },
+                },
+            ],
+        };
+
+        public static SceneObject Build()
+        {
+            var (popup, animator) = (new Popup(), new Animator(Plan) { Clock = Time.Unscaled });
+            var root = new SceneObject("Popup")
+            {
+                popup,
+                animator,
+                new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true },
+                new SceneObject("Card")
+                {
+                    Box.Sized(940, 620),
+                    new Shape(Bodies.Popup),
+                    new SceneObject("Title") { Box.At(60, 44, 820, 96), new Label("It opens and closes", TextStyles.Title) },
+                    new SceneObject("Help") { Box.At(60, 190, 820, 160), new Label("The clip of its leaving takes it away.", TextStyles.Help) },
+                    Button.Build("Close", Box.Sized(820, 150, Anchor.Bottom, 0, 74), Coat.Leaf, "tick", "Close", () => animator.Trigger("Disappear")),
+                },
+            };
+            root.Active = false;
+            return root;
+        }
+
+        public void Show()
+        {
+            Object.Active = true;
+            Get<Animator>()!.Trigger("Appear");
+        }
+
+        private void Closed() => Object.Active = false;
+    }
+}
