@@ -1,6 +1,5 @@
 namespace Lexora.Engine.Tests;
 
-[Collection("stage")]
 public sealed class FilesTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("lexora").FullName;

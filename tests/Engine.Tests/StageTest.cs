@@ -1,7 +1,6 @@
 namespace Lexora.Engine.Tests;
 
-/// <summary>A stage whose clock is turned by hand. Stages are static, so these tests run one after another.</summary>
-[Collection("stage")]
+/// <summary>A stage whose clock is turned by hand.</summary>
 public abstract class StageTest : IDisposable
 {
     private readonly List<string> errors = [];

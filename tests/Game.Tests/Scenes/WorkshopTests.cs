@@ -1,0 +1,32 @@
+using System.Numerics;
+using Lexora.Scenes;
+
+namespace Lexora.Game.Tests.Scenes;
+
+public sealed class WorkshopTests
+{
+    [Fact]
+    public void ItsTilesCanBeCarriedAndItsPopupClosesByItsOwnClip()
+    {
+        using var game = new HeadlessGame();
+        game.Stage.Open(WorkshopScene.Build());
+        game.Wait();
+        var home = game.PlaceOf("WILLOW");
+
+        game.Stage.Pointer.Press(home);
+        game.Wait();
+        game.Stage.Pointer.Move(home + new Vector2(200, 300));
+        game.Wait(0.3);
+        Assert.True(Vector2.Distance(game.PlaceOf("WILLOW"), home + new Vector2(200, 300)) < 20);
+        game.Stage.Pointer.Release(home + new Vector2(200, 300));
+        game.Wait(0.5);
+        Assert.Equal(home, game.PlaceOf("WILLOW"));
+
+        game.Tap("Open");
+        game.Wait(0.5);
+        Assert.Contains("It opens and closes", game.Texts);
+        game.Tap("Close");
+        game.Wait(0.5);
+        Assert.DoesNotContain("It opens and closes", game.Texts);
+    }
+}
