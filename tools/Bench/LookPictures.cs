@@ -1,5 +1,4 @@
 using Lexora.Engine;
-using Lexora.Kit;
 
 namespace Lexora.Bench;
 
