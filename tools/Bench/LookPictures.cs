@@ -1,4 +1,5 @@
 using Lexora.Engine;
+using Lexora.Kit;
 
 namespace Lexora.Bench;
 
