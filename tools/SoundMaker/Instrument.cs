@@ -14,6 +14,8 @@ public sealed record Instrument
     public double Softness { get; init; } = 0.4;
     /// <summary>Cents between the two parts of every partial, which stand a little left and right.</summary>
     public double Detune { get; init; } = 3;
+    /// <summary>Cents by which one stroke may be off another: a tile is not struck twice in the same place.</summary>
+    public double Stray { get; init; } = 2;
     /// <summary>Semitones by which the pitch starts too high, and the seconds in which it settles.</summary>
     public double Bend { get; init; }
     public double Settle { get; init; } = 0.02;
@@ -28,7 +30,7 @@ public sealed record Instrument
     public void Play(Stereo sound, int start, double hertz, double level, Random hand)
     {
         var pan = Math.Clamp(Math.Log2(hertz / 440) * 0.12, -0.3, 0.3);
-        hertz *= Math.Pow(2, (hand.NextDouble() - 0.5) * 0.004);
+        hertz *= Math.Pow(2, (hand.NextDouble() * 2 - 1) * Stray / 1200);
         for (var i = 0; i < Partials.Length; i++)
         {
             var (ratio, strength, seconds) = (Partials[i][0], Partials[i][1], Seconds(Partials[i][2], hertz));

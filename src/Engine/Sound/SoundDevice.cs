@@ -14,26 +14,26 @@ public static unsafe class SoundDevice
     private static SDL_AudioStream* stream;
 
     /// <summary>
-    /// Opens the system's sound until the program ends. That takes a moment, so show the first picture before. Without a
-    /// window there is nobody to hear it.
+    /// Opens the system's sound until the program ends. That takes a moment, so show the first picture before. False
+    /// without a window: there is nobody to hear it.
     /// </summary>
-    public static void Open()
+    public static bool Open()
     {
-        if (stream != null || SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0)
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_VIDEO) == 0)
         {
-            return;
+            return false;
         }
 
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
-        if (TryOpen())
+        if (stream == null && !TryOpen())
         {
-            return;
+            Log.Warning($"[SoundDevice] No sound: {SDL_GetError()}");
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy");
+            TryOpen();
         }
 
-        Log.Warning($"[SoundDevice] No sound: {SDL_GetError()}");
-        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy");
-        TryOpen();
+        return true;
     }
 
     private static bool TryOpen()

@@ -150,7 +150,20 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     private static async Task OpenDevice(CancellationToken token)
     {
         await Frame.End(token);
-        SoundDevice.Open();
+        if (SoundDevice.Open())
+        {
+            await Frame.OnWorker(ReadAhead, token);
+        }
+    }
+
+    /// <summary>Reads the files once, so that no sound waits for a slow disk when it is first played.</summary>
+    private static void ReadAhead()
+    {
+        foreach (var path in Directory.GetFiles(Path.Combine(Files.ContentFolder, "sounds")))
+        {
+            using var file = File.OpenRead(path);
+            file.CopyTo(Stream.Null);
+        }
     }
 
     private void PlayEffect(string sfxName)
