@@ -1,0 +1,10 @@
+using Vex.DesignPatterns;
+
+namespace Lexora.Services;
+
+/// <summary>Shows adverts where the game has a place for them, and tells each caller how it went.</summary>
+public sealed partial class AdsManager : SceneSingleton<AdsManager>
+{
+    /// <summary>A restart comes without an advert.</summary>
+    public void RestartButtonClicked(Action<AdStatus> callback) => callback(AdStatus.Disabled);
+}

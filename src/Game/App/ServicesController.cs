@@ -1,0 +1,23 @@
+using Lexora.Engine;
+using Vex.DesignPatterns;
+
+namespace Vex.Services;
+
+/// <summary>Starts the game's services in their order.</summary>
+public sealed partial class ServicesController : SceneSingleton<ServicesController>
+{
+    private const string FirstLaunchKey = "is_first_launch";
+
+    public LoadedServices LoadedServices { get; private set; }
+
+    /// <summary>Whether the game has never come as far as its first level on this device.</summary>
+    public static bool IsFirstLaunch
+    {
+        get => KeyValueStore.Current.GetInt(FirstLaunchKey, 1) == 1;
+        set
+        {
+            KeyValueStore.Current.Set(FirstLaunchKey, value ? 1 : 0);
+            KeyValueStore.Current.Flush();
+        }
+    }
+}

@@ -1,0 +1,24 @@
+using Lexora.Configs;
+using Lexora.Gameplay;
+using Lexora.Services;
+using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
+
+namespace Lexora.DailyChallenge;
+
+/// <summary>One extra level for each day of the calendar.</summary>
+public sealed partial class DailyChallengeManager : SceneSingleton<DailyChallengeManager>
+{
+    private GameplaySettings? _gameplaySettings;
+
+    public bool IsEnabled => ConfigController.ConfigNullChecker(ref _gameplaySettings).IsDailyChallengesEnabled
+        && LevelsRepositoryService.Instance.IsDailyChallengeCollectionAvailable;
+
+    /// <summary>The level of the day in play; each newly begun day takes the next one.</summary>
+    public int CurrentLevelIndex => SaveManager.DailyChallenges?.CurrentLevelIndex ?? 0;
+
+    /// <summary>The level of the day in play was won.</summary>
+    public void CompleteLevel()
+    {
+    }
+}

@@ -1,0 +1,6 @@
+namespace OrreryGames.PopUps;
+
+public abstract partial class PopUp
+{
+    public virtual void Close() => Object.Active = false;
+}

@@ -1,0 +1,15 @@
+using Lexora.Gameplay;
+using Vex.DesignPatterns;
+
+namespace Lexora.SeasonEvent;
+
+/// <summary>The season event that is on.</summary>
+public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManager>
+{
+    public int CurrentLevelIndex => SaveManager.SeasonEvent?.currentLevelIndex ?? 0;
+
+    /// <summary>The event's level in play was won.</summary>
+    public void CompleteLevel()
+    {
+    }
+}
