@@ -86,7 +86,8 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     [Fact]
     public void Unknown_names_and_files_outside_the_game_play_nothing()
     {
-        files.WriteSettings<AudioConfigs>("""{ "SFX": [{ "Name": "spy", "Path": "../settings.json" }, { "Name": "lost", "Path": "lost.wav" }] }""");
+        File.Copy(Path.Combine(Files.ContentFolder, "sounds", "level_start.wav"), Path.Combine(files.Folder, "spy.wav"));
+        files.WriteSettings<AudioConfigs>("""{ "SFX": [{ "Name": "spy", "Path": "../spy.wav" }, { "Name": "lost", "Path": "lost.wav" }] }""");
 
         AudioService.PlaySFX("spy");
         AudioService.PlaySFX("lost");
