@@ -109,4 +109,18 @@ public class LevelTests
         Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed, maxUnpackedSize: 9999));
         Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip([1, 2, 3, 4]));
     }
+
+    [Fact]
+    public void A_collection_names_every_repeated_id_and_number()
+    {
+        var collection = new LevelCollectionSO();
+        foreach (var id in (int[])[1, 2, 1, 1])
+        {
+            collection.AddLevel(new() { levelId = id, levelNumber = id + collection.LevelCount });
+        }
+
+        Assert.False(collection.ValidateCollection(out var errors));
+        Assert.Equal(
+            ["Duplicate level ID found: 1", "Duplicate level ID found: 1", "Duplicate order number found: 3"], errors);
+    }
 }

@@ -1,0 +1,48 @@
+namespace Lexora.Gameplay.Models;
+
+/// <summary>A level collection while it is being put together.</summary>
+public class LevelCollectionSO
+{
+    public LevelCollectionData LevelCollectionData { get; set; } = new();
+
+    public List<Level> Levels => LevelCollectionData.levels;
+
+    public int LevelCount => Levels.Count;
+
+    public Level? GetLevelById(int id) => Levels.Find(level => level.levelId == id);
+
+    public Level? GetLevelByOrder(int orderNum) => Levels.Find(level => level.levelNumber == orderNum);
+
+    public Level GetLevelByIndex(int levelIndex) => Levels[levelIndex];
+
+    public List<Level> GetLevelsByDifficulty(string difficulty) => Levels.FindAll(
+        level => string.Equals(level.levelDifficulty, difficulty, StringComparison.OrdinalIgnoreCase));
+
+    public void AddLevel(Level? level)
+    {
+        if (level != null && !Levels.Contains(level))
+        {
+            Levels.Add(level);
+        }
+    }
+
+    public bool RemoveLevel(Level level) => Levels.Remove(level);
+
+    public void ClearLevels() => Levels.Clear();
+
+    public void SortLevelsByOrder() => Levels.Sort((one, other) => one.levelNumber.CompareTo(other.levelNumber));
+
+    /// <summary>Whether every id and every order number is there once; the errors name each repetition.</summary>
+    public bool ValidateCollection(out List<string> errors)
+    {
+        var (ids, numbers) = (new HashSet<int>(), new HashSet<int>());
+        errors =
+        [
+            .. Levels.Where(level => !ids.Add(level.levelId))
+                .Select(level => $"Duplicate level ID found: {level.levelId}"),
+            .. Levels.Where(level => !numbers.Add(level.levelNumber))
+                .Select(level => $"Duplicate order number found: {level.levelNumber}"),
+        ];
+        return errors.Count == 0;
+    }
+}

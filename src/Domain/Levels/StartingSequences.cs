@@ -1,0 +1,86 @@
+using Lexora.Gameplay.Models;
+
+namespace Lexora.Gameplay.Domain;
+
+/// <summary>
+/// The arrangement in which a level opens. Most levels bring some, stored with every index shifted; those of emoji levels
+/// are generated, from the level's id.
+/// </summary>
+public static class StartingSequences
+{
+    private const int EmojiSeed = 1000;
+
+    /// <summary>The arrangement for an attempt, counted from 0, and which one of the level's it is.</summary>
+    public static (List<int> Sequence, int Chosen) GetSequence(Level level, int currentSequenceIndex)
+    {
+        if (level.type == "emoji")
+        {
+            var (rows, columns) = level.GetGridDimensions();
+            var chosen = currentSequenceIndex % 2;
+            return chosen == 0 && level.levelNumber == 1
+                ? (GenerateEasyEmojiSequence((rows, columns)), chosen)
+                : (GenerateEmojiRandomSequence(level.levelId + EmojiSeed + Math.Max(chosen, 0), (rows, columns)), chosen);
+        }
+
+        var stored = level.GetSequences();
+        if (stored.Count == 0)
+        {
+            throw new InvalidDataException($"Level {level.levelNumber} ({level.levelId}) has no arrangement");
+        }
+
+        var index = currentSequenceIndex % stored.Count;
+        return (DecryptLayoutData(level, stored[index].l), index);
+    }
+
+    /// <summary>What every stored index of the level is too large by.</summary>
+    public static int ComputeShiftKey(Level level)
+    {
+        var words = level.GetWords().Count;
+        return words == 0 ? 0 : (level.guid ?? "").Where(char.IsAsciiDigit).Sum(digit => digit - '0') % words;
+    }
+
+    public static List<int> DecryptLayoutData(Level level, List<int> layoutData)
+    {
+        var shiftKey = ComputeShiftKey(level);
+        return layoutData.ConvertAll(index => index - shiftKey);
+    }
+
+    /// <summary>Every row holds all but one word of its own category, and one of the next.</summary>
+    public static List<int> GenerateEasyEmojiSequence((int rows, int columns) grid)
+    {
+        if (grid.rows < 1 || grid.columns < 1)
+        {
+            return [];
+        }
+
+        var cells = grid.rows * grid.columns;
+        return [.. Enumerable.Range(0, cells).Select(cell =>
+            cell % grid.columns < grid.columns - 1 ? cell : (cell + grid.columns) % cells)];
+    }
+
+    /// <summary>As far as the words allow, no row holds more than two words of one category.</summary>
+    public static List<int> GenerateEmojiRandomSequence(int seed, (int rows, int columns) grid)
+    {
+        if (grid.rows < 1 || grid.columns < 1)
+        {
+            return [];
+        }
+
+        var random = new SeededRandom(seed);
+        var pool = Enumerable.Range(0, grid.rows * grid.columns).ToList();
+        var sequence = new List<int>(pool.Count);
+        while (pool.Count > 0)
+        {
+            var row = sequence.Skip(sequence.Count / grid.columns * grid.columns).ToList();
+            var shuffled = pool.ToList();
+            random.Shuffle(shuffled);
+            var next = shuffled.FindIndex(
+                cell => row.Count(other => other / grid.columns == cell / grid.columns) < 2);
+            var picked = next < 0 ? pool[0] : shuffled[next];
+            sequence.Add(picked);
+            pool.Remove(picked);
+        }
+
+        return sequence;
+    }
+}
