@@ -1,1 +1,38 @@
-Console.WriteLine("Lexora");
+using System.Diagnostics;
+using Lexora.LevelCompiler;
+using Lexora.LevelCompiler.Words;
+
+// Compiles the words of every language into the game's level collections. Without an output folder it only tells what it
+// would write.
+var (wordsFolder, outputFolder) = (args.ElementAtOrDefault(0) ?? "content/words", args.ElementAtOrDefault(1));
+if (!Directory.Exists(wordsFolder))
+{
+    Console.Error.WriteLine($"There is no folder {wordsFolder}. Usage: LevelCompiler [words folder] [output folder]");
+    return 2;
+}
+
+try
+{
+    var watch = Stopwatch.StartNew();
+    var packs = Pack.MakeAll(wordsFolder);
+    var refused = packs.SelectMany(pack => pack.Refusals()).ToList();
+    packs.ForEach(pack => Console.WriteLine(pack.Describe()));
+    refused.ForEach(Console.Error.WriteLine);
+    Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
+    if (refused.Count > 0)
+    {
+        return 1;
+    }
+
+    if (outputFolder != null)
+    {
+        Output.Write(packs, outputFolder);
+    }
+
+    return 0;
+}
+catch (WordFileException faults)
+{
+    Console.Error.WriteLine(faults.Message);
+    return 1;
+}

@@ -1,0 +1,115 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Checking;
+using Lexora.LevelCompiler.Making;
+using Lexora.LevelCompiler.Playing;
+using Lexora.LevelCompiler.Words;
+
+namespace Lexora.Domain.Tests;
+
+public class LevelCompilerTests
+{
+    /// <summary>Every kind of level that the game has, made from words without a meaning.</summary>
+    private static readonly List<Level> Levels = Make();
+
+    private static List<Level> Make()
+    {
+        var hosts = Enumerable.Range(0, 240).Select(i => Category($"HOST{i}", null, i, [$"PICTURE{i}", $"SHARED{i / 2}"]));
+        var pictures = Enumerable.Range(0, 60).Select(i => Category($"PICTURE{i}", "🎸", i, []));
+        return new Collection("", "", 1, [.. LevelPlan.Main.Take(42)]).Make([.. hosts, .. pictures]);
+    }
+
+    private static Category Category(string name, string? emoji, int number, IEnumerable<string> words) => new(
+        name, emoji, 1 + number % 3, $"theme {number}", new HashSet<string>(),
+        [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => new Word(word, null))]);
+
+    [Fact]
+    public void Made_levels_keep_all_rules_and_are_the_same_on_every_machine()
+    {
+        var culture = CultureInfo.CurrentCulture;
+        CultureInfo.CurrentCulture = new("tr-TR");
+        var again = Make();
+        CultureInfo.CurrentCulture = culture;
+
+        Assert.All(Levels, level => Assert.Empty(LevelRules.BrokenBy(level)));
+        Assert.Equal(JsonSerializer.Serialize(Levels, Level.Json), JsonSerializer.Serialize(again, Level.Json));
+    }
+
+    [Fact]
+    public void A_category_rests_for_fifteen_levels()
+    {
+        var uses = Levels.SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category));
+
+        Assert.All(uses.GroupBy(use => use.category, use => use.levelNumber), numbers =>
+            Assert.All(numbers.Zip(numbers.Skip(1)), pair => Assert.True(pair.Second - pair.First > 15)));
+    }
+
+    /// <summary>A way to break each rule, with the level on which to try it.</summary>
+    private static readonly Dictionary<string, (int Level, Action<Level> Break)> Breaks = new()
+    {
+        ["every category has a word for each column"] = (5, level => level.gridSize = "5x4"),
+        ["there is a category for each row and picture"] = (5, level => level.themeCount++),
+        ["every word is there once"] = (5, level => level.wordsRaw = new Regex("-[0-9]").Replace(level.wordsRaw!, "-0")),
+        ["a picture category has picture words only"] =
+            (9, level => level.wordsRaw = new Regex(",\"iC\":true").Replace(level.wordsRaw!, "", 1)),
+        ["a picture's name is a word of one other category"] =
+            (9, level => level.wordsRaw = level.wordsRaw!.Replace("{\"t\":\"PICTURE", "{\"t\":\"X")),
+        ["there is an arrangement for every attempt"] = (5, level => level.layoutsRaw = level.layoutsRaw!.Replace("#3", "#4")),
+        ["glue and planks are there for every arrangement"] = (5, level => level.gluedRaw = """[{"l":[{"g":[1,2]}]}]"""),
+        ["an arrangement has every word once"] = (5, level => Arrange(level, Enumerable.Repeat(0, 20))),
+        ["the icon tiles wait hidden"] = (9, level => Arrange(level, Enumerable.Range(0, 24).Reverse())),
+        ["no arrangement begins with a complete row"] = (5, level => Arrange(level, Enumerable.Range(0, 20))),
+        ["glue joins visible neighbours, each in one group"] =
+            (5, level => Arrange(level, Mixed).gluedRaw = FourTimes("""{"l":[{"g":[0,19]}]}""")),
+        ["planks and screwdrivers are on visible words"] =
+            (5, level => Arrange(level, Mixed).screwdriverRaw = FourTimes("""{"p":[0],"s":[99]}""")),
+        ["an arrangement can always be played to the end"] =
+            (5, level => Arrange(level, Mixed).screwdriverRaw = FourTimes("""{"p":[0],"s":[1]}""")),
+        ["there is energy for a good solution and some mistakes"] = (5, level => level.energy = 5),
+    };
+
+    public static TheoryData<string> Rules => [.. Breaks.Keys];
+
+    [Theory]
+    [MemberData(nameof(Rules))]
+    public void A_level_that_breaks_a_rule_is_refused_by_its_name(string rule)
+    {
+        var (number, breakRule) = Breaks[rule];
+        var level = JsonSerializer.Deserialize<Level>(JsonSerializer.Serialize(Levels[number - 1], Level.Json), Level.Json)!;
+
+        breakRule(level);
+
+        Assert.Contains(rule, LevelRules.BrokenBy(level));
+    }
+
+    [Fact]
+    public void The_first_level_teaches_with_three_drags_at_every_attempt()
+    {
+        for (var attempt = 0; attempt < 4; attempt++)
+        {
+            var play = new LevelPlay(Levels[0], attempt);
+
+            Assert.Equal([1, 2, 3], new[] { (15, 11), (3, 7), (7, 15) }.Select(drag =>
+            {
+                Assert.True(play.Drag(WordAt(play, drag.Item1), WordAt(play, drag.Item2)));
+                return play.Board.CompletedCategories.Count;
+            }));
+            Assert.Equal(play.Board.AllPictureCategories, play.Board.CompletedCategories.Skip(1).Take(1));
+        }
+    }
+
+    private static IEnumerable<int> Mixed => Enumerable.Range(0, 20).Select(cell => cell * 7 % 20);
+
+    private static Level Arrange(Level level, IEnumerable<int> words)
+    {
+        level.guid = "";
+        level.layoutsRaw = JsonSerializer.Serialize(LevelRules.Attempts.Select(name => new LevelSequence(name, words)), Level.Json);
+        return level;
+    }
+
+    private static string FourTimes(string layout) => $"[{string.Join(',', Enumerable.Repeat(layout, 4))}]";
+
+    private static int WordAt(LevelPlay play, int cell) => play.Board.TryGetCellAtGridIndex(cell)!.Value.SequenceIndex;
+}

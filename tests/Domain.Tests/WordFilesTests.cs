@@ -1,0 +1,53 @@
+using Lexora.LevelCompiler.Words;
+
+namespace Lexora.Domain.Tests;
+
+public sealed class WordFilesTests : IDisposable
+{
+    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
+
+    public void Dispose() => _folder.Delete(recursive: true);
+
+    private List<Category> Read(string lines)
+    {
+        File.WriteAllText(Path.Combine(_folder.FullName, "music.txt"), lines);
+        return WordFiles.Read(_folder.FullName);
+    }
+
+    [Fact]
+    public void A_line_has_a_name_a_difficulty_neighbours_and_words()
+    {
+        var categories = Read("""
+            # a comment
+            STRINGS 2 ~ GUITAR 🎸, Fruit: guitar, violin, cello, double bass, harp
+            GUITAR 🎸 3: string, fret, neck, pick, bridge
+
+            Fruit 1: apple 🍎, pear 🍐, lemon 🍋, cherry 🍒, red grapes 🍇
+            """);
+
+        var (strings, guitar, fruit) = (categories[0], categories[1], categories[2]);
+        Assert.Equal(("STRINGS", null, 2, "music"), (strings.Name, strings.Emoji, strings.Difficulty, strings.Theme));
+        Assert.True(strings.IsNear(guitar) && fruit.IsNear(strings) && !fruit.IsNear(guitar));
+        Assert.Equal(("GUITAR", "🎸", true), (guitar.Name, guitar.Emoji, guitar.IsPicture));
+        Assert.Equal(new Word("RED GRAPES", "🍇"), fruit.Words[^1]);
+        Assert.Equal([false, false, true], categories.Select(category => category.IsEmoji));
+    }
+
+    [Theory]
+    [InlineData("FRUIT 4: a, b, c, d, e", "a line is NAME difficulty")]
+    [InlineData("FRUIT 1: a, b, c, d", "FRUIT has 4 words")]
+    [InlineData("FRUIT 1: a, b, c, d, A", "A stands there 2 times")]
+    [InlineData("FRUIT 1: a, b, c, d, pomegranates and red pears", "POMEGRANATES AND RED PEARS does not fit")]
+    [InlineData("FRUIT 1: a 🍎, b, c, d, e", "B has no emoji")]
+    [InlineData("FRUIT 1: a 🍎, b 🍐, c 🍎, d 🍋, e 🍒", "🍎 stands for 2 words")]
+    [InlineData("FRUIT 1 ~ TREES: a, b, c, d, e", "there is no category TREES")]
+    [InlineData("FRUIT 🍎 1: a, b, c, d, e", "the picture FRUIT is a word of no category")]
+    [InlineData("FRUIT 1: a, b, c, d, e\nFRUIT 1: f, g, h, i, j", "FRUIT is already in")]
+    [InlineData("X 1: a 🍎, b 🍐, c 🍇, d 🍋, e 🍒\nY 1: a 🍏, f 🍍, g 🍉, h 🍌, i 🍓", "A is 🍏 here and 🍎 elsewhere")]
+    public void A_line_that_cannot_be_used_is_named_with_its_place(string lines, string reason)
+    {
+        var faults = Assert.Throws<WordFileException>(() => Read($"# fruit\n{lines}"));
+
+        Assert.Contains($"music.txt({lines.Split('\n').Length + 1}): error: {reason}", faults.Message);
+    }
+}

@@ -1,0 +1,90 @@
+using System.Text.Json;
+using Lexora.Gameplay.Domain;
+using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Checking;
+using Lexora.LevelCompiler.Playing;
+using Lexora.LevelCompiler.Words;
+
+namespace Lexora.LevelCompiler.Making;
+
+/// <summary>Makes the record of one level, and tries its arrangements out until they play well.</summary>
+internal sealed class LevelMaker(
+    int id, int number, LevelShape shape, List<(Category Category, List<Word> Words)> content)
+{
+    private const int MaxTries = 1000;
+
+    private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false };
+
+    private readonly string _words = Text(content.SelectMany(part => part.Words, (part, word) =>
+        new { t = word.Text, c = part.Category.Name, iC = part.Category.IsPicture }));
+
+    /// <summary>The game generates the arrangements of emoji levels from their ids, and a few begin with a complete row.</summary>
+    public static bool SuitsId(int id, LevelShape shape) => shape.Type != "emoji" || Enumerable.Range(0, 2).All(attempt =>
+        StartingSequences.GetSequence(new() { levelId = id, type = shape.Type, gridSize = shape.Size }, attempt).Sequence
+            .Chunk(LevelShape.Columns).All(row => row.Any(word => word / LevelShape.Columns != row[0] / LevelShape.Columns)));
+
+    public Level Make()
+    {
+        var empty = Build([]);
+        var maker = new ArrangementMaker(shape, empty.GetWords(), new(id));
+        var level = Build([.. LevelRules.Attempts.Select((_, attempt) => shape.Type == "emoji"
+            ? new(StartingSequences.GetSequence(empty, attempt).Sequence, [], [])
+            : MakePlayable(maker))]);
+        var moves = LevelRules.Attempts.Select((_, attempt) => Solver.Moves(level, attempt)).Max();
+        level.energy = LevelRules.EnergyFor(level, moves ?? 0);
+        return level;
+    }
+
+    private Arrangement MakePlayable(ArrangementMaker maker)
+    {
+        for (var tries = 0; tries < MaxTries; tries++)
+        {
+            var arrangement = maker.Make();
+            var level = Build([arrangement]);
+            if (!new LevelPlay(level, 0).HasCompleteRow && Solver.Moves(level, 0) >= shape.Rows && !Solver.HasDeadEnd(level, 0))
+            {
+                return arrangement;
+            }
+        }
+
+        throw new InvalidOperationException($"Level {number} finds no arrangement that plays well");
+    }
+
+    private Level Build(List<Arrangement> arrangements)
+    {
+        var level = new Level
+        {
+            levelId = id,
+            levelNumber = number,
+            guid = LevelsIO.ComputeLevelWordsSHA(id + _words)[..16],
+            type = shape.Type,
+            levelDifficulty = shape.IsHard ? "hard" : "normal",
+            themeCount = content.Count,
+            gridSize = shape.Size,
+            wordsRaw = _words,
+        };
+        var shift = StartingSequences.ComputeShiftKey(level);
+        level.layoutsRaw = Text(arrangements.Zip(
+            LevelRules.Attempts, (arrangement, name) => new { name, l = Shifted(arrangement.Cells) }));
+        if (shape.Glue > 0)
+        {
+            level.gluedRaw = Text(arrangements.Select(
+                arrangement => new { l = arrangement.Glued.Select(group => new { g = Shifted(group) }) }));
+        }
+
+        if (shape.Boards > 0)
+        {
+            level.screwdriverRaw = Text(arrangements.Select(arrangement => new
+            {
+                p = Shifted(arrangement.Screwdrivers.Select(pair => pair.Boarded)),
+                s = Shifted(arrangement.Screwdrivers.Select(pair => pair.Carrier)),
+            }));
+        }
+
+        return level;
+
+        IEnumerable<int> Shifted(IEnumerable<int> words) => words.Select(word => word + shift);
+    }
+
+    private static string Text<T>(T value) => JsonSerializer.Serialize(value, Json);
+}

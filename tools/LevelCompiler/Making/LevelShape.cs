@@ -1,0 +1,38 @@
+namespace Lexora.LevelCompiler.Making;
+
+/// <summary>What a level is to be like, before it has words.</summary>
+internal sealed record LevelShape(int Rows)
+{
+    public const int Columns = 4;
+
+    /// <summary>The grid size as the game writes it.</summary>
+    public string Size => $"{Columns}x{Rows}";
+
+    /// <summary>"basic", "color" or "emoji".</summary>
+    public string Type { get; init; } = "basic";
+
+    public bool IsHard { get; init; }
+
+    /// <summary>How many picture categories it has, beside those that stay in its rows.</summary>
+    public int Pictures { get; init; }
+
+    /// <summary>For the first levels: the categories it should have, where the language has them.</summary>
+    public IReadOnlyList<string> Wanted { get; init; } = [];
+
+    /// <summary>
+    /// For the level that teaches the game: the categories of its words, row by row from the bottom. P is the picture.
+    /// </summary>
+    public string? Lesson { get; init; }
+
+    /// <summary>How many groups of words are glued together.</summary>
+    public int Glue { get; init; }
+
+    /// <summary>How many words are boarded up.</summary>
+    public int Boards { get; init; }
+
+    /// <summary>For the first levels: how many swaps away from its solution the level begins. 0 shuffles it well.</summary>
+    public int SwapsAway { get; init; }
+
+    /// <summary>The difficulty that its categories should have on average, from 1 to 3.</summary>
+    public double Difficulty { get; init; } = 1;
+}

@@ -1,0 +1,113 @@
+using Lexora.Gameplay.Domain;
+using Lexora.Gameplay.Models;
+
+namespace Lexora.LevelCompiler.Playing;
+
+/// <summary>
+/// One attempt at a level on the real board, without a view. It allows what the tiles allow a player to do, and after every
+/// completed category glue breaks and planks fall as in the game.
+/// </summary>
+public sealed class LevelPlay : IObstacles
+{
+    private readonly GluedGroups _glue;
+    private readonly Planks _planks;
+
+    public LevelPlay(Level level, int attempt)
+    {
+        var (rows, columns) = level.GetGridDimensions();
+        var (sequence, chosen) = StartingSequences.GetSequence(level, attempt);
+        var shiftKey = StartingSequences.ComputeShiftKey(level);
+        _glue = level.HasGluedGroups() ? new(level, chosen, sequence, columns, shiftKey) : new();
+        _planks = level.HasScrewdriverLayout() ? new(level, chosen, shiftKey) : new();
+        Board = BoardModel.FromLevelCells(
+            level.GetWords(), MirrorHiddenRows(sequence, rows, columns), (rows, columns), sequence, this);
+    }
+
+    public BoardModel Board { get; }
+
+    /// <summary>The moves made: drags, or painted words.</summary>
+    public int Moves { get; private set; }
+
+    public bool IsWon => Board.UncompletedCategories.Count == 0;
+
+    /// <summary>Whether a row of one category lies there already.</summary>
+    public bool HasCompleteRow => !Board.Snapshot().DetectCompletionsAfterUnlock().IsEmpty;
+
+    public IReadOnlyList<GluedGroupData> Groups => _glue.Copy();
+
+    public ScrewdriverLevelData Planks => _planks.Copy();
+
+    public bool IsSequenceIndexGlued(int sequenceIndex) => _glue.IsGlued(sequenceIndex);
+
+    public bool IsSequenceIndexBoarded(int sequenceIndex) => _planks.RemainingPlanks(sequenceIndex) > 0;
+
+    /// <summary>Drags a word, and what is glued to it, onto another. False when the game would send it back.</summary>
+    public bool Drag(int word, int target)
+    {
+        if (IsSequenceIndexBoarded(word) || IsSequenceIndexBoarded(target))
+        {
+            return false;
+        }
+
+        List<(int Word, int Other)>? pairs = [(word, target)];
+        if (_glue.IsGlued(word))
+        {
+            pairs = _glue.PairsFor(Board, word, target, out _);
+        }
+        else if (_glue.IsGlued(target))
+        {
+            return false;
+        }
+
+        if (pairs == null)
+        {
+            return false;
+        }
+
+        // A group moving up starts with its lowest word, one moving down with its highest.
+        var up = CellOf(pairs[0].Other) > CellOf(pairs[0].Word);
+        var ordered = pairs.OrderBy(pair => up ? CellOf(pair.Word) : -CellOf(pair.Word)).ToList();
+        return Finish(Board.TrySwapPairs(ordered), moves: 1);
+    }
+
+    /// <summary>Paints all words of a category with one marker.</summary>
+    public bool Paint(string category)
+    {
+        var words = Board.Cells.Where(cell => !cell.IsHidden && cell.Category == category).ToList();
+        var marker = Board.CompletedCategories.Count;
+        foreach (var word in words)
+        {
+            Board.TryPaint(word.GridIndex, marker);
+        }
+
+        return Finish(Board.TryCompletePaintedCategory(marker, null), words.Count);
+    }
+
+    private bool Finish(BoardDelta delta, int moves)
+    {
+        if (delta.IsEmpty)
+        {
+            return false;
+        }
+
+        Moves += moves;
+        var completed = new Queue<string>(delta.CategoryCompletions.Select(completion => completion.Category));
+        while (completed.TryDequeue(out var category))
+        {
+            _glue.Break(Board, category);
+            _planks.Collect(category);
+            foreach (var unlocked in Board.DetectCompletionsAfterUnlock().CategoryCompletions)
+            {
+                completed.Enqueue(unlocked.Category);
+            }
+        }
+
+        return true;
+    }
+
+    private int CellOf(int word) => Board.TryGetCellBySequenceIndex(word, out var cell) ? cell.GridIndex : -1;
+
+    /// <summary>The game lays each hidden row out from the other side when a level begins.</summary>
+    private static List<int> MirrorHiddenRows(List<int> sequence, int rows, int columns) =>
+        [.. sequence.Chunk(columns).SelectMany((row, number) => number < rows ? row : row.Reverse())];
+}

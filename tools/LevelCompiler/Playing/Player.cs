@@ -1,0 +1,167 @@
+namespace Lexora.LevelCompiler.Playing;
+
+/// <summary>Plays a level to its end. It sets rows aside for categories, brings glued groups there, then single words.</summary>
+internal abstract class Player
+{
+    /// <summary>False when the player is stuck, which must not happen on a sound level.</summary>
+    public bool Play(LevelPlay play)
+    {
+        while (!play.IsWon)
+        {
+            var grid = new Grid(play);
+            var next = Goals(play, grid).Select(goal => (Goal: goal, Moves: BringGroups(grid, goal)))
+                .FirstOrDefault(plan => plan.Moves != null);
+            if (next.Moves == null || !Follow(play, next.Goal, next.Moves))
+            {
+                return false;
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>What the player would do next, best first.</summary>
+    protected abstract IEnumerable<Goal> Goals(LevelPlay play, Grid grid);
+
+    /// <summary>The categories that can be completed in one row now, each with the words still missing there.</summary>
+    protected static IEnumerable<(int Category, int Row, int Missing)> OpenRows(Grid grid)
+    {
+        var cells = Enumerable.Range(0, grid.Cells).Where(cell => grid.Category(cell) >= 0).ToList();
+        foreach (var category in cells.GroupBy(grid.Category).OrderBy(category => category.Key))
+        {
+            if (category.Count() != grid.Columns || category.Any(grid.IsHeld))
+            {
+                continue;
+            }
+
+            for (var row = 0; row < grid.Rows; row++)
+            {
+                if (!Enumerable.Range(row * grid.Columns, grid.Columns).Any(grid.IsHeld))
+                {
+                    yield return (category.Key, row, category.Count(cell => cell / grid.Columns != row));
+                }
+            }
+        }
+    }
+
+    /// <summary>Makes the moves of a plan until a category completes.</summary>
+    private static bool Follow(LevelPlay play, Goal goal, List<(int Word, int Target)> moves)
+    {
+        var completed = play.Board.CompletedCategories.Count;
+        foreach (var (word, target) in moves)
+        {
+            if (!play.Drag(word, target))
+            {
+                return false;
+            }
+
+            if (play.Board.CompletedCategories.Count > completed)
+            {
+                return true;
+            }
+        }
+
+        while (play.Board.CompletedCategories.Count == completed)
+        {
+            if (NextSwap(new(play), goal) is not { } swap || !play.Drag(swap.Word, swap.Target))
+            {
+                return false;
+            }
+        }
+
+        return true;
+    }
+
+    /// <summary>The moves that bring every glued group into its rows; null when there seem to be none.</summary>
+    private static List<(int Word, int Target)>? BringGroups(Grid grid, Goal goal)
+    {
+        var groups = Enumerable.Range(0, grid.Groups).ToList();
+        if (!groups.TrueForAll(group => Places(grid, goal, group).Any()))
+        {
+            return null;
+        }
+
+        var astray = groups.Count(group => IsAstray(grid, goal, group));
+        return BringGroups(grid, goal, astray) ?? BringGroups(grid, goal, astray + 1);
+    }
+
+    private static List<(int Word, int Target)>? BringGroups(Grid grid, Goal goal, int movesLeft)
+    {
+        var groups = Enumerable.Range(0, grid.Groups).ToList();
+        var astray = groups.FindAll(group => IsAstray(grid, goal, group));
+        if (astray.Count == 0)
+        {
+            return [];
+        }
+
+        if (astray.Count > movesLeft)
+        {
+            return null;
+        }
+
+        // With a move to spare a group may also make room for another.
+        foreach (var group in astray.Count == movesLeft ? astray : groups)
+        {
+            var lead = grid.CellsOf(group)[0];
+            var targets = astray.Count == movesLeft ? Places(grid, goal, group) : Enumerable.Range(0, grid.Cells);
+            foreach (var target in targets.Where(target => target != lead))
+            {
+                if (grid.Moved(group, target - lead) is { } moved && BringGroups(moved, goal, movesLeft - 1) is { } rest)
+                {
+                    return [(grid.Word(lead), grid.Word(target)), .. rest];
+                }
+            }
+        }
+
+        return null;
+    }
+
+    private static bool IsAstray(Grid grid, Goal goal, int group) =>
+        !grid.CellsOf(group).TrueForAll(cell => goal.IsRight(grid.Category(cell), cell / grid.Columns));
+
+    /// <summary>The cells where the first word of a group could lie with the whole group in its rows.</summary>
+    private static IEnumerable<int> Places(Grid grid, Goal goal, int group)
+    {
+        var cells = grid.CellsOf(group);
+        return Enumerable.Range(0, grid.Cells).Where(target => cells.TrueForAll(cell =>
+            cell + target - cells[0] is var place && place >= 0 && place < grid.Cells && !grid.IsHeld(place)
+                && goal.IsRight(grid.Category(cell), place / grid.Columns)));
+    }
+
+    /// <summary>The swap of two single words that puts most words right; of equals the one with the best next swap.</summary>
+    private static (int Word, int Target)? NextSwap(Grid grid, Goal goal)
+    {
+        var free = Enumerable.Range(0, grid.Cells).Where(grid.IsFree).ToList();
+        var wrong = free.FindAll(cell => !goal.IsRight(grid.Category(cell), cell / grid.Columns));
+        (int Word, int Target)? best = null;
+        var bestValue = 0;
+        foreach (var cell in wrong)
+        {
+            foreach (var other in free)
+            {
+                var (row, otherRow) = (cell / grid.Columns, other / grid.Columns);
+                if (!goal.IsRight(grid.Category(cell), otherRow))
+                {
+                    continue;
+                }
+
+                var fits = goal.IsRight(grid.Category(other), row);
+                if (!fits && goal.IsRight(grid.Category(other), otherRow))
+                {
+                    continue;
+                }
+                // A word that has to move on counts a little if its place is held by a word that wants to come here.
+                var value = fits ? 4 : wrong.Exists(third => goal.IsRight(grid.Category(other), third / grid.Columns)
+                    && goal.IsRight(grid.Category(third), row)) ? 2 : 1;
+                if (value <= bestValue)
+                {
+                    continue;
+                }
+
+                (best, bestValue) = ((grid.Word(cell), grid.Word(other)), value);
+            }
+        }
+
+        return best;
+    }
+}

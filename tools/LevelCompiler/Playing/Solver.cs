@@ -1,0 +1,39 @@
+using Lexora.Gameplay.Models;
+
+namespace Lexora.LevelCompiler.Playing;
+
+/// <summary>Plays levels to find out how many moves they take, and whether they can go wrong.</summary>
+public static class Solver
+{
+    private const int ContraryPlays = 12;
+
+    /// <summary>The moves of a good solution; null when there is none.</summary>
+    public static int? Moves(Level level, int attempt)
+    {
+        var play = new LevelPlay(level, attempt);
+        var won = level.type == "color" ? Paint(play) : new StrongPlayer().Play(play);
+        return won ? play.Moves : null;
+    }
+
+    /// <summary>Whether glue or planks let a player complete categories until nothing more can be done.</summary>
+    public static bool HasDeadEnd(Level level, int attempt) =>
+        (level.HasGluedGroups() || level.HasScrewdriverLayout()) && Enumerable.Range(0, ContraryPlays)
+            .Any(seed => !new ContraryPlayer(seed).Play(new LevelPlay(level, attempt)));
+
+    /// <summary>Paints one category after another, pictures first, since they bring in the hidden words.</summary>
+    private static bool Paint(LevelPlay play)
+    {
+        var board = play.Board;
+        while (!play.IsWon)
+        {
+            var next = board.UncompletedCategories.OrderBy(category => !board.AllPictureCategories.Contains(category))
+                .FirstOrDefault(category => board.Cells.Count(cell => !cell.IsHidden && cell.Category == category) == board.Columns);
+            if (next == null || !play.Paint(next))
+            {
+                return false;
+            }
+        }
+
+        return true;
+    }
+}

@@ -1,0 +1,151 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Lexora.LevelCompiler.Words;
+
+/// <summary>
+/// Reads the categories of a language from its text files. A line is
+/// <c>NAME [emoji] difficulty [~ NEIGHBOUR, ...]: word [emoji], ...</c>
+/// </summary>
+internal sealed partial class WordFiles
+{
+    private const int MaxLineLength = 12;
+    private const int MaxNameLength = 20;
+
+    private readonly List<(Category Category, string Place)> _categories = [];
+    private readonly List<string> _faults = [];
+
+    private WordFiles(string folder)
+    {
+        foreach (var file in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal))
+        {
+            foreach (var (number, line) in File.ReadLines(file).Index())
+            {
+                if (line.Trim() is { Length: > 0 } text && text[0] != '#')
+                {
+                    Read(text, Path.GetFileNameWithoutExtension(file), $"{file}({number + 1})");
+                }
+            }
+        }
+
+        CheckTogether();
+    }
+
+    /// <summary>The categories of all files of a folder, in the order of file names and lines.</summary>
+    public static List<Category> Read(string folder)
+    {
+        var files = new WordFiles(folder);
+        return files._faults.Count == 0
+            ? files._categories.ConvertAll(entry => entry.Category)
+            : throw new WordFileException(files._faults);
+    }
+
+    [GeneratedRegex(@"^(?<name>[^:~]+?)\s+(?<difficulty>[1-3])(\s*~(?<neighbours>[^:]*))?\s*:(?<words>.*)$")]
+    private static partial Regex Line { get; }
+
+    private void Read(string text, string theme, string place)
+    {
+        var line = Line.Match(text);
+        if (!line.Success)
+        {
+            Refuse(place, "a line is NAME difficulty: word, word, ...");
+            return;
+        }
+
+        var name = ReadWord(line.Groups["name"].Value);
+        var words = Split(line.Groups["words"].Value).ConvertAll(ReadWord);
+        var neighbours = Split(line.Groups["neighbours"].Value).ConvertAll(neighbour => ReadWord(neighbour).Text);
+        var difficulty = int.Parse(line.Groups["difficulty"].Value, CultureInfo.InvariantCulture);
+        _categories.Add((new(name.Text, name.Emoji, difficulty, theme, neighbours.ToHashSet(), words), place));
+
+        if (words.Count is < 5 or > 10)
+        {
+            Refuse(place, $"{name.Text} has {words.Count} words, not 5 to 10");
+        }
+
+        if (name.Text.Length > MaxNameLength)
+        {
+            Refuse(place, $"{name.Text} is longer than {MaxNameLength} letters");
+        }
+
+        foreach (var word in words.Where(word => !FitsTile(word.Text)))
+        {
+            Refuse(place, $"{word.Text} does not fit on two lines of {MaxLineLength} letters");
+        }
+
+        foreach (var word in words.CountBy(word => word.Text).Where(word => word.Value > 1))
+        {
+            Refuse(place, $"{word.Key} stands there {word.Value} times");
+        }
+
+        foreach (var emoji in words.Select(word => word.Emoji).OfType<string>().CountBy(emoji => emoji).Where(emoji => emoji.Value > 1))
+        {
+            Refuse(place, $"{emoji.Key} stands for {emoji.Value} words");
+        }
+
+        if (words.Exists(word => word.Emoji != null) && words.Find(word => word.Emoji == null) is { } bare)
+        {
+            Refuse(place, $"{bare.Text} has no emoji, others have");
+        }
+    }
+
+    /// <summary>What only shows when all files are read.</summary>
+    private void CheckTogether()
+    {
+        var names = new Dictionary<string, string>();
+        var emojis = new Dictionary<string, string>();
+        foreach (var (category, place) in _categories)
+        {
+            if (!names.TryAdd(category.Name, place))
+            {
+                Refuse(place, $"{category.Name} is already in {names[category.Name]}");
+            }
+
+            foreach (var (text, emoji) in category.Words.Append(new(category.Name, category.Emoji)))
+            {
+                if (emoji != null && !emojis.TryAdd(text, emoji) && emojis[text] != emoji)
+                {
+                    Refuse(place, $"{text} is {emoji} here and {emojis[text]} elsewhere");
+                }
+            }
+        }
+
+        foreach (var (category, place) in _categories)
+        {
+            foreach (var neighbour in category.Neighbours.Where(neighbour => !names.ContainsKey(neighbour)))
+            {
+                Refuse(place, $"there is no category {neighbour}");
+            }
+
+            if (category.IsPicture && !_categories.Exists(other => !other.Category.IsPicture && other.Category.Find(category.Name) != null))
+            {
+                Refuse(place, $"the picture {category.Name} is a word of no category");
+            }
+        }
+    }
+
+    private void Refuse(string place, string reason) => _faults.Add($"{place}: error: {reason}");
+
+    private static List<string> Split(string list) =>
+        [.. list.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
+
+    /// <summary>A word with the emoji behind it, if there is one.</summary>
+    private static Word ReadWord(string text)
+    {
+        text = text.Trim();
+        var last = text.LastIndexOf(' ');
+        return last > 0 && text[(last + 1)..].EnumerateRunes().Any(IsEmoji)
+            ? new(Capitals(text[..last]), text[(last + 1)..])
+            : new(Capitals(text), null);
+    }
+
+    private static bool IsEmoji(Rune rune) =>
+        Rune.GetUnicodeCategory(rune) == UnicodeCategory.OtherSymbol || rune.Value is 0xFE0F or 0x20E3;
+
+    private static string Capitals(string text) => text.Trim().Normalize().ToUpperInvariant();
+
+    private static bool FitsTile(string word) =>
+        word.Length <= MaxLineLength || word.Index().Any(letter =>
+            letter.Item == ' ' && letter.Index <= MaxLineLength && word.Length - letter.Index - 1 <= MaxLineLength);
+}
