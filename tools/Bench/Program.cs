@@ -6,3 +6,4 @@ if (args is ["look", var folder])
     return;
 }
 SwapBench.Run();
+LevelBench.Run();

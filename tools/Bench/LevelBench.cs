@@ -1,0 +1,17 @@
+using System.Diagnostics;
+using Lexora.LevelCompiler;
+
+namespace Lexora.Bench;
+
+/// <summary>How long all levels of the game take to be made from their words, checked and played.</summary>
+internal static class LevelBench
+{
+    public static void Run()
+    {
+        var watch = Stopwatch.StartNew();
+        var packs = Pack.MakeAll("content/words");
+        var refused = packs.Sum(pack => pack.Refusals().Count);
+        Console.WriteLine($"{packs.Sum(pack => pack.Levels.Count)} levels compiled, checked and played in all arrangements: "
+            + $"{watch.Elapsed.TotalSeconds:0.0} s, {refused} refused");
+    }
+}
