@@ -1,9 +1,11 @@
+using Lexora.Gameplay.Domain;
+
 namespace Lexora.Gameplay;
 
-/// <summary>The random numbers that the whole board draws from: after the same seed the same ones come, on every machine.</summary>
+/// <summary>The random numbers that a whole level draws from, its colours first: after the same seed always the same ones.</summary>
 public static class Dice
 {
-    private static Random random = new();
+    private static SeededRandom random = new(Environment.TickCount);
 
     public static void Seed(int seed) => random = new(seed);
 
