@@ -26,6 +26,21 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
+    public void WhatRestsIsDrawnOnceWhileItsPictureMoves()
+    {
+        var counter = new CountingGraphic();
+        var tile = new SceneObject("Tile") { Box.Square(100), new KeptPicture(), counter };
+        Stage.Root.Add(tile);
+        for (var step = 0; step < 5; step++)
+        {
+            tile.Box.Position = new(step, 0);
+            ColourAt(0, 0);
+        }
+
+        Assert.Equal(1, counter.Drawn);
+    }
+
+    [Fact]
     public void AFadedGroupFadesAsOne()
     {
         Stage.Root.Add(new SceneObject("Card")
@@ -64,6 +79,13 @@ public sealed class PaintingTests : StageTest
         var drawn = 0;
         Stage.RunFrame(_ => drawn++);
         Assert.Equal(0, drawn);
+    }
+
+    private sealed class CountingGraphic : Graphic
+    {
+        public int Drawn { get; private set; }
+
+        protected override void Draw(SKCanvas canvas, SKRect box) => Drawn++;
     }
 
     private static Body Filled(SKColor colour) => new() { Fill = colour };

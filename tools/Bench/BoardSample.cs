@@ -12,25 +12,16 @@ internal static class BoardSample
     private const float TileWidth = 236;
     private const float TileHeight = 200;
 
+    /// <summary>The whole screen with a tile in the player's hand.</summary>
     public static SceneObject Build(Mode mode)
     {
         var coat = mode == Mode.Hard ? Coat.Moonlit : Coat.Porcelain;
         return new SceneObject("Screen")
         {
-            new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) },
-            new SceneObject("Canvas")
+            Scenery(mode),
+            new SceneObject("Board")
             {
                 Box.Canvas(),
-                new SceneObject("Pause") { Box.At(Margin, 40, 112, 112), new Shape(Bodies.Button(Coat.Of(mode), 112)), Icon("pause", 62, mode.Text, depth: 9) },
-                Moves(mode),
-                new SceneObject("Found")
-                {
-                    Box.At(840, 40, 208, 112),
-                    new Shape(Bodies.Card(mode)),
-                    new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
-                    new SceneObject("Count") { Box.At(90, 0, 100, 112), new Label("2/6", TextStyles.Title with { Size = 54, Fill = mode.Text }) },
-                },
-                new SceneObject("Tray") { Box.At(Margin, 180, 1016, 1296), new Shape(Bodies.Tray(mode)) },
                 Tile(0, 0, "TIRAMISU", coat), Hinted(0, 1, "OPAL", Glazes.Fern), Tile(0, 2, "BIRCH", coat), Tile(0, 3, "WALTZ", coat),
                 Tile(1, 0, "MAPLE", coat), Hinted(1, 1, "EMERALD", Glazes.Fern), Tile(1, 2, "APPLE PIE", coat), Tile(1, 3, "FLAMENCO", coat),
                 FoundRow(2, "INSTRUMENTS", Glazes.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
@@ -38,18 +29,48 @@ internal static class BoardSample
                 Tile(4, 0, "SAPPHIRE", coat), Tile(4, 1, "OAK", coat), Target(4, 2, "TANGO"), Tile(4, 3, "CHEESECAKE", coat),
                 FoundRow(5, "PLANETS", Glazes.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
                 Carried("SAMBA", coat),
-                new SceneObject("Hint")
-                {
-                    Box.At(360, 1506, 360, 136),
-                    new Shape(Bodies.Button(Coat.Sun, 136)),
-                    new SceneObject("Icon") { Box.At(82, 24, 77, 77), new Picture("bulb", Palette.SunText) },
-                    new SceneObject("Text") { Box.At(150, 0, 140, 125), new Label("Hint", TextStyles.Button(Coat.Sun, 125)) },
-                    new SceneObject("Badge") { Box.At(320, -18, 52, 52), new Shape(Bodies.Badge(Palette.Berry)), new SceneObject("Count") { new Label("3", TextStyles.Badge) } },
-                },
-                new SceneObject("Shop") { Box.At(912, 1506, 136, 136), new Shape(Bodies.Button(Coat.Of(mode), 136)), Icon("bag", 76, mode.Text, depth: 11) },
             },
         };
     }
+
+    /// <summary>A tile for every place.</summary>
+    public static IEnumerable<SceneObject> Tiles()
+    {
+        for (var place = 0; place < 24; place++)
+        {
+            yield return Tile(place / 4, place % 4, "WORD " + place, Coat.Porcelain);
+        }
+    }
+
+    /// <summary>All that rests while tiles move.</summary>
+    public static SceneObject Scenery(Mode mode) => new("Scenery")
+    {
+        new KeptPicture(),
+        new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) },
+        new SceneObject("Canvas")
+        {
+            Box.Canvas(),
+            new SceneObject("Pause") { Box.At(Margin, 40, 112, 112), new Shape(Bodies.Button(Coat.Of(mode), 112, corner: 36)), Icon("pause", 62, mode.Text, depth: 9) },
+            Moves(mode),
+            new SceneObject("Found")
+            {
+                Box.At(840, 40, 208, 112),
+                new Shape(Bodies.Card(mode)),
+                new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
+                new SceneObject("Count") { Box.At(90, 0, 100, 112), new Label("2/6", TextStyles.Title with { Size = 54, Fill = mode.Text }) },
+            },
+            new SceneObject("Tray") { Box.At(Margin, 180, 1016, 1296), new Shape(Bodies.Tray(mode)) },
+            new SceneObject("Hint")
+            {
+                Box.At(360, 1506, 360, 136),
+                new Shape(Bodies.Button(Coat.Sun, 136)),
+                new SceneObject("Icon") { Box.At(82, 24, 77, 77), new Picture("bulb", Palette.SunText) },
+                new SceneObject("Text") { Box.At(150, 0, 140, 125), new Label("Hint", TextStyles.Button(Coat.Sun, 125)) },
+                new SceneObject("Badge") { Box.At(320, -18, 52, 52), new Shape(Bodies.Badge(Palette.Berry)), new SceneObject("Count") { new Label("3", TextStyles.Badge) } },
+            },
+            new SceneObject("Shop") { Box.At(912, 1506, 136, 136), new Shape(Bodies.Button(Coat.Of(mode), 136)), Icon("bag", 76, mode.Text, depth: 11) },
+        },
+    };
 
     private static SceneObject Moves(Mode mode) => new("Moves")
     {

@@ -5,5 +5,6 @@ if (args is ["look", var folder])
     LookPictures.Save(folder);
     return;
 }
+DrawingBench.Run();
 SwapBench.Run();
 LevelBench.Run();

@@ -12,12 +12,18 @@ public sealed class KeptPicture : Component
     private SKImage? picture;
     private float pictureScale;
     private SKPoint corner;
-    private long madeInFrame;
+    private long changed = long.MinValue;
+    private long changedBefore;
 
+    /// <summary>Something in the branch looks different now.</summary>
     internal void Forget()
     {
-        picture?.Dispose();
-        picture = null;
+        if (changed != Frame.Count)
+        {
+            (changedBefore, changed) = (changed, Frame.Count);
+        }
+
+        Drop();
     }
 
     /// <summary>Draws the picture; false when the branch has to be drawn anew, since it changes, is turned or scaled.</summary>
@@ -32,8 +38,7 @@ public sealed class KeptPicture : Component
         if (picture == null || pictureScale != matrix.M11)
         {
             // What changed in the last frame too is probably moving inside: keeping it would only cost more.
-            var isRestless = madeInFrame == Frame.Count - 1 && picture == null;
-            madeInFrame = Frame.Count;
+            var isRestless = changed == Frame.Count && changedBefore == Frame.Count - 1;
             if (isRestless || !Make(matrix.M11))
             {
                 return false;
@@ -56,11 +61,17 @@ public sealed class KeptPicture : Component
         return true;
     }
 
-    protected override void OnDisabled() => Forget();
+    protected override void OnDisabled() => Drop();
+
+    private void Drop()
+    {
+        picture?.Dispose();
+        picture = null;
+    }
 
     private bool Make(float scale)
     {
-        Forget();
+        Drop();
         var ink = Painter.InkOf(Object);
         var (left, top) = (MathF.Floor(ink.Left * scale) - 1, MathF.Floor(ink.Top * scale) - 1);
         var (width, height) = ((int)(MathF.Ceiling(ink.Right * scale) + 1 - left), (int)(MathF.Ceiling(ink.Bottom * scale) + 1 - top));

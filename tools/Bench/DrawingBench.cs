@@ -1,0 +1,48 @@
+using System.Diagnostics;
+using System.Numerics;
+using Lexora.Engine;
+using Lexora.Kit;
+
+namespace Lexora.Bench;
+
+/// <summary>What a frame costs in memory while 24 tiles move over the whole look.</summary>
+internal static class DrawingBench
+{
+    private const int Frames = 300;
+
+    public static void Run()
+    {
+        Icons.Install();
+        Measure(540, 960);
+        Measure(1080, 1920);
+    }
+
+    private static void Measure(int width, int height)
+    {
+        using var game = new HeadlessGame(width, height);
+        game.Stage.Root.Add(BoardSample.Scenery(Mode.Normal));
+        var tiles = BoardSample.Tiles().ToList();
+        foreach (var tile in tiles)
+        {
+            game.Stage.Root.Add(tile);
+        }
+        Play(game, tiles, 30);
+
+        var before = Process.GetCurrentProcess().TotalProcessorTime;
+        Play(game, tiles, Frames);
+        var spent = Process.GetCurrentProcess().TotalProcessorTime - before;
+        Console.WriteLine($"24 tiles moving at {width} x {height}: {spent.TotalMilliseconds / Frames:0.0} ms of processor time a frame");
+    }
+
+    private static void Play(HeadlessGame game, List<SceneObject> tiles, int frames)
+    {
+        for (var frame = 0; frame < frames; frame++)
+        {
+            foreach (var (index, tile) in tiles.Index())
+            {
+                tile.Box.Offset = 40 * new Vector2(MathF.Sin(0.1f * frame + index), MathF.Cos(0.1f * frame + index));
+            }
+            game.Wait();
+        }
+    }
+}
