@@ -12,7 +12,6 @@ internal static class DrawingBench
 
     public static void Run()
     {
-        Icons.Install();
         Measure(540, 960);
         Measure(1080, 1920);
     }
