@@ -103,6 +103,18 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
+    public void APlayedStateOutranksWhatWasSetBefore()
+    {
+        var (animator, _) = Add();
+        animator.Play("Shown");
+        Run();
+        animator.Set("Mood", 2);
+        animator.CrossFade("Disappear", 0);
+        Run();
+        Assert.Equal("Disappear", animator.CurrentState);
+    }
+
+    [Fact]
     public void ASkippedClipShowsItsEndAtOnceAndStillCallsEveryMoment()
     {
         var (animator, card) = Add();

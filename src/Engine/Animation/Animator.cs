@@ -59,12 +59,17 @@ public sealed class Animator : Component, IAnimated
 
     public bool IsSet(string parameter) => parameters.GetValueOrDefault(parameter) != 0;
 
-    /// <summary>Plays a state at once, from a part of its length on.</summary>
-    public void Play(string name, float part = 0) => Enter(plan.Find(name), 0, part);
+    /// <summary>Plays a state at once, from a part of its length on. Where earlier parameters would lead counts no more.</summary>
+    public void Play(string name, float part = 0)
+    {
+        changed.Clear();
+        Enter(plan.Find(name), 0, part);
+    }
 
-    /// <summary>Passes into a state over a part of its length.</summary>
+    /// <summary>Passes into a state over a part of its length. Where earlier parameters would lead counts no more.</summary>
     public void CrossFade(string name, float part)
     {
+        changed.Clear();
         var next = plan.Find(name);
         Enter(next, part * next.Clip.Length);
     }
@@ -242,7 +247,7 @@ public sealed class Animator : Component, IAnimated
                 }
             }
 
-            channel.Write(mix < 1 ? Vector4.Lerp(channel.From, value, mix) : value);
+            channel.Write(mix < 1 && channel.Channel.Blends ? Vector4.Lerp(channel.From, value, mix) : value);
         }
     }
 

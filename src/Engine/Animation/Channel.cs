@@ -5,6 +5,9 @@ namespace Lexora.Engine;
 /// <summary>One thing about an object that clips can change.</summary>
 public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Action<SceneObject, Vector4> Write)
 {
+    /// <summary>Off for the progress of something that begins anew with each clip: its former value means nothing then.</summary>
+    public bool Blends { get; init; } = true;
+
     public static readonly Channel Offset = new(
         "offset",
         static sceneObject => new(sceneObject.Box.Offset, 0, 0),
