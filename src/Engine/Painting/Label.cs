@@ -46,6 +46,11 @@ public class Label : Graphic
 
     protected internal override SKRect Ink(SKRect box)
     {
+        if (text.Length == 0)
+        {
+            return SKRect.Empty;
+        }
+
         var ink = Layout(box).Bounds;
         ink.Offset(box.Left, box.Top);
         return ink;

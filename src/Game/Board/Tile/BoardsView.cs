@@ -2,21 +2,59 @@ using Lexora.Engine;
 
 namespace Lexora.Screwdriver;
 
-/// <summary>The planks that cover a tile.</summary>
+/// <summary>The planks that cover a tile. Each has the number of the screwdriver that frees it.</summary>
 public sealed class BoardsView : Component
 {
+    private const float SingleAngle = -9;
+
+    /// <summary>A second plank always has the next number, so that one of two lies above and the other below.</summary>
+    private static readonly (float Height, float Angle)[] Pair = [(41, -8), (-41, 6)];
+
+    private readonly Dictionary<int, PlankView> plankViews = [];
+    private IReadOnlyList<int> currentPlankIndices = [];
+
     /// <summary>Shows the listed planks. Answers whether there are more than before.</summary>
+    /// <param name="init">Lays them out anew; otherwise they only come and go.</param>
     /// <param name="updatedPlanks">How many more or fewer there are.</param>
     public bool SetPlanks(bool isBoarded, IReadOnlyList<int> plankIndices, bool init, bool instant, out int updatedPlanks)
     {
-        updatedPlanks = 0;
-        return false;
+        var former = currentPlankIndices.Count;
+        updatedPlanks = Math.Abs(plankIndices.Count - former);
+        currentPlankIndices = isBoarded ? [.. plankIndices] : [];
+        foreach (var plank in currentPlankIndices)
+        {
+            Plank(plank);
+        }
+
+        foreach (var (number, plank) in plankViews)
+        {
+            var isShown = currentPlankIndices.Contains(number);
+            if (init)
+            {
+                plank.Object.Active = isShown;
+                plank.Init(number, currentPlankIndices.Count == 2 ? Pair[number % 2] : (0, currentPlankIndices.Count == 1 ? SingleAngle : 0));
+            }
+
+            plank.SetPlank(isShown, instant);
+        }
+
+        return former < plankIndices.Count;
     }
 
-    public void Unboard(int index)
+    public void Unboard(int index) => plankViews.GetValueOrDefault(index)?.Unboard();
+
+    /// <summary>Where a screwdriver meets the plank, which may still have to appear.</summary>
+    public SceneObject GetPlankTarget(int index) => Plank(index).PlankTarget;
+
+    private PlankView Plank(int number)
     {
-    }
+        if (!plankViews.TryGetValue(number, out var plank))
+        {
+            var made = PlankView.Build();
+            Object.Add(made);
+            plankViews[number] = plank = made.Get<PlankView>()!;
+        }
 
-    /// <summary>Where a screwdriver meets the plank.</summary>
-    public SceneObject? GetPlankTarget(int index) => null;
+        return plank;
+    }
 }

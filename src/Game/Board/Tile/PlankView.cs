@@ -1,18 +1,117 @@
 using Lexora.Engine;
+using Lexora.Kit;
+using static Lexora.Engine.Condition;
 
 namespace Lexora.Screwdriver;
 
-/// <summary>One plank over a tile.</summary>
+/// <summary>One plank over a tile, held by a screw at each end.</summary>
 public sealed class PlankView : Component
 {
-    /// <summary>The plank's number on its tile; -1 once it is off.</summary>
+    private const string SHOW_ANIMATION_BOOL = "Show";
+    private const string INSTANT_ANIMATION_BOOL = "Instant";
+    private const string UNBOARD_TRIGGER = "Unboard";
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [SHOW_ANIMATION_BOOL, INSTANT_ANIMATION_BOOL],
+        Triggers = [UNBOARD_TRIGGER],
+        Skip = INSTANT_ANIMATION_BOOL,
+        States =
+        [
+            new("Hidden")
+            {
+                When = { { IfNot(SHOW_ANIMATION_BOOL), If(INSTANT_ANIMATION_BOOL) } },
+                Clip = new(0) { Track.Fade(0, 0) },
+            },
+            new("Nailed")
+            {
+                When = { If(SHOW_ANIMATION_BOOL) },
+                From = ["Hidden", "Falls"],
+                Clip = new(0.3f) { Track.Fade(0, 1, end: 0.4f), Track.Scale(1.25f, 1).On("Board"), Screw("Left", 360, 0), Screw("Right", 360, 0) },
+            },
+
+            // Its screwdriver is on the way. A plank that nobody comes for falls by itself.
+            new("Loose")
+            {
+                When = { { IfNot(SHOW_ANIMATION_BOOL), IfNot(INSTANT_ANIMATION_BOOL) } },
+                From = ["Nailed"],
+                Clip = new(4),
+                Next = "Falls",
+            },
+            new("Falls")
+            {
+                When = { On(UNBOARD_TRIGGER) },
+                From = ["Nailed", "Loose"],
+                Clip = new(0.55f)
+                {
+                    Screw("Left", 0, -720),
+                    Screw("Right", 0, -720),
+                    Track.Turn(0, 25, Ease.In, start: 0.4f).On("Board"),
+                    Track.Shift(default, new(0, -70), Ease.In, start: 0.4f).On("Board"),
+                    Track.Fade(1, 0, Ease.In, start: 0.5f),
+                },
+                Next = "Hidden",
+            },
+        ],
+    };
+
+    private Animator Animator => field ??= Get<Animator>()!;
+
+    /// <summary>The plank's number; -1 once it is off.</summary>
     public int PlankIndex { get; private set; } = -1;
 
-    public void Init(int plankIndex, int sprite, float rotationAngle) => PlankIndex = plankIndex;
+    /// <summary>The screw at which a screwdriver aims.</summary>
+    public required SceneObject PlankTarget { get; init; }
+
+    public static SceneObject Build()
+    {
+        var target = BuildScrew("Right", Anchor.Right);
+        return new("Plank")
+        {
+            Box.Sized(244, 56),
+            new Animator(Plan),
+            new PlankView { PlankTarget = target },
+            new SceneObject("Board")
+            {
+                new Shape(Bodies.Plank),
+                new SceneObject("Grain") { Box.Stretch(bottom: 7), new Picture("grain") },
+                BuildScrew("Left", Anchor.Left),
+                target,
+            },
+        };
+    }
+
+    /// <summary>Lays the plank across its tile.</summary>
+    public void Init(int plankIndex, (float Height, float Angle) place)
+    {
+        PlankIndex = plankIndex;
+        (Box.Position, Box.Turn) = (new(0, place.Height), place.Angle);
+        var glaze = ScrewdriverView.GlazeOf(plankIndex);
+        foreach (var picture in Object.FindAll<Picture>(includeInactive: true))
+        {
+            picture.Tint = picture.Name == "slot" ? glaze.Text : glaze.Medium;
+        }
+    }
 
     public void SetPlank(bool active, bool instant)
     {
+        Animator.Reset(UNBOARD_TRIGGER);
+        Animator.Set(INSTANT_ANIMATION_BOOL, instant);
+        Animator.Set(SHOW_ANIMATION_BOOL, active);
     }
 
-    public void Unboard() => PlankIndex = -1;
+    public void Unboard()
+    {
+        PlankIndex = -1;
+        Animator.Trigger(UNBOARD_TRIGGER);
+    }
+
+    private static Track Screw(string side, float from, float to) => Track.Turn(from, to, Ease.InOut, end: 0.5f).On($"Board/{side}");
+
+    private static SceneObject BuildScrew(string name, Anchor end) => new(name)
+    {
+        Box.Square(28, end, end == Anchor.Left ? 9 : -9, 3.5f),
+        new Picture("screw"),
+        new SceneObject("Slot") { new Picture("slot") },
+    };
 }

@@ -1,29 +1,208 @@
+using System.Numerics;
 using Lexora.Engine;
+using Lexora.Kit;
 using Lexora.Managers;
+using Lexora.Services;
+using static Lexora.Engine.Condition;
 
 namespace Lexora.Screwdriver;
 
 /// <summary>The screwdriver on a tile, which flies to its plank when the tile's category is found.</summary>
 public sealed class ScrewdriverView : Component
 {
+    private const string SHOW_ANIMATION_BOOL = "Show";
+    private const string INSTANT_ANIMATION_BOOL = "Instant";
+    private const string UNSCREW_TRIGGER = "Unscrew";
+    private const string Tool = "Tool";
+    private const float RestTurn = -6;
+    private const float Length = 180;
+
+    /// <summary>Above the foot of its tile.</summary>
+    private static readonly Vector2 Rest = new(0, 42);
+
+    private static readonly GridDirection[] Ways = Enum.GetValues<GridDirection>();
+
+    /// <summary>Screwdrivers and their planks are told apart by colour.</summary>
+    private static readonly Glaze[] Glazes = [Kit.Glazes.Lagoon, Kit.Glazes.Coral, Kit.Glazes.Honey, Kit.Glazes.Iris, Kit.Glazes.Fern, Kit.Glazes.Rose];
+
+    /// <summary>How the tip is turned for a plank that lies that way.</summary>
+    private static readonly (GridDirection[] Ways, float Turn)[] Aims =
+    [
+        ([GridDirection.Up, GridDirection.Left], -140),
+        ([GridDirection.Up, GridDirection.Right], -40),
+        ([GridDirection.Down, GridDirection.Left], 140),
+        ([GridDirection.Down, GridDirection.Right], 40),
+        ([GridDirection.Up], -90),
+        ([GridDirection.Down], 90),
+        ([GridDirection.Left], 180),
+        ([], 0),
+    ];
+
+    private static readonly Channel Flight = Channel.Of<ScrewdriverView>("flight", view => view.flight, (view, value) => view.Fly(value));
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [SHOW_ANIMATION_BOOL, INSTANT_ANIMATION_BOOL, .. Ways.Select(static way => way.ToString())],
+        Triggers = [UNSCREW_TRIGGER],
+        Skip = INSTANT_ANIMATION_BOOL,
+        States =
+        [
+            new("Hidden")
+            {
+                When = { { IfNot(SHOW_ANIMATION_BOOL), If(INSTANT_ANIMATION_BOOL) } },
+                Clip = new(0) { Track.Fade(0, 0) },
+            },
+            new("Shown")
+            {
+                When = { If(SHOW_ANIMATION_BOOL) },
+                Clip = new(0.3f) { Track.Fade(0, 1, end: 0.5f), Track.Shift(new(0, 30), default, Ease.OutBack).On(Tool) },
+            },
+
+            // Its category is found: it waits for its tile to send it off, but not for ever.
+            new("Released")
+            {
+                When = { { IfNot(SHOW_ANIMATION_BOOL), IfNot(INSTANT_ANIMATION_BOOL) } },
+                From = ["Shown"],
+                Clip = new(4) { Track.Fade(1, 0, start: 0.95f) },
+                Next = "Hidden",
+            },
+            .. Aims.Select(static aim => Unscrewing(aim.Ways, aim.Turn)),
+        ],
+    };
+
+    private SceneObject? home;
+    private Vector2 start;
+    private float flight;
+
+    private Animator Animator => field ??= Get<Animator>()!;
+
     public int ScrewdriverIndex { get; private set; } = -1;
 
     public int TargetBoardedWordIndex { get; private set; } = -1;
 
     public SceneObject? TargetPlank { get; private set; }
 
+    /// <summary>The place from which it sets off, wherever its tile is by then.</summary>
     public SceneObject? TargetAnchor { get; private set; }
 
     /// <summary>Called once, with the screwdriver and the boarded word, when the plank comes off.</summary>
     public Action<int, int>? OnUnscrew { get; private set; }
 
+    public static Glaze GlazeOf(int screwdriverIndex) => Glazes[screwdriverIndex % Glazes.Length];
+
+    public static SceneObject Build()
+    {
+        var tool = Box.Square(Length);
+        tool.Turn = RestTurn;
+        return new("Screwdriver")
+        {
+            Box.Sized(0, 0, Anchor.Bottom, Rest.X, Rest.Y),
+            new Group(),
+            new Animator(Plan),
+            new ScrewdriverView(),
+            new SceneObject(Tool) { tool, new Picture("screwdriver") },
+        };
+    }
+
     public void SetScrewdriver(bool hasScrewdriver, int screwdriverIndex, int targetBoardedWordIndex, SceneObject? targetPlank, bool instant)
     {
+        if (hasScrewdriver)
+        {
+            (ScrewdriverIndex, TargetBoardedWordIndex) = (screwdriverIndex, targetBoardedWordIndex);
+            SetTargetPlank(targetPlank);
+            Object.Find<Picture>(includeInactive: true)!.Tint = GlazeOf(screwdriverIndex).Medium;
+        }
+
+        Animator.Reset(UNSCREW_TRIGGER);
+        Animator.Set(INSTANT_ANIMATION_BOOL, instant);
+        Animator.Set(SHOW_ANIMATION_BOOL, hasScrewdriver);
     }
 
     public void SetTargetPlank(SceneObject? targetPlank) => TargetPlank = targetPlank;
 
     public void SetTargetAnchor(SceneObject? targetAnchor) => TargetAnchor = targetAnchor;
 
-    public void Unscrew(IReadOnlyList<GridDirection> directions, Action<int, int> onComplete) => OnUnscrew = onComplete;
+    /// <summary>Sends it to its plank, which lies that way from here.</summary>
+    public void Unscrew(IReadOnlyList<GridDirection> directions, Action<int, int> onComplete)
+    {
+        LeaveTile();
+        foreach (var way in Ways)
+        {
+            Animator.Set(way.ToString(), directions.Contains(way));
+        }
+
+        Animator.Trigger(UNSCREW_TRIGGER);
+        OnUnscrew = onComplete;
+    }
+
+    public void OnUnscrewAnimationEvent()
+    {
+        var (unscrewed, screwdriver) = (OnUnscrew, ScrewdriverIndex);
+        (OnUnscrew, ScrewdriverIndex) = (null, -1);
+        unscrewed?.Invoke(screwdriver, TargetBoardedWordIndex);
+    }
+
+    public void UnscrewSoundAnimationEvent() => Sound("unlock_screwdriver");
+
+    public void UnboardSoundAnimationEvent() => Sound("unscrewing_plank");
+
+    /// <summary>Back onto its tile, unseen, with nothing left to do.</summary>
+    public void ReturnHome()
+    {
+        (OnUnscrew, TargetPlank, TargetAnchor) = (null, null, null);
+        Animator.Rebind();
+        if (home != null)
+        {
+            Object.SetParent(home, keepPlace: false);
+            (Box.Anchor, Box.Position) = (Anchor.Bottom, Rest);
+            Get<Group>()!.Order = 0;
+            home = null;
+        }
+    }
+
+    /// <summary>Flies above the whole board, and no longer leans or fades with its tile.</summary>
+    private void LeaveTile()
+    {
+        home = Object.Parent!;
+        start = TargetAnchor?.Box.ToCanvas(Rest - new Vector2(0, home.Box.Height / 2)) ?? Box.CanvasPosition;
+        Object.SetParent(home.Parent!);
+        Get<Group>()!.Order = 1;
+    }
+
+    private void Fly(float part)
+    {
+        flight = part;
+        if (TargetPlank is { IsDestroyed: false } plank)
+        {
+            Box.Position = Box.PositionAt(Vector2.Lerp(start, plank.Box.CanvasPosition, part));
+        }
+    }
+
+    /// <summary>The tip goes to the screw, turns it out and lets the plank fall.</summary>
+    private static State Unscrewing(GridDirection[] ways, float turn)
+    {
+        var (sine, cosine) = MathF.SinCos(turn * MathF.PI / 180);
+        var state = new State($"Unscrew {string.Concat(ways)}")
+        {
+            Clip = new(1.2f)
+            {
+                Track.Of(Flight, 0, 1, Ease.InOut, end: 0.4f),
+                Track.Shift(default, new Vector2(-cosine, sine) * Length / 2, Ease.InOut, end: 0.4f).On(Tool),
+                Track.Through(Channel.Turn, (0, RestTurn), (0.4f, turn), (0.5f, turn + 16), (0.6f, turn - 16), (0.7f, turn + 16), (0.8f, turn)).On(Tool),
+                Track.Fade(1, 0, start: 0.85f),
+                { 0.5f, nameof(UnscrewSoundAnimationEvent) },
+                { 0.96f, nameof(UnboardSoundAnimationEvent) },
+                { 0.96f, nameof(OnUnscrewAnimationEvent) },
+            },
+            Next = "Hidden",
+        };
+        state.When.Add(On(UNSCREW_TRIGGER), [.. ways.Select(static way => If(way.ToString()))]);
+        return state;
+    }
+
+    private static void Sound(string name)
+    {
+        HapticsManager.Instance.PlayLightImpact();
+        AudioService.PlaySFX(name);
+    }
 }

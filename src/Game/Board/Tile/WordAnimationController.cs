@@ -1,6 +1,7 @@
 using Lexora.Engine;
 using Lexora.Gameplay.Grid;
 using Lexora.Managers;
+using Lexora.Services;
 
 namespace Lexora.Gameplay;
 
@@ -51,6 +52,12 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
 
     public void PlayLockedAnimation() => Fade("Locked", nameof(PlayLockedAnimation));
 
+    /// <summary>Shakes a tile that can't be picked up.</summary>
+    public void PlayRefusedAnimation() => Fade("Refused", nameof(PlayRefusedAnimation));
+
+    /// <summary>Keeps a new tile out of sight until it appears.</summary>
+    public void PlayWaitingAnimation() => Play(nameof(PlayWaitingAnimation), "Waiting", static to => to.Play("Waiting"));
+
     public void PlayHintAnimation() => Fade("Hint", nameof(PlayHintAnimation));
 
     public void PlayExtraCategoryHintAnimation() => Fade("ExtraCategoryHint", nameof(PlayExtraCategoryHintAnimation));
@@ -86,7 +93,12 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
 
     public void PlayRevealColorMergeAnimation() => Fade("RevealColorMerge", nameof(PlayRevealColorMergeAnimation), "RevealMerge");
 
-    public void PlayPaintAddAnimation() => Fade("PaintAdd", nameof(PlayPaintAddAnimation));
+    public void PlayPaintAddAnimation()
+    {
+        Fade("PaintAdd", nameof(PlayPaintAddAnimation));
+        AudioService.PlaySFX("color_level_add_paint");
+        HapticsManager.Instance.PlayHaptic(HapticPreset.LightImpact);
+    }
 
     public void PlayPaintRemoveAnimation() => Fade("PaintRemove", nameof(PlayPaintRemoveAnimation));
 

@@ -1,26 +1,103 @@
+using System.Numerics;
 using Lexora.Engine;
+using Lexora.Kit;
 using Lexora.Managers;
+using Lexora.Observer;
+using static Lexora.Engine.Condition;
 
 namespace Lexora.Gameplay;
 
-/// <summary>The badge on a picture word that tells what the picture shows.</summary>
+/// <summary>The badge on a picture word that tells what the picture shows, until the category is found.</summary>
 public sealed class WordIconTooltip : Component
 {
+    private const string SHOW_TRIGGER = "Show";
+    private const string CLICK_TRIGGER = "Click";
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Triggers = [SHOW_TRIGGER, CLICK_TRIGGER],
+        States =
+        [
+            new("Idle"),
+            new("Shown") { When = { On(SHOW_TRIGGER) }, Blend = 0.15f, Next = "Idle" },
+            new("Clicked") { When = { On(CLICK_TRIGGER) }, Clip = new(0.2f) { Track.Scale(1, 1.2f, Ease.OutBack) } },
+        ],
+    };
+
+    /// <summary>How far around its middle the badge can be tapped.</summary>
+    private const float Reach = 44;
+
+    /// <summary>Stands for all tweens and delayed calls of the badge.</summary>
+    private readonly object hiding = new();
     private WordItemData? _wordData;
     private bool _isPictureWord;
 
-    public void Initialize(WordItemData wordData, bool isPictureWord) => (_wordData, _isPictureWord) = (wordData, isPictureWord);
+    private Animator Animator => field ??= Get<Animator>()!;
 
-    public void Show() => Object.Active = _isPictureWord && _wordData != null;
+    public static SceneObject Build() => new("Help")
+    {
+        Box.Square(42, Anchor.TopRight, -11, -7),
+        new Animator(Plan),
+        new WordIconTooltip(),
+        new Shape(Bodies.Flat(Palette.Paper)),
+        new SceneObject("Sign") { new Label("?", TextStyles.Badge with { Size = 30 }) },
+    };
 
-    public void Hide() => Object.Active = false;
+    /// <summary>Whether a press here is meant for the badge.</summary>
+    public bool IsTouched(Vector2 canvasPoint) => IsAwake && Box.ToLocal(canvasPoint).Length() < Reach;
+
+    /// <summary>Gives the badge the colour of the frame around the picture.</summary>
+    internal void Wear(Glaze glaze)
+    {
+        Get<Shape>()!.Body = Bodies.Flat(Palette.Paper) with { Ring = new(5, glaze.Medium) };
+        var sign = Object.Find<Label>(includeInactive: true)!;
+        sign.Style = sign.Style with { Fill = glaze.Text };
+    }
+
+    public void Initialize(WordItemData wordData, bool isPictureWord)
+    {
+        (_wordData, _isPictureWord) = (wordData, isPictureWord);
+        Tween.Kill(hiding);
+        Hide();
+        if (isPictureWord && WordIconTooltipManager.Enabled)
+        {
+            Tween.Delay(0.01f, Show, hiding, Time.Scaled);
+        }
+    }
+
+    public void Show()
+    {
+        if (!_isPictureWord || _wordData == null || !WordIconTooltipManager.Enabled || CategoryManager.Instance.IsCategoryFound(_wordData.category))
+        {
+            Hide();
+            return;
+        }
+
+        Object.Active = true;
+        Animator.Reset(CLICK_TRIGGER);
+        Animator.Trigger(SHOW_TRIGGER);
+    }
+
+    public void Hide()
+    {
+        Animator.Reset(SHOW_TRIGGER);
+        Object.Active = false;
+    }
 
     public void OnClick()
     {
+        Log.Info($"[WordIconTooltip] OnClick: {_wordData?.word}");
+        Animator.Reset(SHOW_TRIGGER);
+        Animator.Trigger(CLICK_TRIGGER);
+        EventManager.Instance.Notify(new WordIconTooltipClickedEvent(_wordData!, this));
+        Tween.Kill(hiding);
+        Tween.Delay(WordIconTooltipManager.TimeToHide, GoToIdle, hiding);
     }
 
     /// <summary>Back to rest, ready for the next tap.</summary>
     public void GoToIdle()
     {
+        Tween.Kill(hiding);
+        Animator.Trigger(SHOW_TRIGGER);
     }
 }

@@ -1,9 +1,11 @@
 using Lexora.Gameplay.Grid;
+using Lexora.Kit;
+using Lexora.Managers;
 using Lexora.Observer;
 
 namespace Lexora.Gameplay;
 
-/// <summary>What others ask of the tile's animator, and what its clips tell the tile.</summary>
+/// <content>What others ask of the tile's animator, and what its clips tell the tile.</content>
 public sealed partial class WordItem
 {
     public void PlayAnimation(WordItemAnimationState animationState) => animationController.PlayStateAnimation(animationState);
@@ -26,7 +28,12 @@ public sealed partial class WordItem
 
     public void UpdateSwapDirection(TileSwapDirection swapDirection) => animationController.UpdateSwapDirection(swapDirection);
 
-    public void PlayCategoryCompleteAnimation() => animationController.PlayCategoryCompleteAnimation();
+    /// <summary>Folds the tile into a chip on the strip of its finished row.</summary>
+    public void PlayCategoryCompleteAnimation()
+    {
+        FoldIntoChip();
+        animationController.PlayCategoryCompleteAnimation();
+    }
 
     public void PlayExtraCategoryCompleteAnimation() => animationController.PlayExtraCategoryCompleteAnimation();
 
@@ -44,6 +51,14 @@ public sealed partial class WordItem
 
     public void PlayStartAnimation()
     {
+        if (GameManager.Instance.CurrentGameState == GameState.LoadingSave || IsBoarded)
+        {
+            PlayIdleAnimation();
+        }
+        else
+        {
+            animationController.PlayLevelStartAnimation();
+        }
     }
 
     public void PlayLevelStartBounceAnimation() => animationController.PlayLevelStartBounceAnimation();
@@ -71,5 +86,17 @@ public sealed partial class WordItem
     {
         animator.Speed = 1;
         animator.Rebind();
+    }
+
+    /// <summary>The chips share the strip's width; the tile's own place in the row says which is its.</summary>
+    private void FoldIntoChip()
+    {
+        const float Inset = 10;
+        const float Gap = 8;
+        var (strip, cell, columns) = (gridController!.CategorySize, gridController.CellSize, gridController.VisibleColumns);
+        var width = (strip.X - 2 * Inset - Gap * (columns - 1)) / columns;
+        var left = strip.X / 2 - Inset - width - GridIndex % columns * (width + Gap) - GridPosition.X;
+        var top = Math.Min(78, 0.39f * cell.Y) - cell.Y / 2;
+        face.FoldInto(new(left, top, left + width, cell.Y / 2 - 2 * Inset), _colorInfo is { } colour ? GlazeOf(colour).Light : Palette.Tile);
     }
 }

@@ -1,48 +1,83 @@
 using Lexora.Configs;
+using Lexora.Kit;
+using Lexora.Managers;
+using OrreryGames.Utils;
+using SkiaSharp;
+using Vex.ColorSystem;
+using Vex.Locally;
 
 namespace Lexora.Gameplay;
 
-/// <summary>What a tile shows: a word, a picture or an emoji, and its colours.</summary>
+/// <content>What a tile shows: a word, a picture or an emoji, and its colours.</content>
 public sealed partial class WordItem
 {
+    /// <summary>Words longer than this are shown on two lines where they can be parted.</summary>
+    private const int LineLength = 9;
+
     private ColorInfo? _colorInfo;
     private ColorInfo? _wordTextColor;
+
+    /// <summary>The glaze around the picture of an icon tile, which it keeps whatever happens to its face.</summary>
+    private Glaze? frame;
 
     /// <summary>The colours that the tile took when its category was revealed.</summary>
     public ColorInfo? GetColorInfo() => _colorInfo;
 
     public ColorInfo? GetWordTextColor() => _wordTextColor;
 
+    /// <summary>The look of a tile that has no colour yet.</summary>
+    private TileLook Bare => frame is { } glaze ? TileLook.Glazed(glaze)
+        : LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard ? TileLook.Moonlit
+        : TileLook.Porcelain;
+
     public void SetupVisualContent(bool isPictureWord, ColorSettingInfo wordTextColor)
     {
+        if (levelType == LevelType.Emoji)
+        {
+            SetupEmojiMode();
+        }
+        else if (isPictureWord)
+        {
+            SetupPictureMode();
+            UpdateTextColor(wordTextColor.color);
+        }
+        else
+        {
+            SetupTextMode(wordTextColor);
+        }
     }
 
     public void SetupTextMode(ColorSettingInfo wordTextColor)
     {
+        ShowText(GameManager.FormatTwoLineString(wordData!.GetLocalizedWord().InCapitals(), LineLength));
+        UpdateTextColor(wordTextColor.color);
     }
 
     public void SetupPictureMode()
     {
+        if (WordManager.Instance.GetIconSprite(WordText) is { } picture)
+        {
+            ShowPicture(picture);
+        }
+        else
+        {
+            ShowText("i" + WordText);
+        }
     }
 
-    public void SetupEmojiMode()
-    {
-    }
+    public void SetupEmojiMode() => ShowPicture(WordManager.Instance.GetEmojiSprite(WordText) ?? "");
 
-    public void ApplyLanguageFont()
-    {
-    }
+    public void ShowTooltip() => wordIconTooltip.Show();
 
-    public void ShowTooltip()
-    {
-    }
+    public void HideTooltip() => wordIconTooltip.Hide();
 
-    public void HideTooltip()
-    {
-    }
-
+    /// <summary>Glazes the tile in a category's colour, or shows it as if nobody had found it yet.</summary>
     public void UpdateBackgroundColor(ColorInfo? colorInfo, bool useRevealedColors)
     {
+        if (colorInfo != null)
+        {
+            Wear(useRevealedColors ? TileLook.Glazed(GlazeOf(colorInfo)) : Bare);
+        }
     }
 
     public void UpdateBackgroundColor(ColorInfo? colorInfo) => UpdateBackgroundColor(colorInfo, IsRevealed);
@@ -50,36 +85,90 @@ public sealed partial class WordItem
     public void UpdateBackgroundColor(CategoryColorInfo? categoryColorInfo, bool useRevealedColors) =>
         UpdateBackgroundColor(categoryColorInfo?.color, useRevealedColors);
 
-    public void UpdateBackgroundColor(CategoryColorInfo? categoryColorInfo) => UpdateBackgroundColor(categoryColorInfo, IsRevealed);
+    public void UpdateBackgroundColor(CategoryColorInfo? categoryColorInfo) =>
+        UpdateBackgroundColor(categoryColorInfo, IsRevealed);
 
     public void UpdateTextColor(ColorInfo colorInfo)
     {
+        wordText.TryColor(colorInfo.GetColorByType(wordText.ColorType));
+        icon.TryColor(colorInfo.GetColorByType(icon.ColorType));
     }
 
-    public void UpdateTextColorForReveal()
-    {
-    }
+    public void UpdateTextColorForReveal() => UpdateTextColor(colorConfig.GetColorInfo(ColorSetting.RevealedWordTextColor));
 
-    public void UpdateTextColorToNormal()
-    {
-    }
+    public void UpdateTextColorToNormal() => UpdateTextColor(colorConfig.GetColorInfo(ColorSetting.WordTextColor));
 
-    public void ShowColorsImages()
-    {
-    }
-
-    public void HideColorsImages()
-    {
-    }
+    /// <summary>Shows the bare porcelain.</summary>
+    public void HideColorsImages() => Wear(Bare);
 
     public void UpdateColorForNewPictureTile(ColorInfo? colorInfo, ColorInfo wordTextColor)
     {
+        if (colorInfo != null)
+        {
+            Frame(GlazeOf(colorInfo));
+        }
+
+        UpdateTextColor(wordTextColor);
     }
 
     /// <summary>Shows that the tile's category was found: it takes its colour and never moves again.</summary>
     public void Reveal(ColorInfo? colorInfo, ColorInfo? wordTextColor, bool isMerge, bool isLastCategory)
     {
+        if (move is not { IsRunning: true })
+        {
+            SetPositionImmediate(GridPosition, WordManager.Instance.GetRowParent(GridIndex));
+            currentWordState = WordState.None;
+        }
+
         (_colorInfo, _wordTextColor) = (colorInfo, wordTextColor);
         IsRevealed = true;
+        if (IsColorLevel)
+        {
+            UpdateBackgroundColor(MarkersManager.Instance.GetCategoryColorInfo(GetMarker(), Category), useRevealedColors: true);
+            UpdateTextColorForReveal();
+        }
+        else
+        {
+            UpdateBackgroundColor(ColourOf(Category), useRevealedColors: true);
+        }
+
+        if (isMerge)
+        {
+            animationController.PlayRevealColorMergeAnimation();
+        }
+        else
+        {
+            animationController.PlayRevealColorAnimation();
+        }
+    }
+
+    private static Glaze GlazeOf(ColorInfo colorInfo) => new(colorInfo.GetColorByType(ColorType.Medium));
+
+    private CategoryColorInfo? ColourOf(string category)
+    {
+        var isPicture = CategoryManager.Instance.IsPictureCategoryWord(category);
+        return colorConfig.GetCategoryColorInfo(category, CategoryManager.Instance.GetCategoryIndex(category, isPicture), isPicture);
+    }
+
+    private void Frame(Glaze glaze)
+    {
+        frame = glaze;
+        wordIconTooltip.Wear(glaze);
+        HideColorsImages();
+    }
+
+    /// <param name="start">Where a clip that follows lets the new look begin, seen from the middle of the tile.</param>
+    private void Wear(TileLook look, SKPoint start = default) => face.Wear(look with { Frame = frame }, start);
+
+    private void ShowText(string text)
+    {
+        wordText.SetText(text);
+        (wordText.Object.Active, icon.Object.Active) = (true, false);
+    }
+
+    private void ShowPicture(string picture)
+    {
+        icon.sprite = picture;
+        (wordText.Object.Active, icon.Object.Active) = (false, true);
     }
 }

@@ -1,30 +1,91 @@
 using System.Numerics;
 using Lexora.Engine;
+using Lexora.Managers;
+using Lexora.Observer;
+using Lexora.Services;
 
 namespace Lexora.Gameplay;
 
+/// <content>The tile in the player's hand.</content>
 public sealed partial class WordItem
 {
+    /// <summary>How far a press on the badge may wander before it is meant for the tile.</summary>
+    private const float TapReach = 12;
+
+    private PointerEvent? pressOnTooltip;
+
     public void OnPointerDown(PointerEvent press)
     {
+        pressOnTooltip = wordIconTooltip.IsTouched(press.Position) ? press : null;
+        if (pressOnTooltip == null)
+        {
+            Press(press);
+        }
     }
 
     public void OnDrag(PointerEvent move)
     {
+        if (pressOnTooltip is { } press && Vector2.Distance(press.Position, move.Position) > TapReach)
+        {
+            pressOnTooltip = null;
+            Press(press);
+        }
+
+        if (!dragData.isDragging || !CanDrag())
+        {
+            return;
+        }
+
+        var target = parentCanvas!.Box.ToLocal(move.Position) + dragData.dragOffset;
+        if (GameManager.Instance.CurrentGameState == GameState.ExtraCategory)
+        {
+            target.Y = Box.Position.Y;
+        }
+
+        face.LeanAgainst(target.X - Box.Position.X);
+        foreach (var (tile, offset) in DragGroup.Zip(dragData.groupedRelativeOffsets ?? [Vector2.Zero]))
+        {
+            tile.Box.Position = target + offset;
+        }
+
+        UpdateHover();
     }
 
     public void OnPointerUp(PointerEvent release)
     {
+        if (pressOnTooltip != null)
+        {
+            pressOnTooltip = null;
+            wordIconTooltip.OnClick();
+            return;
+        }
+
+        foreach (var tile in DragGroup)
+        {
+            if (TileUnder(tile) is { } target && CanAcceptDropOn(target))
+            {
+                // The rules have the last word, and they have it before the move is charged.
+                EndDragOperation(tile, WordManager.Instance.CanSwap(tile, target), target);
+                return;
+            }
+        }
+
+        EndDragOperation(this, false, null);
     }
 
-    public void OnPointerLost() => ForceDrop();
+    public void OnPointerLost()
+    {
+        pressOnTooltip = null;
+        ForceDrop();
+    }
 
     public bool CanDrag() => !IsRevealed && !IsBoardedAndLocked();
 
     public bool IsBoardedAndLocked() => IsBoarded && RemainingPlanks > 0;
 
+    /// <summary>A glued tile may go anywhere with its group; a single one never takes a tile out of another group.</summary>
     public bool CanAcceptDropOn(WordItem? targetWord) =>
-        targetWord != null && targetWord != this && CanDrag() && targetWord.CanDrag() && (IsGlued || !targetWord.IsGlued);
+        targetWord != null && targetWord != this && !IsRevealed && targetWord.CanDrag() && (IsGlued || !targetWord.IsGlued);
 
     /// <summary>Whether the player carries a glued group by this tile.</summary>
     public bool IsGroupedDragLead() => dragData is { isDragging: true, groupedWords.Count: > 1 };
@@ -33,26 +94,87 @@ public sealed partial class WordItem
 
     public void StartDragOperation(PointerEvent press)
     {
+        Log.Info($"[WordItem] StartDragOperation: Starting drag for word '{WordText}'");
+        StopAllTweens();
+        dragData = new()
+        {
+            isDragging = true,
+            originalPosition = Box.Position,
+            originalParent = Object.Parent,
+            dragOffset = Box.Position - parentCanvas!.Box.ToLocal(press.Position),
+        };
+        PickUp(LinkedTiles());
+        WordManager.Instance.OnBeginDrag(this);
+        EventManager.Instance.Notify(new WordDragStartedEvent(this, GridIndex));
+        foreach (var tile in DragGroup)
+        {
+            tile.PlayDragAnimation(WordDragState.Dragging);
+            tile.animationController.PlayStartDraggingAnimation();
+        }
+
+        AudioService.PlaySFX("tile_picked");
     }
 
     public void EndDragOperation(WordItem swapWord, bool validDrop, WordItem? targetWord)
     {
+        if (!dragData.isDragging || !CanDrag())
+        {
+            Log.Info($"[WordItem] EndDragOperation: Cannot end drag for word '{WordText}'");
+            return;
+        }
+
+        LetGo();
+        EventManager.Instance.Notify(new WordDragEndedEvent(this, GridIndex, validDrop));
+        if (validDrop && targetWord != null)
+        {
+            EventManager.Instance.Notify(new MoveMadeEvent());
+            EventManager.Instance.Notify(new SwapWordsEvent(this, swapWord, targetWord, true));
+        }
+        else
+        {
+            ResetGroupedDragToOriginalState();
+        }
+
+        FinalizeGroupedDragState();
+        AudioService.PlaySFX("tile_drop");
     }
 
     /// <summary>Brings a carried tile home when the player leaves the game.</summary>
     public void ForceDrop()
     {
+        if (dragData.isDragging)
+        {
+            LetGo();
+            ResetGroupedDragToOriginalState();
+            FinalizeGroupedDragState();
+        }
     }
 
-    /// <summary>Sends the carried tile, or its whole group, back to where it was.</summary>
-    public void ResetGroupedDragToOriginalState()
+    private void Press(PointerEvent press)
     {
+        if (!CanDrag())
+        {
+            Log.Info($"[WordItem] OnPointerDown: Cannot drag word '{WordText}' (revealed: {IsRevealed}, boarded: {IsBoarded})");
+            if (!IsRevealed)
+            {
+                animationController.PlayRefusedAnimation();
+            }
+        }
+        else if (IsColorLevel)
+        {
+            AddPaint();
+        }
+        else if (currentWordState != WordState.Dragging)
+        {
+            StartDragOperation(press);
+        }
     }
 
-    /// <summary>Lets the group go: each of its tiles can be picked up again.</summary>
-    public void FinalizeGroupedDragState()
+    private void LetGo()
     {
+        dragData.isDragging = false;
+        canvasGroup.BlocksPointer = true;
+        ClearHover();
+        WordManager.Instance.OnEndDrag(this);
     }
-
-    public void ResetToPosition(Vector2 position, SceneObject parent, Action? onComplete = null) => PerformBasicMoveAnimation(position, parent, onComplete);
 }

@@ -1,12 +1,26 @@
 using System.Numerics;
+using Lexora.Configs;
 using Lexora.Engine;
 using Lexora.Gameplay.Grid;
+using Lexora.Managers;
+using Lexora.Services;
 
 namespace Lexora.Gameplay;
 
-/// <summary>The ways in which a tile comes to a place, in the frame of the grid.</summary>
+/// <content>The ways in which a tile comes to a place, in the frame of the grid. On its way it can't be picked up.</content>
 public sealed partial class WordItem
 {
+    private const float swapSoundDelay = 0.1f;
+    private const float IconTileRest = 1;
+
+    /// <summary>The move under way; a newer one takes its place.</summary>
+    private Tween? move;
+
+    private AnimationData Timing => animationConfig.animationData;
+
+    /// <summary>Ends the move under way where it stands, and what was to follow it.</summary>
+    public void StopAllTweens() => Tween.Kill(this);
+
     public void SetPositionImmediate(Vector2 position, SceneObject? parent)
     {
         if (parent != null)
@@ -19,42 +33,131 @@ public sealed partial class WordItem
 
     public void MoveToPosition(Vector2 position, SceneObject? parent, bool playAnimation, Action? onComplete = null)
     {
-        SetPositionImmediate(position, parent);
-        onComplete?.Invoke();
+        currentWordState = WordState.Dragging;
+        if (playAnimation)
+        {
+            ResetToPosition(position, parent, onComplete);
+        }
+        else
+        {
+            StopAllTweens();
+            SetPositionImmediate(position, parent);
+            Arrive(null, onComplete);
+        }
+    }
+
+    /// <summary>Lays a carried tile down in a place.</summary>
+    public void ResetToPosition(Vector2 position, SceneObject? parent, Action? onComplete = null)
+    {
+        PlayDragAnimation(WordDragState.Dropped);
+        PerformBasicMoveAnimation(position, parent, onComplete);
     }
 
     /// <summary>Settles a dropped tile.</summary>
-    public void PerformBasicMoveAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null) =>
-        MoveToPosition(position, parent, playAnimation: false, onComplete);
+    public void PerformBasicMoveAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null)
+    {
+        var duration = DurationTo(position, Timing.dropAnimationSpeed, Timing.dropAnimationMinDuration, Timing.dropAnimationMaxDuration);
+        Move(position, duration, Timing.dropAnimationCurve, () =>
+            move = Tween.Delay(Timing.enableSwapTileDelay, () => Arrive(parent, onComplete), this));
+    }
 
     /// <summary>Makes room for another tile. Answers how long that takes.</summary>
-    public float SwapToPosition(Vector2 position, SceneObject? parent, TileSwapDirection swapDirection, Action? onComplete = null) =>
-        PerformSwapMoveAnimation(position, parent, onComplete);
+    public float SwapToPosition(Vector2 position, SceneObject? parent, TileSwapDirection swapDirection, Action? onComplete = null)
+    {
+        currentWordState = WordState.Dragging;
+        Object.SetParent(swapParent!);
+        UpdateSwapDirection(swapDirection);
+        animationController.PlayTileSwapAnimation();
+        Tween.Delay(swapSoundDelay, static () => AudioService.PlaySFX("tile_swap"));
+        return PerformSwapMoveAnimation(position, parent, onComplete);
+    }
 
     public float PerformSwapMoveAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null)
     {
-        MoveToPosition(position, parent, playAnimation: false, onComplete);
-        return 0;
+        var duration = DurationTo(position, Timing.swapAnimationSpeed, Timing.swapAnimationMinDuration, Timing.swapAnimationMaxDuration);
+        Move(position, duration, Timing.swapAnimationCurve, () => Arrive(parent, onComplete));
+        return duration;
     }
 
     /// <summary>Slides onto the tile with which a picture category merges.</summary>
-    public void SlideToPosition(Vector2 position, SceneObject? parent, Action? onComplete = null) =>
+    public void SlideToPosition(Vector2 position, SceneObject? parent, Action? onComplete = null)
+    {
+        face.FanSide = Math.Sign(Box.Position.X - position.X);
+        animationController.PlayMergeSlideAnimation();
         PerformSlideMoveAnimation(position, parent, onComplete);
+    }
 
     public void PerformSlideMoveAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null) =>
-        MoveToPosition(position, parent, playAnimation: false, onComplete);
+        Move(position, Timing.slideAnimationDuration, Timing.slideAnimationCurve, () => Arrive(parent, onComplete));
 
     /// <summary>Falls into a gap.</summary>
-    public void FillToPosition(Vector2 position, SceneObject? parent, bool playAnimation, Action? onComplete = null) =>
-        MoveToPosition(position, parent, playAnimation, onComplete);
+    public void FillToPosition(Vector2 position, SceneObject? parent, bool playAnimation, Action? onComplete = null)
+    {
+        if (playAnimation)
+        {
+            animationController.PlayMoveDownAnimation();
+            PerformFillAnimation(position, parent, onComplete);
+        }
+        else
+        {
+            PlayIdleAnimation();
+            MoveToPosition(position, parent, playAnimation: false, onComplete);
+        }
+    }
 
-    public void PerformFillAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null) =>
-        MoveToPosition(position, parent, playAnimation: false, onComplete);
+    public void PerformFillAnimation(Vector2 position, SceneObject? parent, Action? onComplete = null) => Move(
+        position, Timing.wordMoveDownAnimationDuration, Timing.wordMoveDownAnimationCurve, () => Arrive(parent, onComplete));
 
-    public void PlaceNewTile(Vector2 position, SceneObject? parent, bool playAnimation) => SetPositionImmediate(position, parent);
+    public void PlaceNewTile(Vector2 position, SceneObject? parent, bool playAnimation)
+    {
+        SetPositionImmediate(position, parent);
+        if (playAnimation)
+        {
+            animationController.PlayWaitingAnimation();
+            Tween.Delay(Timing.newWordsSpawningAnimationDelay, () => PlayAnimation(WordItemAnimationState.NewTile), this);
+        }
+        else
+        {
+            PlayAnimation(WordItemAnimationState.NewTile);
+        }
+    }
 
-    public void PlaceIconTile(Vector2 position, SceneObject? parent, Action? onComplete = null) =>
-        MoveToPosition(position, parent, playAnimation: false, onComplete);
+    /// <summary>Shows the icon that a merged picture category has become.</summary>
+    public void PlaceIconTile(Vector2 position, SceneObject? parent, Action? onComplete = null)
+    {
+        currentWordState = WordState.Dragging;
+        UpdateBackgroundColor(
+            IsColorLevel
+                ? MarkersManager.Instance.GetCategoryColorInfo(WordManager.Instance.GetMarker(WordText), Category)
+                : ColourOf(MainCategory ?? WordText),
+            useRevealedColors: true);
+        PlayAnimation(WordItemAnimationState.IconReveal);
+        SetPositionImmediate(position, parent);
+        onComplete?.Invoke();
+        Tween.Delay(IconTileRest, () => currentWordState = WordState.None, this);
+    }
 
-    public void MoveToPositionForExtraCategoryModeReveal(Vector2 position, SceneObject? parent) => SetPositionImmediate(position, parent);
+    public void MoveToPositionForExtraCategoryModeReveal(Vector2 position, SceneObject? parent) =>
+        Move(position, Timing.extraCategoryWordsRevealDuration, "linear", () => Arrive(parent, null));
+
+    private float DurationTo(Vector2 position, float speed, float shortest, float longest) =>
+        Math.Clamp(Vector2.Distance(Box.Position, position) / speed, shortest, longest);
+
+    private void Move(Vector2 position, float duration, string curve, Action arrived)
+    {
+        currentWordState = WordState.Dragging;
+        StopAllTweens();
+        move = Tween.Move(Box, position, duration, Ease.Named(curve), arrived, target: this);
+    }
+
+    private void Arrive(SceneObject? parent, Action? onComplete)
+    {
+        if (parent != null)
+        {
+            Object.SetParent(parent);
+        }
+
+        currentWordState = WordState.None;
+        onComplete?.Invoke();
+    }
 }

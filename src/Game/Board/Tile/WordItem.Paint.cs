@@ -1,15 +1,18 @@
 using Lexora.Configs;
+using Lexora.Engine;
 using Lexora.Managers;
+using Lexora.Observer;
+using SkiaSharp;
 
 namespace Lexora.Gameplay;
 
-/// <summary>The colour that a marker or a hint gives a tile.</summary>
+/// <content>The colour that a marker or a hint gives a tile.</content>
 public sealed partial class WordItem
 {
     private Marker? _marker;
 
     /// <summary>The marker that painted the tile, else the selected one.</summary>
-    public Marker? GetMarker() => _marker;
+    public Marker? GetMarker() => _marker ?? MarkersManager.Instance.selectedMarker;
 
     public bool IsPainted() => _marker != null;
 
@@ -19,49 +22,131 @@ public sealed partial class WordItem
     /// <summary>Answers the player's tap with the selected marker.</summary>
     public void AddPaint()
     {
+        if (!IsRevealed && MarkersManager.Instance.selectedMarker is { CanPaint: true } marker)
+        {
+            TrySelectAndPaint(marker, isHinted: false);
+        }
     }
 
     /// <summary>Brings back the paint of a saved board.</summary>
     public void AddPaint(Marker? marker, CategoryColorInfo categoryColorInfo)
     {
+        if (IsRevealed || marker == null)
+        {
+            return;
+        }
+
+        _marker = marker;
+        UpdateTextColorForReveal();
+        UpdatePaintImages(categoryColorInfo);
+        ShadowBoardModelPaint("AddPaint(restore)");
     }
 
     /// <summary>Paints the tile, or takes the paint off when it has this marker's already.</summary>
     public void TrySelectAndPaint(Marker marker, bool isHinted)
     {
+        var isAdded = marker.TrySelectWord(this, isHinted);
+        if (isAdded)
+        {
+            _marker = marker;
+            UpdateImagesForColorLevel(colorConfig.GetMarkerColorInfo(marker.TargetColorIndex));
+            animationController.PlayPaintAddAnimation();
+            ShadowBoardModelPaint(isHinted ? "TrySelectAndPaint(hint)" : "TrySelectAndPaint(player)");
+        }
+        else
+        {
+            RemovePaint(marker);
+        }
+
+        EventManager.Instance.Notify(new WordPaintChangedEvent(marker.TargetColorIndex, WordText, isAdded, isHinted));
+        if (isAdded && marker.TotalSelectedWords >= gridController!.VisibleColumns)
+        {
+            marker.CheckForCategoryCompletion();
+        }
     }
 
     public void ShowHintColorLevel(Marker marker, bool isHinted) => TrySelectAndPaint(marker, isHinted);
 
-    public void RemovePaint()
-    {
-    }
+    public void RemovePaint() => RemovePaint(MarkersManager.Instance.selectedMarker);
 
     public void RemovePaint(Marker? marker)
     {
+        if (marker == null)
+        {
+            return;
+        }
+
+        _marker = null;
+        Wear(Bare, PointerOnTile());
+        animationController.PlayPaintRemoveAnimation();
+        ShadowBoardModelPaint("RemovePaint");
     }
 
-    public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo)
-    {
-    }
+    /// <summary>Lets paint spread from the player's finger.</summary>
+    public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo) => Wear(TileLook.Glazed(GlazeOf(colorInfo.color)), PointerOnTile());
 
     public void UpdatePaintImages()
     {
+        if (GetMarker() is { } marker)
+        {
+            UpdatePaintImages(MarkersManager.Instance.GetCategoryColorInfo(marker, Category));
+        }
     }
 
-    public void UpdatePaintImages(CategoryColorInfo categoryColorInfo)
-    {
-    }
+    public void UpdatePaintImages(CategoryColorInfo categoryColorInfo) => UpdateBackgroundColor(categoryColorInfo, useRevealedColors: true);
 
     public void HidePaintImages()
     {
+        HideColorsImages();
+        UpdateTextColorToNormal();
     }
 
     public void ShowHint(CategoryColorInfo categoryColorInfo)
     {
+        if (IsColorLevel)
+        {
+            UpdateImagesForColorLevel(categoryColorInfo);
+            animationController.PlayPaintAddAnimation();
+        }
+        else
+        {
+            Wear(TileLook.Hinted(GlazeOf(categoryColorInfo.color)));
+            animationController.PlayHintAnimation();
+        }
     }
 
     public void ResetHint()
     {
+        ChangeAnimatorToDefault();
+        HidePaintImages();
+    }
+
+    /// <summary>Where the pointer is, seen from the middle of the tile; the middle itself when it is elsewhere.</summary>
+    private SKPoint PointerOnTile()
+    {
+        var pointer = Object.Stage!.Pointer.Position;
+        var place = Box.ToLocal(pointer);
+        return Box.Contains(pointer) ? new(place.X, -place.Y) : default;
+    }
+
+    /// <summary>Tells the rules of the paint, and compares what both hold then.</summary>
+    private void ShadowBoardModelPaint(string context)
+    {
+        if (WordManager.Instance.BoardModel is not { } board)
+        {
+            return;
+        }
+
+        var before = board.GetPaintColor(GridIndex);
+        var expected = _marker?.TargetColorIndex ?? -1;
+        var delta = expected >= 0 ? board.TryPaint(GridIndex, expected) : board.TryUnpaint(GridIndex);
+        var after = board.GetPaintColor(GridIndex);
+        Log.Info($"[WordItem] [BoardModel] Paint shadow ({context}): gridIndex={GridIndex} ('{WordText}'/{Category}) color {before} -> {after}. "
+            + $"Expected={expected}, delta={(delta.IsEmpty ? "empty" : "applied")}.");
+        if (after != expected)
+        {
+            Log.Error($"[WordItem] [BoardModel] Paint drift ({context}): gridIndex={GridIndex} ('{WordText}') — BoardModel color={after} "
+                + $"but view expects={expected}.");
+        }
     }
 }

@@ -22,10 +22,36 @@ public sealed partial class WordItem
     /// <summary>A fresh tile under a parent, ready for <see cref="Initialize"/>.</summary>
     public static WordItem Take(LevelType levelType, SceneObject parent) => PoolOf(levelType).Take(parent).Get<WordItem>()!;
 
-    /// <summary>Gives the tile back, once its screwdriver has done its work.</summary>
-    public void RemoveWord()
+    /// <summary>Gives the tile back at once, whatever is still under way on it.</summary>
+    public void RemoveWord() => PoolOf(levelType).Return(Object, WordManager.Instance.Object);
+
+    /// <summary>Makes it a new tile: nothing of its former life is left.</summary>
+    public void OnSpawn()
+    {
+        Reset();
+        canvasGroup.Interactable = true;
+        face.Object.Active = true;
+    }
+
+    public void OnDespawn() => Reset();
+
+    /// <summary>A merged tile has gathered into the icon. It stays unseen until the board is cleared.</summary>
+    internal void LeaveBoard()
+    {
+        face.Object.Active = false;
+        canvasGroup.BlocksPointer = false;
+    }
+
+    private void Reset()
     {
         StopAllTweens();
-        PoolOf(levelType).Return(Object, WordManager.Instance.Object);
+        ResetAnimator();
+        ClearObstacles();
+        (dragData, currentWordState, pressOnTooltip) = (default, WordState.None, null);
+        (MainCategory, IsNewTile, OnSwapAnimationCompleted) = (null, false, null);
+        (_marker, _colorInfo, _wordTextColor, frame) = (null, null, null, null);
+        face.FoldInto(null);
+        canvasGroup.BlocksPointer = true;
+        HideTooltip();
     }
 }

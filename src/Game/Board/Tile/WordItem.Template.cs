@@ -1,19 +1,68 @@
 using Lexora.Engine;
+using Lexora.Kit;
+using Lexora.Screwdriver;
 using OrreryGames.Utils;
 
 namespace Lexora.Gameplay;
 
 public sealed partial class WordItem
 {
-    /// <summary>A tile for levels of one kind. Whoever places it gives it its size.</summary>
-    public static SceneObject Build(LevelType levelType) => new("Word")
-    {
-        Box.Sized(236, 200),
-        new Group(),
-        new KeptPicture(),
-        new Animator(Animation),
-        new WordItem { levelType = levelType },
-    };
+    private readonly TileFace face;
 
-    private static readonly AnimationPlan Animation = new() { States = [new State("Idle")] };
+    private WordItem(TileFace face) => this.face = face;
+
+    public required WordItemColoredText wordText { get; init; }
+
+    public required WordItemColoredImage icon { get; init; }
+
+    public required WordIconTooltip wordIconTooltip { get; init; }
+
+    public required WordItemGlue glue { get; init; }
+
+    public required BoardsView boardsView { get; init; }
+
+    public required ScrewdriverView screwdriverView { get; init; }
+
+    /// <summary>A tile for levels of one kind. Whoever places it gives it its size.</summary>
+    public static SceneObject Build(LevelType levelType)
+    {
+        var (text, picture) = (new WordItemColoredText(), new WordItemColoredImage());
+        var (tooltip, glue, boards, screwdriver) = (WordIconTooltip.Build(), new WordItemGlue(), new BoardsView(), ScrewdriverView.Build());
+        var word = new SceneObject("Word") { Box.Stretch(17, 26, 17, 36), new Group(), new Label("", TextStyles.Word), text };
+        var icon = new SceneObject("Icon")
+        {
+            levelType == LevelType.Emoji ? Box.Stretch(10, 41, 10, 51) : Box.Stretch(10, 45, 10, 55),
+            new Group(),
+            new Picture(),
+            picture,
+        };
+        var face = new TileFace { Contents = [word, icon] };
+        return new("Word")
+        {
+            Box.Sized(236, 200),
+            new Group(),
+            new KeptPicture(),
+            new Animator(TileAnimation.Plan),
+            new WordItem(face)
+            {
+                levelType = levelType,
+                wordText = text,
+                icon = picture,
+                wordIconTooltip = tooltip.Get<WordIconTooltip>()!,
+                glue = glue,
+                boardsView = boards,
+                screwdriverView = screwdriver.Get<ScrewdriverView>()!,
+            },
+            new SceneObject("Tile")
+            {
+                face,
+                word,
+                icon,
+                tooltip,
+                new SceneObject("Glue") { glue },
+                screwdriver,
+                new SceneObject("Planks") { boards },
+            },
+        };
+    }
 }

@@ -1,9 +1,11 @@
 using System.Numerics;
 using Lexora.Configs;
 using Lexora.Engine;
+using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Grid;
 using Lexora.Managers;
 using OrreryGames.Utils;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Gameplay;
 
@@ -13,19 +15,25 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
     public WordItemData? wordData;
     public WordDragData dragData;
     public WordState currentWordState;
+    private AnimationConfig? _animationConfig;
+    private ColorConfig? _colorConfig;
 
     public LevelType levelType { get; init; }
 
-    public Group canvasGroup => Get<Group>()!;
+    public Group canvasGroup => field ??= Get<Group>()!;
 
     public Box rectTransform => Box;
 
-    /// <summary>What has to lie over another tile for a drop on it.</summary>
+    /// <summary>What has to lie over another tile for a drop on it. It neither grows nor turns with the carried tile.</summary>
     public Box tileRectTransform => Box;
 
-    public Animator animator => Get<Animator>()!;
+    public Animator animator => field ??= Get<Animator>()!;
 
     public WordAnimationController animationController => field ??= new(this, animator);
+
+    public AnimationConfig animationConfig => ConfigController.ConfigNullChecker(ref _animationConfig);
+
+    public ColorConfig colorConfig => ConfigController.ConfigNullChecker(ref _colorConfig);
 
     public GridController? gridController { get; private set; }
 
@@ -45,17 +53,17 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
 
     public Action? OnSwapAnimationCompleted { get; set; }
 
-    public string WordText => wordData?.word ?? "";
+    public string WordText => Cell?.WordText ?? wordData?.word ?? "";
 
-    public string LocalizedWordText => wordData?.wLocalized ?? "";
+    public string LocalizedWordText => Cell?.LocalizedWordText ?? wordData?.wLocalized ?? "";
 
-    public string Category => wordData?.category ?? "";
+    public string Category => Cell?.Category ?? wordData?.category ?? "";
 
-    public string LocalizedCategory => wordData?.cLocalized ?? "";
+    public string LocalizedCategory => Cell?.LocalizedCategory ?? wordData?.cLocalized ?? "";
 
     public bool IsPictureCategory
     {
-        get => wordData?.isPictureCategory ?? false;
+        get => Cell?.IsPictureCategory ?? wordData?.isPictureCategory ?? false;
         set => wordData?.isPictureCategory = value;
     }
 
@@ -73,8 +81,14 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
 
     public int SequenceIndex => wordData?.sequenceIndex ?? -1;
 
+    private bool IsColorLevel => levelType == LevelType.Color;
+
     /// <summary>Where the tile belongs by its grid index.</summary>
-    public Vector2 GridPosition => default;
+    public Vector2 GridPosition => WordManager.Instance.GetCellPosition(GridIndex);
+
+    /// <summary>The word as the rules know it.</summary>
+    private BoardCell? Cell =>
+        wordData != null && WordManager.Instance?.BoardModel?.TryGetCellBySequenceIndex(SequenceIndex, out var cell) == true ? cell : null;
 
     public void UpdateGridPosition(int newGridIndex) => GridIndex = newGridIndex;
 
@@ -90,19 +104,15 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
     {
         (wordData, IsPictureWord) = (data, isPictureWord);
         (this.dragParent, this.swapParent, this.parentCanvas, this.gridController) = (dragParent, swapParent, parentCanvas, gridController);
+        ResetAnimator();
+        HideColorsImages();
+        IsRevealed = false;
+        ClearGluedRuntimeData(instant: true);
+        _marker = null;
+        SetupVisualContent(isPictureWord, wordTextColor);
+        UpdateBackgroundColor(wordBackgroundColor.color, useRevealedColors: false);
+        wordIconTooltip.Initialize(data, isPictureWord);
     }
 
-    public void OnSpawn()
-    {
-    }
-
-    public void OnDespawn()
-    {
-    }
-
-    public void StopAllTweens() => Tween.Kill(this);
-
-    public void LogCurrentCellVsWordData()
-    {
-    }
+    protected override void OnEnabled() => animationController.Init();
 }

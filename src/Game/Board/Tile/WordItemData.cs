@@ -1,3 +1,5 @@
+using Vex.Locally;
+
 namespace Lexora.Managers;
 
 /// <summary>The word behind a tile and where the tile stands.</summary>
@@ -23,7 +25,7 @@ public sealed class WordItemData(
     /// <summary>The word's place in the level's list, which never changes.</summary>
     public int sequenceIndex = sequenceIndex;
 
-    public string GetLocalizedWord() => wLocalized.Length == 0 ? word : wLocalized.ToUpper();
+    public string GetLocalizedWord() => wLocalized.Length == 0 ? word : wLocalized.InCapitals();
 
-    public string GetLocalizedCategory() => cLocalized.Length == 0 ? category : cLocalized.ToUpper();
+    public string GetLocalizedCategory() => cLocalized.Length == 0 ? category : cLocalized.InCapitals();
 }

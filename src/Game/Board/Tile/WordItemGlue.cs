@@ -1,11 +1,44 @@
+using System.Numerics;
 using Lexora.Engine;
 using Lexora.Gameplay.Domain;
+using Lexora.Kit;
+using Lexora.Services;
+using static Lexora.Engine.Condition;
 
 namespace Lexora.Gameplay;
 
-/// <summary>The gold between a tile and those it is joined to.</summary>
+/// <summary>The gold between a tile and those it is joined to. Each of two joined tiles shows its half of the seam.</summary>
 public sealed class WordItemGlue : Component
 {
+    /// <summary>From the edge of a tile to the middle of the gap beside it.</summary>
+    internal const float HalfGap = 6;
+
+    private const string Drag = "Drag";
+    private const string Linked = "Linked";
+    private const string Instant = "Instant";
+    private const float Width = 20;
+    private const float EndInset = 28;
+
+    /// <summary>The halves lie a little over each other, so that rounding leaves no gap between them.</summary>
+    private const float Overlap = 1.5f;
+
+    private static readonly AnimationPlan Seam = new()
+    {
+        Bools = [Drag, Linked, Instant],
+        Skip = Instant,
+        States =
+        [
+            new("None") { Clip = new(0) { Track.Scale(0, 0) } },
+            new("Joins") { When = { If(Linked) }, From = ["None", "Parts"], Clip = new(0.25f) { Track.Scale(0, 1) }, Next = "Joined" },
+            new("Joined") { When = { { IfNot(Drag), If(Linked) } }, From = ["Stretched"], Blend = 0.1f },
+            new("Stretched") { When = { { If(Drag), If(Linked) } }, Clip = new(0.12f) { Track.Scale(1, 1.12f) } },
+            new("Parts") { When = { IfNot(Linked) }, From = ["Joins", "Joined", "Stretched"], Clip = new(0.2f) { Track.Scale(1, 0) }, Next = "None" },
+        ],
+    };
+
+    private readonly Dictionary<GluedDirection, Animator> seams = [];
+    private List<GluedDirection> _currentGluedDirections = [];
+
     /// <summary>Joins or parts the tile. Answers whether it now has more joined sides than before.</summary>
     /// <param name="updatedLinks">The sides that changed.</param>
     public bool Link(bool isLinked, List<GluedDirection> directions, out List<GluedDirection> updatedLinks, bool instant) =>
@@ -13,11 +46,73 @@ public sealed class WordItemGlue : Component
 
     public bool InitGluedDirections(List<GluedDirection> directions, bool linked, out List<GluedDirection> updatedLinks, bool instant)
     {
-        updatedLinks = [];
-        return false;
+        var former = _currentGluedDirections;
+        updatedLinks = [.. former.Except(directions), .. directions.Except(former)];
+        _currentGluedDirections = linked ? directions : [];
+        foreach (var side in former.Union(_currentGluedDirections))
+        {
+            var seam = SeamAt(side);
+            seam.Set(Instant, instant);
+            seam.Set(Linked, _currentGluedDirections.Contains(side));
+        }
+
+        Object.Parent!.Get<TileFace>()!.Join(_currentGluedDirections, instant);
+        var isMore = former.Count < directions.Count;
+        if (updatedLinks.Count > 0 && !instant)
+        {
+            AudioService.PlaySFX(isMore ? "glue_tiles" : "unglue_tiles");
+            HapticsManager.Instance.PlayLightImpact();
+        }
+
+        return isMore;
     }
 
     public void SetDragAnimation(bool isDragging)
     {
+        foreach (var seam in seams.Values)
+        {
+            seam.Set(Drag, isDragging);
+        }
+    }
+
+    /// <summary>Most tiles are never joined, so that a seam is only made when it is needed.</summary>
+    private Animator SeamAt(GluedDirection side)
+    {
+        if (!seams.TryGetValue(side, out var seam))
+        {
+            Object.Add(Build(side, seams[side] = seam = new Animator(Seam)));
+        }
+
+        return seam;
+    }
+
+    private static SceneObject Build(GluedDirection side, Animator seam)
+    {
+        var outwards = side switch
+        {
+            GluedDirection.Up => Vector2.UnitY,
+            GluedDirection.Down => -Vector2.UnitY,
+            GluedDirection.Left => -Vector2.UnitX,
+            _ => Vector2.UnitX,
+        };
+        var along = Vector2.One - Vector2.Abs(outwards);
+        var edge = new Vector2(0.5f) + outwards / 2;
+        var half = Width / 2 + Overlap;
+        return new($"{side}")
+        {
+            new Box
+            {
+                Anchor = new(edge - along / 2, edge + along / 2, new(0.5f)),
+                Size = Vector2.Abs(outwards) * half - along * 2 * EndInset,
+                Position = outwards * (HalfGap + Overlap - half / 2),
+            },
+            new Mask(),
+            new SceneObject("Gold")
+            {
+                new Box { Size = Vector2.Abs(outwards) * (Width - half), Position = outwards * (half / 2 - Overlap) },
+                new GlueSeam(),
+                seam,
+            },
+        };
     }
 }

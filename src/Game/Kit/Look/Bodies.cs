@@ -33,6 +33,13 @@ public static class Bodies
 
     public static Body Lift(this Body slab) => slab with { Shadow = Lifted };
 
+    /// <summary>The shadow of a slab on its way from its place (0) into the player's hand (1).</summary>
+    public static Shadow ShadowAt(float lift)
+    {
+        float Between(float low, float high) => low + (high - low) * lift;
+        return new(Between(Low.Offset, Lifted.Offset), Between(Low.Sigma, Lifted.Sigma), Low.Colour.Mix(Lifted.Colour, lift));
+    }
+
     /// <summary>A ring around a tile that the player should look at, with its glow.</summary>
     public static Body Ringed(this Body tile, SKColor colour) =>
         tile with { Ring = new(7, colour, -5), Glow = new(0, 11, colour.Fade(0.85f), Grow: 5) };

@@ -1,4 +1,6 @@
+using Lexora.Configs;
 using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
@@ -9,4 +11,8 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 
     /// <summary>A marker's place in the bar, or -1.</summary>
     public int GetMarkerIndex(Marker? marker) => -1;
+
+    /// <summary>The colour of a marker, or of the selected one.</summary>
+    public CategoryColorInfo GetCategoryColorInfo(Marker? marker, string category) =>
+        ConfigController.Instance.GetConfig<ColorConfig>().GetMarkerColorInfo((marker ?? selectedMarker)?.TargetColorIndex ?? 1);
 }

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Lexora.Engine;
+using Lexora.Gameplay.Domain;
+using Lexora.Kit;
+using SkiaSharp;
+
+namespace Lexora.Gameplay;
+
+/// <content>How the tile is held: lifted, leaning, fanned out in a stack.</content>
+internal sealed partial class TileFace
+{
+    private const float LiftedScale = 0.08f;
+    private const float LiftedTurn = -3;
+    private const float MostLean = 4;
+    private const float FanTurn = 6;
+
+    /// <summary>A glued group rises as a whole: its tiles must not turn or grow apart.</summary>
+    private const float GroupRise = 8;
+
+    /// <summary>Farther than any shadow reaches.</summary>
+    private const float Beyond = 100;
+
+    private float size = 1;
+    private float lift;
+    private float lean;
+    private float fan;
+    private float gold;
+    private IReadOnlyCollection<GluedDirection> joined = [];
+
+    public float Size
+    {
+        get => size;
+        set => Pose(ref size, value);
+    }
+
+    /// <summary>From lying in its place (0) to being carried (1).</summary>
+    public float Lift
+    {
+        get => lift;
+        set => Pose(ref lift, value);
+    }
+
+    /// <summary>The side to which the tile sticks out of a stack: 1 for the right, -1 for the left.</summary>
+    public int FanSide { get; set; }
+
+    /// <summary>How far it sticks out.</summary>
+    public float Fan
+    {
+        get => fan;
+        set => Pose(ref fan, value);
+    }
+
+    /// <summary>Joins the tile to others on these sides, or frees it. A joined tile has a golden rim.</summary>
+    public void Join(IReadOnlyCollection<GluedDirection> sides, bool instant)
+    {
+        joined = sides;
+        Pose();
+        var (from, to) = (gold, sides.Count > 0 ? 1 : 0);
+        Tween.Run(this, instant ? 0 : 0.25f, part => Set(ref gold, from + (to - from) * part));
+    }
+
+    /// <summary>Leans against a movement, and rights itself when it ends.</summary>
+    public void LeanAgainst(float movement)
+    {
+        var from = Math.Clamp(0.8f * lean - 0.3f * movement, -MostLean, MostLean);
+        Tween.Kill(this);
+        Pose(ref lean, from);
+        Tween.Run(this, 0.4f, part => Pose(ref lean, from * (1 - part)), Ease.InOut);
+    }
+
+    private void Pose(ref float field, float value)
+    {
+        if (field != value)
+        {
+            field = value;
+            Pose();
+            Changed();
+        }
+    }
+
+    private void Pose()
+    {
+        var isAlone = joined.Count == 0;
+        Box.Scale = new(isAlone ? size * (1 + LiftedScale * lift) : 1);
+        Box.Turn = fan * FanSide * FanTurn + (isAlone ? LiftedTurn * lift + lean : 0);
+        Box.Offset = new Vector2(0, isAlone ? 0 : GroupRise * lift);
+    }
+
+    private void DrawGold(SKCanvas canvas, SKRect box)
+    {
+        if (gold > 0)
+        {
+            var rim = Bodies.Flat(SKColors.Transparent, TileLook.Corner(box)).Glued();
+            (rim with { Ring = rim.Ring with { Colour = rim.Ring.Colour.Fade(gold) } }).Draw(canvas, box);
+        }
+    }
+
+    /// <summary>Joined tiles cast one shadow: each draws its part of the common one.</summary>
+    private void DrawShadow(SKCanvas canvas, SKRect box)
+    {
+        var (common, part) = (box, SKRect.Inflate(box, Beyond, Beyond));
+        foreach (var side in joined)
+        {
+            switch (side)
+            {
+                case GluedDirection.Up:
+                    (common.Top, part.Top) = (part.Top, box.Top - WordItemGlue.HalfGap);
+                    break;
+                case GluedDirection.Down:
+                    (common.Bottom, part.Bottom) = (part.Bottom, box.Bottom + WordItemGlue.HalfGap);
+                    break;
+                case GluedDirection.Left:
+                    (common.Left, part.Left) = (part.Left, box.Left - WordItemGlue.HalfGap);
+                    break;
+                case GluedDirection.Right:
+                    (common.Right, part.Right) = (part.Right, box.Right + WordItemGlue.HalfGap);
+                    break;
+            }
+        }
+
+        canvas.Save();
+        canvas.ClipRect(part);
+        new Body { Corner = TileLook.Corner(box), Shadow = Bodies.ShadowAt(lift) }.Draw(canvas, common);
+        canvas.Restore();
+    }
+}

@@ -1,0 +1,70 @@
+using Lexora.Engine;
+using Lexora.Managers;
+
+namespace Lexora.Gameplay;
+
+/// <content>Glued tiles are carried together, the one under the pointer first.</content>
+public sealed partial class WordItem
+{
+    private IReadOnlyList<WordItem> DragGroup => dragData.groupedWords ?? [this];
+
+    /// <summary>Sends the carried tile, or its whole group, back to where it was.</summary>
+    public void ResetGroupedDragToOriginalState()
+    {
+        if (dragData is not { groupedWords: { } group, groupedOriginalPositions: { } positions, groupedOriginalParents: { } parents })
+        {
+            ResetToPosition(dragData.originalPosition, dragData.originalParent);
+            return;
+        }
+
+        for (var i = 0; i < group.Count; i++)
+        {
+            group[i].ResetToPosition(positions[i], parents[i]);
+        }
+    }
+
+    /// <summary>Lets the group go: each of its tiles can be picked up again as soon as it lies in its place.</summary>
+    public void FinalizeGroupedDragState()
+    {
+        foreach (var tile in DragGroup)
+        {
+            tile.canvasGroup.BlocksPointer = true;
+            if (tile.move is not { IsRunning: true })
+            {
+                tile.currentWordState = WordState.None;
+            }
+        }
+
+        dragData.groupedWords = null;
+        dragData.groupedOriginalPositions = null;
+        dragData.groupedOriginalParents = null;
+        dragData.groupedRelativeOffsets = null;
+    }
+
+    /// <summary>The tiles that come along; none when one of them is gone or found.</summary>
+    private List<WordItem>? LinkedTiles()
+    {
+        if (!IsGlued || linkedSequenceIndices.Count == 0)
+        {
+            return null;
+        }
+
+        var linked = linkedSequenceIndices.Select(WordManager.Instance.GetWordBySequenceIndex).OfType<WordItem>().ToList();
+        return linked.Count < linkedSequenceIndices.Count || linked.Exists(static tile => tile.IsRevealed) ? null : [this, .. linked];
+    }
+
+    private void PickUp(List<WordItem>? group)
+    {
+        dragData.groupedWords = group;
+        dragData.groupedOriginalPositions = group?.ConvertAll(static tile => tile.Box.Position);
+        dragData.groupedOriginalParents = group?.ConvertAll(static tile => tile.Object.Parent!);
+        foreach (var tile in DragGroup)
+        {
+            tile.currentWordState = WordState.Dragging;
+            tile.canvasGroup.BlocksPointer = false;
+            tile.Object.SetParent(dragParent!);
+        }
+
+        dragData.groupedRelativeOffsets = group?.ConvertAll(tile => tile.Box.Position - Box.Position);
+    }
+}

@@ -1,0 +1,77 @@
+using Lexora.Engine;
+using Lexora.Managers;
+
+namespace Lexora.Gameplay;
+
+/// <content>The tiles below a carried one answer before it is dropped.</content>
+public sealed partial class WordItem
+{
+    private static WordItem? TileUnder(WordItem tile) => WordManager.Instance.FindWordUnderDraggedPosition(tile);
+
+    private void UpdateHover()
+    {
+        if (dragData.groupedWords != null)
+        {
+            UpdateGroupHover();
+            return;
+        }
+
+        var target = TileUnder(this);
+        if (target == dragData.currentlyHoveredWord)
+        {
+            return;
+        }
+
+        StopHover(dragData.currentlyHoveredWord);
+        dragData.currentlyHoveredWord = target;
+        if (CanAcceptDropOn(target))
+        {
+            target!.StartHoverAnimation();
+            Log.Info($"[WordItem] Started hover animation on '{target.WordText}'");
+        }
+    }
+
+    /// <summary>All tiles answer with which the group would change places, or none.</summary>
+    private void UpdateGroupHover()
+    {
+        List<WordItem> targets = [];
+        foreach (var tile in DragGroup)
+        {
+            if (TileUnder(tile) is { } target)
+            {
+                if (CanAcceptDropOn(target) && GluedTilesManager.Instance.TryGetGroupSwapPairs(tile, target, out var pairs))
+                {
+                    targets = pairs!.ConvertAll(static pair => pair.Item2);
+                }
+
+                break;
+            }
+        }
+
+        var former = dragData.currentlyHoveredGroupWords ?? [];
+        if (former.Count == targets.Count && former.TrueForAll(targets.Contains))
+        {
+            return;
+        }
+
+        former.ForEach(static tile => tile.StopHoverAnimation());
+        targets.ForEach(static tile => tile.StartHoverAnimation());
+        dragData.currentlyHoveredGroupWords = targets;
+    }
+
+    private void ClearHover()
+    {
+        StopHover(dragData.currentlyHoveredWord);
+        dragData.currentlyHoveredGroupWords?.ForEach(static tile => tile.StopHoverAnimation());
+        (dragData.currentlyHoveredWord, dragData.currentlyHoveredGroupWords) = (null, null);
+    }
+
+    private static void StopHover(WordItem? tile)
+    {
+        if (tile != null)
+        {
+            tile.StopHoverAnimation();
+            Log.Info($"[WordItem] Stopped hover animation on '{tile.WordText}'");
+        }
+    }
+}
