@@ -33,6 +33,20 @@ public sealed class WordFilesTests : IDisposable
         Assert.Equal([false, false, true], categories.Select(category => category.IsEmoji));
     }
 
+    [Fact]
+    public void Words_that_all_begin_or_end_alike_claim_others_that_do()
+    {
+        var categories = Read("""
+            START WITH CAR 2: carpet, carrot, caramel, cargo, carnival
+            END IN AGE 2: garage, cabbage, village, bandage, marriage
+            GYMNASTICS 2: cartwheel, vault, beam, floor, rings
+            BIRDS 2: plumage, wing, beak, talon, crop
+            """);
+
+        Assert.True(categories[0].IsNear(categories[2]) && categories[1].IsNear(categories[3]));
+        Assert.False(categories[0].IsNear(categories[3]) || categories[1].IsNear(categories[2]));
+    }
+
     [Theory]
     [InlineData("FRUIT 4: a, b, c, d, e", "a line is NAME difficulty")]
     [InlineData("FRUIT 1: a, b, c, d", "FRUIT has 4 words")]

@@ -35,9 +35,7 @@ internal sealed record Pack(
         var byMoves = Levels.Where(level => level.type != "color").OrderBy(level => Solver.Moves(level, 0)).ToList();
         return $"""
             {Collection.Folder}/{Language}: {Levels.Count} levels from {used} of {Categories.Count} categories
-              {Count("hard", level => level.levelDifficulty == "hard")}, {Count("colour", level => level.type == "color")}, {
-                  Count("with pictures", level => level.GetPictureCategories().Count > 0)}, {
-                  Count("with glue", level => level.HasGluedGroups())}, {Count("with planks", level => level.HasScrewdriverLayout())}
+              {Count("hard", level => level.levelDifficulty == "hard")}, {Count("colour", level => level.type == "color")}, {Count("with pictures", level => level.GetPictureCategories().Count > 0)}, {Count("with glue", level => level.HasGluedGroups())}, {Count("with planks", level => level.HasScrewdriverLayout())}
               easiest {Describe(byMoves[0])}
               hardest {Describe(byMoves[^1])}
             """;
