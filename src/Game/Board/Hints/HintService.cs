@@ -1,5 +1,4 @@
 using Lexora.Configs;
-using Lexora.Engine;
 using Lexora.Gameplay;
 
 namespace Lexora.Managers;
@@ -10,7 +9,7 @@ public sealed partial class HintService
     public HintService(
         List<WordItem> visibleWords,
         List<WordItem> allWords,
-        Component coroutineHost,
+        WordManager coroutineHost,
         Func<int, int, List<WordItem>> getWordsAtRow,
         Action<WordItem, WordItem?, CategoryColorInfo> onHintShown)
     {
@@ -23,7 +22,21 @@ public sealed partial class HintService
     {
     }
 
+    /// <summary>Lets every tile be shown again.</summary>
     public void ClearRecentHints()
+    {
+    }
+
+    public void AddToRecentHints(IReadOnlyList<WordItem?> words)
+    {
+    }
+
+    public bool IsWordRecentlyHinted(WordItem word) => false;
+
+    public bool IsWordEligibleForHint(WordItem word) => false;
+
+    /// <summary>Lights one tile, and a little later the other.</summary>
+    public void ShowHintsForWords(WordItem word1, WordItem? word2, bool dontSave)
     {
     }
 

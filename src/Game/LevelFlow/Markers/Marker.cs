@@ -3,21 +3,47 @@ using Lexora.Gameplay;
 
 namespace Lexora.Managers;
 
-/// <summary>A pot of paint on colour levels.</summary>
+/// <summary>A pot of paint on colour levels. It knows the words that it has painted.</summary>
 public sealed partial class Marker : Component
 {
-    /// <summary>The number of its colour, from 1.</summary>
-    public int TargetColorIndex { get; init; } = 1;
+    private readonly List<WordItem> selectedWords = [];
 
-    public int TotalSelectedWords => 0;
+    /// <summary>The colour's number, counted from 1.</summary>
+    public int TargetColorIndex { get; init; }
+
+    public bool IsSelected { get; private set; }
+
+    /// <summary>Whether its category is found. It paints no more in this level.</summary>
+    public bool IsCompleted { get; private set; }
+
+    public bool IsInteractable { get; set; }
+
+    public IReadOnlyList<WordItem> SelectedWords => selectedWords;
+
+    public int TotalSelectedWords => selectedWords.Count;
+
+    /// <summary>The words of a full row.</summary>
+    public static int MaxSelectedWords => LevelManager.Instance.GetCurrentGridDimensions().columns;
 
     public bool CanPaint => false;
 
-    /// <summary>Takes a tile, or gives it back when it has it already. Answers whether it has it now.</summary>
+    /// <summary>Paints a word, or takes it back when the marker has it already. Whether the marker has it now.</summary>
     public bool TrySelectWord(WordItem word, bool isHinted) => false;
 
-    /// <summary>A row's worth of tiles is painted: the rules say what that means.</summary>
+    /// <summary>Takes a word without counting a move.</summary>
+    public void SelectWordSilently(WordItem word)
+    {
+    }
+
+    public void DeselectWord(WordItem word)
+    {
+    }
+
+    /// <summary>Asks what becomes of a full row of painted words.</summary>
     public void CheckForCategoryCompletion()
     {
     }
+
+    /// <summary>The category of the first painted word; empty without any.</summary>
+    public string GetCategory() => "";
 }

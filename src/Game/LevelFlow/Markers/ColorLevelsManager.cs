@@ -1,0 +1,15 @@
+using Lexora.Configs;
+using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Managers;
+
+/// <summary>Whether the game has colour levels, and from which level on.</summary>
+public sealed class ColorLevelsManager : SceneSingleton<ColorLevelsManager>
+{
+    private GameplaySettings? gameplaySettings;
+
+    public static bool IsColorLevelsEnabled => UnlockLevel > 0;
+
+    public static int UnlockLevel => ConfigController.ConfigNullChecker(ref Instance.gameplaySettings).ColorLevels_UnlockLevel;
+}
