@@ -1,35 +1,189 @@
+using Lexora.Configs;
+using Lexora.Engine;
 using Lexora.Gameplay;
+using Lexora.Observer;
+using Lexora.Popups;
+using Lexora.Services;
+using OrreryGames.PopUps;
+using OrreryGames.Utils;
 using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
 /// <summary>The moves that are left in the level. -1 is without limit.</summary>
-public sealed partial class EnergyManager : SceneSingleton<EnergyManager>
+public sealed class EnergyManager : SceneSingleton<EnergyManager>,
+    IEventObserver<MoveMadeEvent>, IEventObserver<HomeButtonClickedEvent>, IEventObserver<LevelRestartedEvent>,
+    IEventObserver<LevelCompletedEvent>
 {
-    public int CurrentEnergy { get; set; } = -1;
+    private const int Unlimited = -1;
 
-    public int TotalEnergy { get; set; } = -1;
+    /// <summary>Seconds that the player looks at the last move.</summary>
+    private const float LastLook = 0.2f;
 
-    public bool IsEnergyEnabled => false;
+    private AnimationConfig? animationConfig;
+    private GameplaySettings? gameplaySettings;
 
-    public int UnlockLevel => 0;
+    /// <summary>The way from the last move to the popup that offers more.</summary>
+    private Routine? outOfEnergy;
 
-    /// <summary>Whether the main game has come to the level from which moves are counted.</summary>
-    public bool Unlocked => false;
+    /// <summary>Setting it raises the total where that is lower.</summary>
+    public int CurrentEnergy
+    {
+        get;
+        set
+        {
+            field = value;
+            TotalEnergy = Math.Max(TotalEnergy, value);
+        }
+    }
+        = Unlimited;
+
+    public int TotalEnergy { get; set; } = Unlimited;
+
+    public bool IsEnergyEnabled => Settings.EnergySystemEnabled;
+
+    public int UnlockLevel => Settings.EnergySystemUnlockLevel;
+
+    /// <summary>Whether the main game has come to the level from which moves are counted, in every kind of play.</summary>
+    public bool Unlocked => IsEnergyEnabled && LevelManager.CurrentLevelIndex(GameType.MainGame) >= UnlockLevel;
 
     public bool FTUECompleted => SaveManager.IsEnergyFTUECompleted;
 
+    private static GameType GameType => GameManager.Instance.CurrentGameType;
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref gameplaySettings);
+
+    /// <summary>Begins an attempt.</summary>
     public void Initialize(int startingEnergy, int totalEnergy)
     {
+        CancelOutOfEnergy();
+        if (!Unlocked)
+        {
+            CurrentEnergy = TotalEnergy = Unlimited;
+            return;
+        }
+
+        TotalEnergy = totalEnergy;
+        CurrentEnergy = startingEnergy;
+        Tell(instant: true);
+        if (startingEnergy == 0 && !CategoryManager.Instance.AllCategoriesFound)
+        {
+            outOfEnergy = Run(OfferMoreEnergy);
+        }
     }
 
     /// <summary>Pays for a move. False when it was the last and the level goes on.</summary>
-    public bool TryConsumeEnergy(int amount) => true;
+    public bool TryConsumeEnergy(int amount)
+    {
+        if (ConsumeEnergy(amount) || CategoryManager.Instance.AllCategoriesFound)
+        {
+            return true;
+        }
+
+        if (outOfEnergy is not { IsRunning: true })
+        {
+            Stage.Current!.Pointer.Blocker.Block(nameof(EnergyManager));
+            outOfEnergy = Run(RunOutOfEnergy);
+        }
+
+        return false;
+    }
 
     /// <summary>Whether there are moves left afterwards.</summary>
-    public bool ConsumeEnergy(int amount) => true;
+    public bool ConsumeEnergy(int amount)
+    {
+        if (!Unlocked || CurrentEnergy == Unlimited)
+        {
+            return true;
+        }
+
+        if (CurrentEnergy > 0)
+        {
+            SaveManager.IncrementEnergySpentInLevelAttempt(GameType, amount);
+            CurrentEnergy = Math.Max(0, CurrentEnergy - amount);
+            Tell(instant: false);
+        }
+
+        return CurrentEnergy > 0;
+    }
 
     public void AddEnergy(int amount)
     {
+        if (Unlocked && CurrentEnergy != Unlimited)
+        {
+            CurrentEnergy += amount;
+            SaveManager.IncrementEnergyAddedInLevelAttempt(GameType, amount);
+            Tell(instant: false);
+        }
+    }
+
+    public void OnNotify(MoveMadeEvent move)
+    {
+        if (!PopUpsManager.IsOpen<FTUEColorLevelPopup>())
+        {
+            TryConsumeEnergy(1);
+        }
+    }
+
+    public void OnNotify(HomeButtonClickedEvent left) => CancelOutOfEnergy();
+
+    public void OnNotify(LevelRestartedEvent restarted) => CancelOutOfEnergy();
+
+    public void OnNotify(LevelCompletedEvent completed) => CancelOutOfEnergy();
+
+    protected override void OnEnabled()
+    {
+        var events = EventManager.Instance;
+        events.Subscribe<MoveMadeEvent>(this);
+        events.Subscribe<HomeButtonClickedEvent>(this);
+        events.Subscribe<LevelRestartedEvent>(this);
+        events.Subscribe<LevelCompletedEvent>(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        var events = EventManager.Instance;
+        events.Unsubscribe<MoveMadeEvent>(this);
+        events.Unsubscribe<HomeButtonClickedEvent>(this);
+        events.Unsubscribe<LevelRestartedEvent>(this);
+        events.Unsubscribe<LevelCompletedEvent>(this);
+        CancelOutOfEnergy();
+    }
+
+    private void Tell(bool instant) => EventManager.Instance.Notify(new EnergyChangedEvent(CurrentEnergy, TotalEnergy, instant));
+
+    private void CancelOutOfEnergy()
+    {
+        outOfEnergy?.Stop();
+        outOfEnergy = null;
+        Stage.Current!.Pointer.Blocker.Release(nameof(EnergyManager));
+    }
+
+    /// <summary>Lets the board come to rest first: the last move may have won the level.</summary>
+    private async Task RunOutOfEnergy(CancellationToken token)
+    {
+        var swap = ConfigController.ConfigNullChecker(ref animationConfig).animationData.swapAnimationDuration;
+        await Frame.Delay(swap + LastLook, token);
+        await Frame.Until(static () => !WordManager.Instance.IsRevealingCategories && !MarkersManager.Instance.IsCompletingPaint, token);
+        if (!GameManager.Instance.IsCompleted && !CategoryManager.Instance.AllCategoriesFound)
+        {
+            await OfferMoreEnergy(token);
+        }
+    }
+
+    private async Task OfferMoreEnergy(CancellationToken token)
+    {
+        if (PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy) != null)
+        {
+            // The popup covers the board, and must itself be touched.
+            Stage.Current!.Pointer.Blocker.Release(nameof(EnergyManager));
+            HapticsManager.Instance.PlayMediumImpact();
+            return;
+        }
+
+        // Nobody may be left before a board on which nothing moves.
+        await Frame.Next(token);
+        EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.OutOfEnergy, GameType));
     }
 }

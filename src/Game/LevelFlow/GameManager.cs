@@ -1,12 +1,24 @@
 using Lexora.Engine;
-using OrreryGames.Utils;
+using Lexora.Observer;
+using Lexora.Services;
+using Lexora.Shop;
+using OrreryGames.PopUps;
 using Vex.DesignPatterns;
+using Vex.Purchaser;
+using Vex.Save;
+using Vex.Services;
 
 namespace Lexora.Managers;
 
 /// <summary>Leads the player through a level: starts it, pauses it, ends it and starts it again.</summary>
-public sealed partial class GameManager : SceneSingleton<GameManager>
+public sealed partial class GameManager : SceneSingleton<GameManager>,
+    IEventObserver<AllCategoriesFoundEvent>, IEventObserver<LevelStartedEvent>, IEventObserver<CategoryRevealedEvent>,
+    IEventObserver<LevelRestartEvent>, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelErrorEvent>
 {
+    private const float CloudSaveDelay = 0.5f;
+
+    private bool isHidden;
+
     public bool IsGameActive { get; private set; }
 
     public bool IsPaused { get; private set; }
@@ -21,38 +33,91 @@ public sealed partial class GameManager : SceneSingleton<GameManager>
     public bool IsCompleted => CurrentGameState == GameState.Completed;
 
     /// <summary>Whether nobody holds the player's input back. Who does so blocks and releases it under a name of its own.</summary>
-    public static bool AcceptInput => !Stage.Current!.Pointer.Blocker.IsBlocked;
+    public static bool AcceptInput => !Input.IsBlocked;
+
+    private static InputBlocker Input => Stage.Current!.Pointer.Blocker;
 
     public void GameTypeSelected(GameType gameType) => CurrentGameType = gameType;
 
     public void LoadingLevelFromSave() => CurrentGameState = GameState.LoadingSave;
 
-    public void StartNewGame()
-    {
-    }
-
-    public Task StartLevel(int levelToLoad, GameType gameType) => Task.CompletedTask;
-
-    public void LevelCompleted()
-    {
-    }
-
-    public void RestartLevel(LevelOverType levelOverType, string? language)
-    {
-    }
-
     public void PauseGame()
     {
+        if (!IsGameActive || IsPaused)
+        {
+            Log.Warning("[GameManager] Cannot pause game - game not active or already paused");
+            return;
+        }
+
+        IsPaused = true;
+        SetTimeScale();
+        EventManager.Instance.Notify(new LevelPausedEvent(0, true));
+        Log.Info("[GameManager] Game paused");
     }
 
     public void ResumeGame()
     {
+        if (!IsGameActive || !IsPaused)
+        {
+            Log.Warning("[GameManager] Cannot resume game - game not active or not paused");
+            return;
+        }
+
+        IsPaused = false;
+        SetTimeScale();
+        EventManager.Instance.Notify(new LevelResumedEvent(0, true));
+        Log.Info("[GameManager] Game resumed");
     }
 
-    public void ShowShopPopup()
+    public void ShowShopPopup() => ShopRouter.OpenShop();
+
+    protected override void OnCreated()
     {
+        base.OnCreated();
+        Log.Info("[GameManager] Game state initialized");
     }
 
-    /// <summary>Breaks a text into two lines at most: between words, or inside a long one.</summary>
-    public static string FormatTwoLineString(string input, int maxLineLength) => input.Trim();
+    protected override void OnEnabled()
+    {
+        var events = EventManager.Instance;
+        events.Subscribe<AllCategoriesFoundEvent>(this);
+        events.Subscribe<LevelStartedEvent>(this);
+        events.Subscribe<CategoryRevealedEvent>(this);
+        events.Subscribe<LevelRestartEvent>(this);
+        events.Subscribe<LevelSelectedEvent>(this);
+        events.Subscribe<LevelErrorEvent>(this);
+        Object.Stage!.PauseChanged += OnApplicationPause;
+    }
+
+    protected override void OnStarted()
+    {
+        Input.Release(nameof(GameManager));
+        AudioService.Instance.PlayMusic("background_music");
+        PopUpsManager.ReinitializePopUps();
+        Purchaser.FetchProducts();
+        PlayerSave.Instance.SetCloudSaveDelay(CloudSaveDelay);
+        ServicesController.IsFirstLaunch = false;
+    }
+
+    protected override void OnDisabled()
+    {
+        var events = EventManager.Instance;
+        events.Unsubscribe<AllCategoriesFoundEvent>(this);
+        events.Unsubscribe<LevelStartedEvent>(this);
+        events.Unsubscribe<CategoryRevealedEvent>(this);
+        events.Unsubscribe<LevelRestartEvent>(this);
+        events.Unsubscribe<LevelSelectedEvent>(this);
+        events.Unsubscribe<LevelErrorEvent>(this);
+        Object.Stage!.PauseChanged -= OnApplicationPause;
+    }
+
+    /// <summary>A hidden game stands still. Shown again, it is paused if it was before.</summary>
+    private void OnApplicationPause(bool hidden)
+    {
+        isHidden = hidden;
+        SetTimeScale();
+        Log.Info($"[GameManager] Application paused: {hidden}, time scale: {Clock.Scale}");
+    }
+
+    private void SetTimeScale() => Clock.Scale = isHidden || IsPaused ? 0 : 1;
 }

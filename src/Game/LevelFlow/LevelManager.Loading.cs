@@ -1,17 +1,190 @@
+using Lexora.Configs;
+using Lexora.DailyChallenge;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
+using Lexora.Observer;
+using Lexora.Services;
+using OrreryGames.Utils;
+using Vex.Logs;
 
 namespace Lexora.Managers;
 
 /// <content>From a level's number to the board in play.</content>
 public sealed partial class LevelManager
 {
-    /// <summary>Whether the level was found and set up.</summary>
-    public Task<bool> LoadLevel(int levelOrder, GameType gameType) => Task.FromResult(false);
+    private const int DefaultEnergy = 5;
+    private const int Unlimited = -1;
+
+    /// <summary>Seconds in which a level comes onto the board before its play begins.</summary>
+    private const double StartDelay = 1.1;
+
+    /// <summary>Ends with the attempt at a level, and with it whatever was still to come of its start.</summary>
+    private CancellationTokenSource attempt = new();
+
+    /// <summary>Whether the level was found and set up. What keeps it from that is told in a <see cref="LevelErrorEvent"/>.</summary>
+    public async Task<bool> LoadLevel(int levelOrder, GameType gameType)
+    {
+        Log.Info($"[LevelManager] Attempting to load level at index: {levelOrder}");
+        var token = BeginAttempt();
+        try
+        {
+            var level = await Fetch(levelOrder, gameType);
+            if (token.IsCancellationRequested)
+            {
+                return false;
+            }
+
+            CurrentLoadedLevel = levels[gameType] = level;
+            if (level == null)
+            {
+                NotifyLevelError($"Failed to load level at index {levelOrder} from collection", levelOrder);
+                return false;
+            }
+
+            InitializeLevelSystems(level, levelOrder, SequenceIndex(gameType));
+            Log.Info($"[LevelManager] Level {level.levelNumber} initialization complete");
+            return true;
+        }
+        catch (Exception exception)
+        {
+            LogService.LogException(exception);
+            NotifyLevelError($"Failed to set up level at index {levelOrder}: {exception.Message}", levelOrder);
+            return false;
+        }
+    }
 
     public void InitializeLevelSystems(Level? currentLevel, int levelIndex, int currentSequenceIndex)
     {
+        if (currentLevel is not { } level)
+        {
+            Log.Error("[LevelManager] Cannot initialize level systems - current level is null");
+            return;
+        }
+
+        var gameType = GameType;
+        var initSequence = GetSequence(level, currentSequenceIndex, out var chosenSequenceIndex);
+        var playerSequence = initSequence;
+        var energy = level.energy == 0 ? DefaultEnergy : level.energy;
+        var totalEnergy = energy;
+        var board = SaveManager.Instance.GetBoardState(gameType);
+        var isContinued = Fits(board, level, levelIndex, currentSequenceIndex);
+        if (isContinued)
+        {
+            GameManager.Instance.LoadingLevelFromSave();
+            playerSequence = board.playerSequence;
+            energy = board.energy;
+            totalEnergy = energy == Unlimited ? Unlimited : totalEnergy;
+            KeepSavedType(level, board);
+        }
+
+        var levelType = GetLevelType(level.type, gameType);
+        var grid = GetGridDimensions(level);
+        var words = level.GetWords();
+        var shiftKey = StartingSequences.ComputeShiftKey(level);
+        WordManager.Instance.InitializeWords(
+            words, initSequence, playerSequence, GetPictureCategories(level), grid, gameType, levelType,
+            GetLevelModeUI(level, gameType, levelComplete: false),
+            GluedTilesManager.Instance.GetGluedData(level, chosenSequenceIndex, playerSequence, grid.columns, shiftKey),
+            ScrewdriverManager.Instance.GetScrewdriverData(level, chosenSequenceIndex, shiftKey));
+        CategoryManager.Instance.InitializeCategories(words, gameType, levelIndex, levelType);
+        EnergyManager.Instance.Initialize(energy, totalEnergy);
+        EventManager.Instance.Notify(new LevelLoadedEvent(levelIndex, isContinued, level.levelDifficulty ?? "", gameType));
+        if (isContinued)
+        {
+            RaiseLevelContinuedEvent();
+        }
+        else
+        {
+            RaiseLevelStartEvent();
+        }
+
+        NotifyLevelStarted(level, levelIndex, currentSequenceIndex, energy, initSequence, gameType, attempt.Token).Forget();
     }
 
     /// <summary>Goes back to the main game's level.</summary>
-    public Task ReassignCurrentLevel() => Task.CompletedTask;
+    public async Task ReassignCurrentLevel()
+    {
+        var token = BeginAttempt();
+        GameManager.Instance.CurrentGameType = GameType.MainGame;
+        var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
+        if (!token.IsCancellationRequested)
+        {
+            CurrentLoadedLevel = levels[GameType.MainGame] = level;
+        }
+    }
+
+    /// <summary>Brings the levels that the player has come to into memory, so that the first start need not wait.</summary>
+    private async Task FetchCurrentLevels()
+    {
+        (GameType GameType, bool IsPlayed)[] kinds =
+        [
+            (GameType.MainGame, true),
+            (GameType.DailyChallenge, DailyChallengeManager.Instance.IsEnabled),
+            (GameType.SeasonEvent, LevelsRepositoryService.Instance.IsSeasonEventCollectionAvailable),
+        ];
+        foreach (var (gameType, isPlayed) in kinds)
+        {
+            if (isPlayed && CurrentLevelIndex(gameType) > 0)
+            {
+                var level = await Fetch(CurrentLevelIndex(gameType), gameType);
+                levels[gameType] = GetCurrentLevel(gameType) ?? level;
+            }
+        }
+
+        CurrentLoadedLevel ??= GetCurrentLevel(GameType.MainGame);
+    }
+
+    private static Task<Level?> Fetch(int levelOrder, GameType gameType) => gameType switch
+    {
+        GameType.MainGame => LevelsRepositoryService.Instance.GetCurrentLevelAsync(),
+        GameType.DailyChallenge => LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(levelOrder),
+        GameType.SeasonEvent => LevelsRepositoryService.Instance.GetSeasonEventLevelAsync(levelOrder),
+        _ => throw new InvalidOperationException($"[LevelManager] Unsupported game type: {gameType}"),
+    };
+
+    /// <summary>Whether a saved board is this level's, with every word in one place at most.</summary>
+    private static bool Fits(BoardState board, Level level, int levelIndex, int sequenceIndex) =>
+        board.level == levelIndex
+        && board.sequence == sequenceIndex
+        && board.playerSequence is { Count: > 0 } order
+        && order.Distinct().Count() == order.Count
+        && order.TrueForAll(index => index >= 0 && index < level.GetWords().Count)
+        && (string.IsNullOrEmpty(board.levelWordsSHA)
+            || board.levelWordsSHA.Equals(LevelsIO.ComputeLevelWordsSHA(level.wordsRaw), StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>A level that was begun without markers goes on without them.</summary>
+    private static void KeepSavedType(Level level, BoardState board)
+    {
+        if (COLOR_TYPE.Equals(level.type, StringComparison.OrdinalIgnoreCase)
+            && !COLOR_TYPE.Equals(board.levelType, StringComparison.OrdinalIgnoreCase))
+        {
+            level.type = BASIC_TYPE;
+            Log.Info($"[LevelManager] Level {level.levelId} is a color level but the save manager is not a color level, "
+                + "setting the level type to basic");
+        }
+    }
+
+    private static void NotifyLevelError(string errorMessage, int attemptedLevelIndex)
+    {
+        Log.Error($"[LevelManager] {errorMessage}");
+        EventManager.Instance.Notify(new LevelErrorEvent(errorMessage, attemptedLevelIndex));
+    }
+
+    private async Task NotifyLevelStarted(
+        Level level, int levelIndex, int sequence, int energy, List<int> wordSequence, GameType gameType, CancellationToken token)
+    {
+        await Frame.Delay(StartDelay, Time.Unscaled, token);
+        EventManager.Instance.Notify(new LevelStartedEvent(
+            levelIndex, sequence, energy, wordSequence, GameManager.Instance.IsLoadingSave,
+            GetLevelType(level.type, gameType).ToAnalyticsString(), gameType));
+    }
+
+    private CancellationToken BeginAttempt()
+    {
+        attempt.Cancel();
+        attempt = new();
+        return attempt.Token;
+    }
 }

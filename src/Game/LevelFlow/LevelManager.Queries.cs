@@ -1,7 +1,9 @@
 using System.Globalization;
 using Lexora.Configs;
+using Lexora.DailyChallenge;
 using Lexora.Engine;
 using Lexora.Gameplay.Models;
+using Lexora.Services;
 using OrreryGames.Utils;
 using Vex.RemoteConfigs;
 
@@ -24,7 +26,7 @@ public sealed partial class LevelManager
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
-    public int TotalLevels => 0;
+    public int TotalLevels => LevelsRepositoryService.Instance.TotalLevels;
 
     public int TotalWords => CurrentLoadedLevel?.GetWords().Count ?? 0;
 
@@ -41,6 +43,7 @@ public sealed partial class LevelManager
         (GameType.DailyChallenge, COLOR_TYPE) => LevelType.Color,
         (GameType.DailyChallenge, EMOJI_TYPE) => LevelType.Emoji,
         (GameType.MainGame or GameType.SeasonEvent, COLOR_TYPE) when GameplaySettings.IsColorLevelEnabled => LevelType.Color,
+        (GameType.MainGame or GameType.SeasonEvent, EMOJI_TYPE) when DailyChallengeManager.Instance.IsEnabled => LevelType.Emoji,
         _ => LevelType.Normal,
     };
 
@@ -159,7 +162,8 @@ public sealed partial class LevelManager
     public bool IsGluedTilesLevel(Level? level) => level?.HasGluedGroups() == true && GluedTilesManager.Instance.Unlocked;
 
     /// <summary>Whether the player has come to the end of the levels and plays one for another time.</summary>
-    public bool IsLoopedLevel(GameType gameType) => false;
+    public bool IsLoopedLevel(GameType gameType) =>
+        LevelsRepositoryService.Instance.IsLoopedLevel(CurrentLevelIndex(gameType), gameType);
 
     public bool IsCurrentLevelOver(GameType gameType) =>
         HasLevel("check if level is over", "false") && GameManager.Instance.IsCompleted;

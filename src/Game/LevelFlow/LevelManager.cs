@@ -1,12 +1,25 @@
+using Lexora.DailyChallenge;
+using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Gameplay.Models;
+using Lexora.Observer;
+using Lexora.SeasonEvent;
+using OrreryGames.Utils;
 using Vex.DesignPatterns;
 
 namespace Lexora.Managers;
 
 /// <summary>Loads levels, sets the board up for them and answers what the others ask about them.</summary>
-public sealed partial class LevelManager : SceneSingleton<LevelManager>
+public sealed partial class LevelManager : SceneSingleton<LevelManager>,
+    IEventObserver<LevelCompletedEvent>, IEventObserver<CategoriesFoundDuringInitEvent>,
+    IEventObserver<CategoryCompleteLoggedEvent>, IEventObserver<ScreenTransitionEvent>,
+    IEventObserver<ScreenTransitionCompletedEvent>
 {
+    private readonly Dictionary<GameType, Level?> levels = [];
+
+    /// <summary>The arrangement that the next start takes. A kind of play that was not asked for yet goes on with its saved board's.</summary>
+    private readonly Dictionary<GameType, int> sequenceIndices = [];
+
     /// <summary>The level on the board.</summary>
     public Level? CurrentLoadedLevel { get; private set; }
 
@@ -16,23 +29,112 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>
     public bool CategoriesCompleteEventLogged { get; private set; }
 
     /// <summary>The number of the level that the player has come to.</summary>
-    public static int CurrentLevelIndex(GameType gameType) => gameType == GameType.MainGame ? SaveManager.CurrentLevel : 1;
+    public static int CurrentLevelIndex(GameType gameType) => gameType switch
+    {
+        GameType.MainGame => SaveManager.CurrentLevel,
+        GameType.DailyChallenge => DailyChallengeManager.Instance.CurrentLevelIndex,
+        GameType.SeasonEvent => SeasonEventManager.Instance.CurrentLevelIndex,
+        _ => 1,
+    };
 
-    public int AdvanceLevelIndex(GameType gameType) => CurrentLevelIndex(gameType);
+    public int AdvanceLevelIndex(GameType gameType)
+    {
+        SetLevelIndex(gameType, CurrentLevelIndex(gameType) + 1);
+        return CurrentLevelIndex(gameType);
+    }
 
+    /// <summary>Moves the main game; the other kinds of play count their levels themselves.</summary>
     public void SetLevelIndex(GameType gameType, int levelIndex)
     {
+        if (gameType == GameType.MainGame)
+        {
+            SaveManager.CurrentLevel = levelIndex;
+        }
+        else if (gameType == GameType.DailyChallenge)
+        {
+            Log.Warning("[LevelManager] SetLevelIndex called for Daily Challenge - index is managed by DailyChallengeManager");
+        }
     }
 
     /// <summary>The next start of the level takes its next arrangement.</summary>
-    public void AdvanceSequence(GameType gameType)
-    {
-    }
+    public void AdvanceSequence(GameType gameType) => sequenceIndices[gameType] = SequenceIndex(gameType) + 1;
 
-    public void ResetSequence(GameType gameType)
-    {
-    }
+    public void ResetSequence(GameType gameType) => sequenceIndices[gameType] = 0;
 
     /// <summary>The last level that was loaded for a kind of play.</summary>
-    public Level? GetCurrentLevel(GameType gameType) => CurrentLoadedLevel;
+    public Level? GetCurrentLevel(GameType gameType) => levels.GetValueOrDefault(gameType);
+
+    public void OnNotify(LevelCompletedEvent completed)
+    {
+        attempt.Cancel();
+        SaveManager.WinStreak++;
+        SaveManager.TotalLevelCompleted++;
+        RaiseLevelOverEvent(LevelOverType.Over, null);
+        ResetSequence(GameType);
+        SaveManager.Instance.LevelCompleted(completed);
+        switch (GameType)
+        {
+            case GameType.DailyChallenge:
+                DailyChallengeManager.Instance.CompleteLevel();
+                break;
+            case GameType.SeasonEvent:
+                SeasonEventManager.Instance.CompleteLevel();
+                break;
+            default:
+                AdvanceLevelIndex(GameType.MainGame);
+                break;
+        }
+    }
+
+    public void OnNotify(CategoriesFoundDuringInitEvent found) => CategoriesFoundDuringInit = found.foundAmount > 0;
+
+    public void OnNotify(CategoryCompleteLoggedEvent logged) => CategoriesCompleteEventLogged = logged.isLogged;
+
+    /// <summary>Whoever leaves the level must not be met by its start.</summary>
+    public void OnNotify(ScreenTransitionEvent transition)
+    {
+        if (transition.screen != ScreenType.Gameplay)
+        {
+            attempt.Cancel();
+        }
+    }
+
+    public void OnNotify(ScreenTransitionCompletedEvent transition)
+    {
+        if (transition.screen == ScreenType.MainMenu)
+        {
+            ReassignCurrentLevel().Forget();
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.Subscribe<LevelCompletedEvent>(this);
+        EventManager.Instance.Subscribe<CategoriesFoundDuringInitEvent>(this);
+        EventManager.Instance.Subscribe<CategoryCompleteLoggedEvent>(this);
+        EventManager.Instance.Subscribe<ScreenTransitionEvent>(this);
+        EventManager.Instance.Subscribe<ScreenTransitionCompletedEvent>(this);
+    }
+
+    protected override void OnStarted() => FetchCurrentLevels().Forget();
+
+    protected override void OnDisabled()
+    {
+        EventManager.Instance.Unsubscribe<LevelCompletedEvent>(this);
+        EventManager.Instance.Unsubscribe<CategoriesFoundDuringInitEvent>(this);
+        EventManager.Instance.Unsubscribe<CategoryCompleteLoggedEvent>(this);
+        EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
+        EventManager.Instance.Unsubscribe<ScreenTransitionCompletedEvent>(this);
+        attempt.Cancel();
+    }
+
+    private int SequenceIndex(GameType gameType)
+    {
+        if (!sequenceIndices.TryGetValue(gameType, out var index))
+        {
+            sequenceIndices[gameType] = index = SaveManager.Instance.GetSequenceIndex(gameType);
+        }
+
+        return index;
+    }
 }

@@ -2,5 +2,13 @@ namespace OrreryGames.PopUps;
 
 public abstract partial class PopUp
 {
-    public virtual void Close() => Object.Active = false;
+    public event Action<PopUp>? OnClosed;
+
+    public virtual void Close() => Closed();
+
+    public virtual void Closed()
+    {
+        OnClosed?.Invoke(this);
+        Object.Active = false;
+    }
 }

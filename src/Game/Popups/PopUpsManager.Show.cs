@@ -38,6 +38,9 @@ public static partial class PopUpsManager
         return false;
     }
 
+    public static bool IsOpen<T>()
+        where T : PopUp => false;
+
     /// <summary>Looks for the popups of a new scene.</summary>
     public static void ReinitializePopUps()
     {

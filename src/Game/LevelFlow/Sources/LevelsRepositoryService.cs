@@ -1,59 +1,142 @@
-using Lexora.Gameplay.Models;
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Levels;
 using Lexora.Managers;
+using Lexora.Popups;
+using Lexora.Transition;
+using OrreryGames.PopUps;
 using Vex.DesignPatterns;
+using Vex.Locally;
+using Vex.Logs;
+using Vex.RemoteConfigs;
 using Vex.Services;
 
 namespace Lexora.Services;
 
-/// <summary>Decides which level the player plays, and has it fetched.</summary>
+/// <summary>Opens the level collections of the player's language and decides which level is played.</summary>
 public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepositoryService>, IService
 {
+    private LevelsRepository? _levelsRepository;
+    private LevelsRepository? _dailyChallengesRepository;
+    private LevelsRepository? _seasonEventRepository;
+    private GameplaySettings? _gameplaySettings;
+
     public event Action? OnInitialized;
 
     public event Action? OnFailedToInitialize;
 
-    public int TotalLevels => 0;
+    /// <summary>Takes every level from those shipped with the game.</summary>
+    public bool forceStreamingAssets { get; init; }
 
-    public int TotalDailyChallengeLevels => 0;
+    /// <summary>When the latest start began, in seconds of real time.</summary>
+    public double LoadingStartTime { get; set; }
 
-    public int TotalSeasonEventLevels => 0;
+    public int TotalLevels => _levelsRepository?.TotalLevels ?? 0;
 
-    public bool IsDailyChallengeCollectionAvailable => false;
+    public int TotalDailyChallengeLevels => _dailyChallengesRepository?.TotalLevels ?? 0;
 
-    public bool IsSeasonEventCollectionAvailable => false;
+    public int TotalSeasonEventLevels => _seasonEventRepository?.TotalLevels ?? 0;
 
-    public void Initialize() => InitializeLevelsRepository();
+    public bool IsDailyChallengeCollectionAvailable => _dailyChallengesRepository != null;
 
-    /// <summary>Opens the level collections of the selected language; also after a change of the language.</summary>
-    public Task InitializeLevelsRepository()
+    public bool IsSeasonEventCollectionAvailable => _seasonEventRepository != null;
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref _gameplaySettings);
+
+    /// <summary>Lets a new player choose the language first, since the levels depend on it.</summary>
+    public void Initialize()
     {
-        OnFailedToInitialize?.Invoke();
+        var isChosen = Locally.GetDeviceSavedLanguageCode().Length > 0
+            || (Settings.LanguagesPopupNotEnglishOnly && Locally.SelectedLanguage == Locally.DefaultLanguage);
+        if (Settings.LanguagesPopupEnabled && !isChosen && PopUpsManager.ShowPopUp<LanguageSelectPopup>() is { } popup)
+        {
+            popup.Initialize(TransitionScreenType.Loading, null, OnLanguageSelected);
+            return;
+        }
+
+        OnLanguageSelected();
+    }
+
+    /// <summary>Opens the collections of the selected language; also after a change of the language.</summary>
+    public async Task InitializeLevelsRepository()
+    {
+        LoadingStartTime = Clock.Real;
+        try
+        {
+            await Task.WhenAll(InitializeDailyChallenges(), InitializeNormalLevels(), InitializeSeasonEvent());
+        }
+        catch (Exception exception)
+        {
+            OnFailedToInitialize?.Invoke();
+            LogService.LogWarning($"[LevelsRepositoryService] LevelsRepositoryService failed to initialize: {exception.Message}");
+            return;
+        }
+
         OnInitialized?.Invoke();
-        return Task.CompletedTask;
+        Log.Info($"[LevelsRepositoryService] LevelsRepositoryService initialized in {Clock.Real - LoadingStartTime:0.000} s");
     }
 
-    /// <summary>The main game's level to play; none when it can't be loaded.</summary>
-    public Task<Level?> GetCurrentLevelAsync() => Task.FromResult<Level?>(null);
+    public string GetIconTooltip(string key, int currentLevel) =>
+        (_levelsRepository?.GetIconTooltip(key, currentLevel) ?? key).ToUpperInvariant();
 
-    public Task<Level?> GetDailyChallengeLevelAsync(int index) => Task.FromResult<Level?>(null);
-
-    public Task<Level?> GetSeasonEventLevelAsync(int index) => Task.FromResult<Level?>(null);
-
-    /// <summary>"color", or the difficulty, of the main levels around one, for the lobby's path.</summary>
-    public Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber) => Task.FromResult<Dictionary<int, string>>([]);
-
-    public int GetMappedNormalIndexForDifficulty(int overallLevel, int totalNormal) => -1;
-
-    public int GetMappedLevelIndex(int normalIndex, int totalNormal) => normalIndex;
-
-    public bool IsLoopedLevel(int overallLevel, GameType gameType) => false;
-
-    public string GetIconTooltip(string key, int currentLevel) => key.ToUpperInvariant();
-
-    public string GetRemoteLevelsUrl() => "";
-
-    /// <summary>Forgets a saved board whose words are no longer those of its level.</summary>
-    public void TryValidateBoardState(Level? level, int levelIndex, GameType gameType)
+    public string GetRemoteLevelsUrl()
     {
+        var collections = ConfigController.Instance.GetConfig<LevelCollectionConfig>();
+        return collections.GetUrlForLanguage(LanguageIn(collections));
     }
+
+    private void OnLanguageSelected()
+    {
+        Log.Info($"[LevelsRepositoryService] OnLanguageSelected:{Locally.SelectedLanguage}");
+        InitializeLevelsRepository().Forget();
+    }
+
+    private async Task InitializeNormalLevels()
+    {
+        _levelsRepository = Open<LevelCollectionConfig>("levels")
+            ?? throw new InvalidDataException(
+                $"[LevelsRepositoryService] Level collection is missing for language '{Locally.SelectedLanguage}'.");
+        TryValidateBoardState(await GetCurrentLevelAsync(), OverallLevel, GameType.MainGame);
+    }
+
+    private async Task InitializeDailyChallenges()
+    {
+        _dailyChallengesRepository = Settings.IsDailyChallengesEnabled ? Open<EmojiLevelCollectionConfig>("emoji_levels") : null;
+        if (IsDailyChallengeCollectionAvailable)
+        {
+            await GetDailyChallengeLevelAsync(1);
+        }
+    }
+
+    private async Task InitializeSeasonEvent()
+    {
+        _seasonEventRepository = Settings.IsThematicEventEnabled ? Open<ThematicLevelsCollection>("season_levels") : null;
+        if (IsSeasonEventCollectionAvailable)
+        {
+            await GetSeasonEventLevelAsync(1);
+        }
+    }
+
+    /// <summary>The collection in the player's language, else in English, else none.</summary>
+    private LevelsRepository? Open<T>(string folder)
+        where T : LevelCollections, new()
+    {
+        var collections = ConfigController.Instance.GetConfig<T>();
+        var language = LanguageIn(collections);
+        if (!HasLevels(collections, language))
+        {
+            LogService.LogWarning($"[LevelsRepositoryService] {typeof(T).Name} has no levels in '{language}'");
+            return null;
+        }
+
+        return new(new ChunkedLevelCollectionSource(
+            collections.GetUrlForLanguage(language), language, folder, collections.GetTotalLevelsForLanguage(language),
+            Settings.totalLevelsToDownloadInChunk, collections.LastUpdateTime));
+    }
+
+    private static string LanguageIn(LevelCollections collections) =>
+        HasLevels(collections, Locally.SelectedLanguage) ? Locally.SelectedLanguage : Locally.DefaultLanguage;
+
+    private static bool HasLevels(LevelCollections collections, string language) =>
+        collections.GetTotalLevelsForLanguage(language) > 0 && !string.IsNullOrWhiteSpace(collections.GetUrlForLanguage(language));
 }

@@ -1,0 +1,133 @@
+using System.Globalization;
+using Lexora.Engine;
+using Lexora.FTUE;
+using Lexora.Gameplay;
+using Lexora.Localization;
+using Lexora.Observer;
+using Lexora.Services;
+using OrreryFramework.Locally;
+using OrreryGames.PopUps;
+using OrreryGames.Utils;
+using Vex.Locally;
+using Vex.Numbers;
+
+namespace Lexora.Managers;
+
+/// <content>The way from one level to the next.</content>
+public sealed partial class GameManager
+{
+    private const int TutorialLevel = 1;
+
+    public void OnNotify(LevelSelectedEvent selected) => StartLevel(selected.levelIndex, selected.gameType).Forget();
+
+    /// <summary>The board has come to rest.</summary>
+    public void OnNotify(LevelStartedEvent started)
+    {
+        if (IsLoadingSave || IsCompleted)
+        {
+            CurrentGameState = GameState.Normal;
+        }
+    }
+
+    /// <summary>The last reveals can be watched, nothing more.</summary>
+    public void OnNotify(AllCategoriesFoundEvent found) => Input.Block(nameof(GameManager));
+
+    public void OnNotify(CategoryRevealedEvent revealed)
+    {
+        Log.Info($"[GameManager] CategoryRevealedEvent: {revealed.categoryName},  remainingCategories: {revealed.remainingCategories}");
+        if (revealed.remainingCategories == 0)
+        {
+            LevelCompleted();
+        }
+    }
+
+    public void OnNotify(LevelRestartEvent restart) => RestartLevel(restart.levelOverType, restart.language);
+
+    /// <summary>The player is told, and comes back to where another level can be chosen.</summary>
+    public void OnNotify(LevelErrorEvent error)
+    {
+        var message = PopUpsManager.ShowInfoPopUp(
+            Locally.GetLocal(LocallyKeys.SOMETHING_WRONG), Locally.GetLocal(LexoraKeys.HOME));
+        if (message != null)
+        {
+            message.OnClosed += GoHome;
+        }
+        else
+        {
+            GoHome(null);
+        }
+
+        static void GoHome(PopUp? closed)
+        {
+            if (closed != null)
+            {
+                closed.OnClosed -= GoHome;
+            }
+
+            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+        }
+    }
+
+    public void StartNewGame()
+    {
+        IsGameActive = true;
+        IsPaused = false;
+        SetTimeScale();
+        Input.ReleaseAll();
+        CurrentGameState = GameState.Normal;
+    }
+
+    public async Task StartLevel(int levelToLoad, GameType gameType)
+    {
+        StartNewGame();
+        if (await LevelManager.Instance.LoadLevel(levelToLoad, gameType))
+        {
+            var difficulty = LevelManager.Instance.GetCurrentLevelDifficulty();
+            AudioService.Instance.PlayMusic(AudioService.GetMusicNameForDifficulty(difficulty), fadeInDuration: 1);
+        }
+    }
+
+    /// <summary>The level is won. Its number is still the current one while the popup opens.</summary>
+    public void LevelCompleted()
+    {
+        if (IsCompleted)
+        {
+            return;
+        }
+
+        Input.Block(nameof(GameManager));
+        CurrentGameState = GameState.Completed;
+        if (PopUpsManager.IsOpen(PopUpType.Pause, out var settings))
+        {
+            Log.Info("[GameManager] LevelCompleted: SettingsPopup is open, closing it");
+            settings!.Close();
+        }
+
+        var isTutorial = !FTUEManager.Instance.skipFTUE && CurrentGameType == GameType.MainGame
+            && LevelManager.CurrentLevelIndex(CurrentGameType) == TutorialLevel;
+        if (PopUpsManager.ShowPopUp(isTutorial ? PopUpType.TutorialComplete : PopUpType.LevelComplete) != null)
+        {
+            // The popup covers the board, and must itself be touched.
+            Input.ReleaseAll();
+        }
+
+        EventManager.Instance.Notify(new LevelCompletedEvent(CurrentGameType));
+    }
+
+    /// <param name="levelOverType">Why the attempt ends.</param>
+    /// <param name="language">The language of the attempt, when it is restarted for a new one.</param>
+    public void RestartLevel(LevelOverType levelOverType, string? language)
+    {
+        LevelManager.Instance.LevelRestarted(levelOverType, CurrentGameType, language);
+        AdsManager.Instance.RestartButtonClicked(_ => StartNextAttempt().Forget());
+    }
+
+    private Task StartNextAttempt()
+    {
+        SaveManager.TotalAttempts++;
+        Numbers.SendUserProperty("level_attempts_total", SaveManager.TotalAttempts.ToString(CultureInfo.InvariantCulture));
+        SaveManager.WinStreak = 0;
+        LevelManager.Instance.AdvanceSequence(CurrentGameType);
+        return StartLevel(LevelManager.CurrentLevelIndex(CurrentGameType), CurrentGameType);
+    }
+}

@@ -1,0 +1,47 @@
+using System.Globalization;
+using Vex.Locally;
+
+namespace Lexora.Managers;
+
+/// <content>Long texts on small tiles.</content>
+public sealed partial class GameManager
+{
+    private const int LongestWholeWord = 10;
+
+    /// <summary>Breaks a text into two lines at most: between two words, or inside a single long one.</summary>
+    public static string FormatTwoLineString(string input, int maxLineLength)
+    {
+        var text = input.Trim();
+        var words = text.Split(' ');
+        if (words.Length == 1)
+        {
+            return Locally.SelectedLanguage != Locally.DefaultLanguage && text.Length > LongestWholeWord ? Hyphenate(text) : text;
+        }
+
+        if (words is [_, { Length: 1 }] || (words is [var left, var right] && left.Length + 1 + right.Length < maxLineLength))
+        {
+            return text;
+        }
+
+        var first = words[0];
+        var taken = 1;
+        while (taken < words.Length - 1 && first.Length + 1 + words[taken].Length < maxLineLength)
+        {
+            first += $" {words[taken++]}";
+        }
+
+        return $"{first}\n{string.Join(' ', words[taken..])}";
+    }
+
+    private static string Hyphenate(string word)
+    {
+        if (word.IndexOf('-') is >= 0 and var hyphen)
+        {
+            return $"{word[..hyphen]}\n{word[(hyphen + 1)..]}";
+        }
+
+        // Never inside a letter with its marks, nor inside an emoji.
+        var middle = StringInfo.ParseCombiningCharacters(word).Last(start => start <= word.Length / 2);
+        return middle == 0 ? word : $"{word[..middle]}-\n{word[middle..]}";
+    }
+}

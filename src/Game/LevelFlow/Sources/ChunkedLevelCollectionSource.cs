@@ -1,0 +1,183 @@
+using System.Text;
+using Lexora.Engine;
+using Lexora.Gameplay.Models;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Levels;
+
+/// <summary>
+/// Loads a collection in chunks of consecutive levels, when one of them is first asked for: from the disk cache, else from
+/// the content host, else from the collection that is shipped with the game. What is loaded stays in memory.
+/// </summary>
+public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSource
+{
+    private const string LogPrefix = "[LevelCollection]";
+
+    /// <summary>How far the look ahead and back at the kinds of levels goes.</summary>
+    private const int Neighbours = 10;
+
+    private readonly string _collectionWithVariant;
+    private readonly string _language;
+    private readonly int _chunkSize;
+    private readonly long _version;
+    private readonly string _parentFolderName;
+    private readonly SemaphoreSlim _loadLock = new(1);
+    private readonly HashSet<string> _loadedChunkKeys = [];
+    private readonly Dictionary<int, Level> _loadedLevels = [];
+    private List<Level>? _streamingAssetsLevels;
+
+    /// <param name="collectionWithVariant">Where the collection is on the content host.</param>
+    /// <param name="parentFolderName">The folder of the shipped collection and of the cache.</param>
+    /// <param name="version">Cached chunks of another version are of no use.</param>
+    public ChunkedLevelCollectionSource(
+        string? collectionWithVariant, string? language, string parentFolderName, int totalLevels, int chunkSize, long version)
+    {
+        _collectionWithVariant = collectionWithVariant ?? "";
+        _language = string.IsNullOrWhiteSpace(language) ? "en" : language.Trim();
+        _parentFolderName = parentFolderName;
+        _chunkSize = Math.Max(1, chunkSize);
+        _version = Math.Max(0, version);
+        TotalLevels = Math.Max(0, totalLevels);
+        _cacheBaseRoot = Path.Combine(Files.DataFolder, CacheBaseFolderName, parentFolderName);
+        _cacheRoot = Path.Combine(_cacheBaseRoot, $"{_version}");
+        _cacheFilePrefix = BuildCacheFilePrefix(_collectionWithVariant);
+        Directory.CreateDirectory(_cacheRoot);
+        Info($"Initialized. language='{_language}', collection='{_collectionWithVariant}', totalLevels='{TotalLevels}', "
+            + $"chunkSize='{_chunkSize}', version='{_version}', cacheRoot='{_cacheRoot}', cacheFilePrefix='{_cacheFilePrefix}'.");
+    }
+
+    /// <summary>Fewer than first said when the content host can't be had and the shipped collection is smaller.</summary>
+    public int TotalLevels { get; private set; }
+
+    public async Task<Level> GetLevelAsync(int levelNumber, bool forceStreamingAssets)
+    {
+        if (levelNumber < 1 || levelNumber > TotalLevels)
+        {
+            throw new ArgumentOutOfRangeException(
+                nameof(levelNumber), $"Level number {levelNumber} is out of range 1..{TotalLevels}");
+        }
+
+        if (_loadedLevels.TryGetValue(levelNumber, out var known))
+        {
+            return known;
+        }
+
+        var (start, end) = GetChunkRange(levelNumber);
+        Info($"GetLevelAsync loading chunk. level='{levelNumber}', chunk='{start}_{end}'.");
+        await EnsureChunkLoadedAsync(start, end, forceStreamingAssets);
+        return _loadedLevels.GetValueOrDefault(levelNumber)
+            ?? throw new InvalidDataException($"Level {levelNumber} not found after loading chunk [{start}:{end}]");
+    }
+
+    public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber, bool forceStreamingAssets)
+    {
+        var start = Math.Max(1, currentLevelNumber - Neighbours);
+        var end = Math.Min(TotalLevels, currentLevelNumber + Neighbours);
+        var types = new Dictionary<int, string>();
+        if (end < start)
+        {
+            return types;
+        }
+
+        foreach (var (first, last) in new[] { GetChunkRange(start), GetChunkRange(end) }.Distinct())
+        {
+            await EnsureChunkLoadedAsync(first, last, forceStreamingAssets);
+        }
+
+        for (var number = start; number <= end; number++)
+        {
+            var level = _loadedLevels.GetValueOrDefault(number);
+            types[number] = level?.type == "color" ? "color" : level?.levelDifficulty ?? "normal";
+        }
+
+        return types;
+    }
+
+    private static void Info(string line) => Log.Info($"{LogPrefix} {line}");
+
+    private static void Warn(string line) => Log.Warning($"{LogPrefix} {line}");
+
+    private (int Start, int End) GetChunkRange(int levelNumber)
+    {
+        var start = (levelNumber - 1) / _chunkSize * _chunkSize + 1;
+        return (start, Math.Min(TotalLevels, start + _chunkSize - 1));
+    }
+
+    /// <summary>One chunk at a time, so that two requests for the same one load it once.</summary>
+    private async Task EnsureChunkLoadedAsync(int startLevel, int endLevel, bool forceStreamingAssets)
+    {
+        var key = $"{startLevel}_{endLevel}";
+        if (_loadedChunkKeys.Contains(key))
+        {
+            return;
+        }
+
+        await _loadLock.WaitAsync();
+        try
+        {
+            if (_loadedChunkKeys.Contains(key))
+            {
+                return;
+            }
+
+            var levels = forceStreamingAssets
+                ? null
+                : await ReadCachedChunk(startLevel, endLevel) ?? await DownloadChunk(startLevel, endLevel);
+            levels ??= await LoadChunkFromStreamingAssetsAsync(startLevel, endLevel);
+            _loadedChunkKeys.Add(key);
+            levels.ForEach(level => _loadedLevels[level.levelNumber] = level);
+        }
+        finally
+        {
+            _loadLock.Release();
+        }
+    }
+
+    private async Task<List<Level>?> DownloadChunk(int startLevel, int endLevel)
+    {
+        var chunk = $"{startLevel}_{endLevel}";
+        try
+        {
+            Info($"Downloading chunk from remote. chunk='{chunk}', collection='{_collectionWithVariant}'.");
+            var json = await RemoteConfigController.Instance.GetLevelsData(_collectionWithVariant, startLevel, endLevel);
+            var levels = await Frame.OnWorker(() => ReadChunk(json, startLevel, endLevel));
+            await CacheChunk(startLevel, endLevel, json);
+            Info($"Downloaded chunk from remote. chunk='{chunk}', levels='{levels.Count}'.");
+            return levels;
+        }
+        catch (Exception exception)
+        {
+            Warn($"Failed to download chunk='{chunk}'. error='{exception.Message}'. Falling back to StreamingAssets.");
+            return null;
+        }
+    }
+
+    /// <summary>A text that lacks levels it was asked for is no answer, and must not stand in the cache for one.</summary>
+    private static List<Level> ReadChunk(string json, int startLevel, int endLevel)
+    {
+        var levels = LevelsPayload.DeserializeLevels(json);
+        var missing = Enumerable.Range(startLevel, endLevel - startLevel + 1).Except(levels.Select(static level => level.levelNumber));
+        return missing.Any() ? throw new InvalidDataException($"Level {missing.First()} is missing") : levels;
+    }
+
+    private async Task<List<Level>> LoadChunkFromStreamingAssetsAsync(int startLevel, int endLevel)
+    {
+        if (_streamingAssetsLevels == null)
+        {
+            var path = $"{_parentFolderName}/{_language}/levels.bin";
+            var packed = await LevelsIO.LoadFromStreamingAssetsAsync(path);
+            _streamingAssetsLevels = await Frame.OnWorker(
+                () => LevelsPayload.DeserializeLevels(Encoding.UTF8.GetString(LevelsIO.DecompressGzip(packed))));
+            Info($"Loaded full baseline from StreamingAssets. path='{path}', levels='{_streamingAssetsLevels.Count}'.");
+        }
+
+        if (_streamingAssetsLevels.Count < TotalLevels)
+        {
+            Warn($"StreamingAssets has fewer levels than expected. expected='{TotalLevels}', "
+                + $"actual='{_streamingAssetsLevels.Count}'. Clamping TotalLevels.");
+            TotalLevels = _streamingAssetsLevels.Count;
+        }
+
+        return _streamingAssetsLevels.FindAll(level => level.levelNumber >= startLevel && level.levelNumber <= endLevel);
+    }
+}

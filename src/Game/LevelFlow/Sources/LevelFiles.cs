@@ -1,0 +1,100 @@
+using System.Net;
+using Lexora.Engine;
+
+namespace Lexora.Levels;
+
+/// <summary>Level files on the disk and on the web.</summary>
+public static class LevelFiles
+{
+    private const double LongestWait = 3;
+
+    extension(LevelsIO)
+    {
+        /// <summary>Reads a file that is shipped with the game.</summary>
+        public static async Task<byte[]> LoadFromStreamingAssetsAsync(string relativePath)
+        {
+            try
+            {
+                var path = Files.Below(Files.ContentFolder, relativePath.Replace('\\', '/').TrimStart('/'))
+                    ?? throw new IOException("The path leads out of the folder");
+                return await Frame.OnWorker(() => File.ReadAllBytes(path));
+            }
+            catch (Exception exception)
+            {
+                throw new IOException($"StreamingAssets load failed: {relativePath} : {exception.Message}", exception);
+            }
+        }
+
+        public static async Task<byte[]> DownloadBytesAsync(string url) => (await Get(url, [], CancellationToken.None)).Bytes!;
+
+        /// <summary>Downloads a file, or takes the one from the last time when the server says that it is still the same.</summary>
+        public static async Task<byte[]> FetchWithETagAsync(string url, string cachedPath)
+        {
+            (string Header, string Key)[] conditions = File.Exists(cachedPath)
+                ? [("If-None-Match", LevelsIO.EtagKey(url)), ("If-Modified-Since", LevelsIO.LmKey(url))]
+                : [];
+            using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(LongestWait));
+            var (bytes, etag, lastModified) = await Get(url, conditions, patience.Token);
+            if (bytes == null)
+            {
+                return await Frame.OnWorker(() => File.ReadAllBytes(cachedPath));
+            }
+
+            await Frame.OnWorker(() => Files.Write(cachedPath, bytes));
+            Store(LevelsIO.EtagKey(url), etag);
+            Store(LevelsIO.LmKey(url), lastModified);
+            KeyValueStore.Current.Flush();
+            return bytes;
+        }
+
+        public static string EtagKey(string url) => $"levels_manifest_etag::{url}";
+
+        public static string LmKey(string url) => $"levels_manifest_last_modified::{url}";
+    }
+
+    /// <summary>The file and the stamps that came with it. No bytes when a condition held that nothing has changed.</summary>
+    private static async Task<(byte[]? Bytes, string? Etag, string? LastModified)> Get(
+        string url, (string Header, string Key)[] conditions, CancellationToken token)
+    {
+        try
+        {
+            using var request = new HttpRequestMessage(HttpMethod.Get, url);
+            foreach (var (header, key) in conditions)
+            {
+                if (KeyValueStore.Current.GetText(key) is { Length: > 0 } stamp)
+                {
+                    request.Headers.TryAddWithoutValidation(header, stamp);
+                }
+            }
+
+            using var response = await Web.Client.SendAsync(request, token);
+            if (response.StatusCode == HttpStatusCode.NotModified && conditions.Length > 0)
+            {
+                return default;
+            }
+
+            response.EnsureSuccessStatusCode();
+            return (
+                await response.Content.ReadAsByteArrayAsync(token),
+                response.Headers.ETag?.ToString(),
+                response.Content.Headers.LastModified?.ToString("R"));
+        }
+        catch (Exception exception)
+        {
+            throw new IOException($"Failed to download file from {url}: {exception.Message}", exception);
+        }
+    }
+
+    /// <summary>The stamp of the last file must not speak for this one.</summary>
+    private static void Store(string key, string? stamp)
+    {
+        if (stamp == null)
+        {
+            KeyValueStore.Current.Delete(key);
+        }
+        else
+        {
+            KeyValueStore.Current.Set(key, stamp);
+        }
+    }
+}

@@ -1,0 +1,24 @@
+using System.Text.Json;
+using Lexora.Gameplay.Models;
+
+namespace Lexora.Levels;
+
+/// <summary>The text of a level collection, or of a part of one: a list of levels, or an object around it.</summary>
+internal static class LevelsPayload
+{
+    public static List<Level> DeserializeLevels(string json)
+    {
+        json = json.Trim();
+        if (json.Length == 0)
+        {
+            throw new InvalidDataException("Levels payload is empty");
+        }
+
+        var levels = json.StartsWith('[')
+            ? JsonSerializer.Deserialize<List<Level>>(json, Level.Json)
+            : JsonSerializer.Deserialize<LevelsRoot>(json, Level.Json)?.levelCollectionData?.levels;
+        return levels?.TrueForAll(static level => level != null) == true
+            ? levels
+            : throw new InvalidDataException("Unsupported levels payload format");
+    }
+}

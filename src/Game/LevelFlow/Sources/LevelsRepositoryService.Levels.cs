@@ -1,0 +1,193 @@
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay.Models;
+using Lexora.Levels;
+using Lexora.Managers;
+using Lexora.UI;
+using Vex.Logs;
+using Vex.RemoteConfigs;
+using Vex.Save;
+using Vex.Services;
+
+namespace Lexora.Services;
+
+/// <content>Which level is played, and whether its saved board still fits.</content>
+public sealed partial class LevelsRepositoryService
+{
+    /// <summary>The check that waits for the cloud. One at most: after a change of the language the last one no longer fits.</summary>
+    private Action? validation;
+
+    private static PlayerSave Save => PlayerSave.Instance;
+
+    /// <summary>The player's level: the one that was last chosen, or the one that the player has come to.</summary>
+    private static int OverallLevel => PlayButton.LevelToLoad > 0 ? PlayButton.LevelToLoad : Save.CurrentLevel;
+
+    /// <summary>The main game's level to play; none when it can't be loaded.</summary>
+    public async Task<Level?> GetCurrentLevelAsync()
+    {
+        if (_levelsRepository is not { } repository)
+        {
+            LogService.LogWarning("[LevelsRepositoryService] Levels repository not initialized");
+            return null;
+        }
+
+        // Offline the pack can turn out to be smaller than it was said to be; then the player goes round in that one.
+        for (var total = -1; total != repository.TotalLevels;)
+        {
+            total = repository.TotalLevels;
+            if (await repository.GetLevelAsync(PackLevelToServe(OverallLevel, total), forceStreamingAssets) is { } level)
+            {
+                return level;
+            }
+        }
+
+        return null;
+    }
+
+    public Task<Level?> GetDailyChallengeLevelAsync(int index) => GetLevelInTurn(_dailyChallengesRepository, "Daily Challenges", index);
+
+    public Task<Level?> GetSeasonEventLevelAsync(int index) => GetLevelInTurn(_seasonEventRepository, "Season event", index);
+
+    /// <summary>"color", or the difficulty, of the main levels around one, for the lobby's path.</summary>
+    public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber)
+    {
+        const int Neighbours = 10;
+        var types = new Dictionary<int, string>();
+        if (_levelsRepository is not { } repository)
+        {
+            return types;
+        }
+
+        var total = repository.TotalLevels;
+        var mapped = Enumerable.Range(currentLevelNumber - Neighbours, 2 * Neighbours + 1)
+            .Where(static level => level > 0)
+            .ToDictionary(static level => level, level => GetMappedNormalIndexForDifficulty(level, total));
+        var packTypes = new Dictionary<int, string>();
+        foreach (var index in mapped.Values)
+        {
+            // Where the path goes round or enters new levels, its levels lie far apart in the pack.
+            if (!packTypes.ContainsKey(index))
+            {
+                foreach (var (number, type) in await repository.GetLevelTypeAroundAsync(index, forceStreamingAssets))
+                {
+                    packTypes[number] = type;
+                }
+            }
+        }
+
+        foreach (var (level, index) in mapped)
+        {
+            if (packTypes.TryGetValue(index, out var type))
+            {
+                types[level] = type;
+            }
+        }
+
+        return types;
+    }
+
+    /// <summary>The pack's level behind one of the player's levels, or -1. Looking changes nothing.</summary>
+    public int GetMappedNormalIndexForDifficulty(int overallLevel, int totalNormal) =>
+        overallLevel < 1 ? -1 : LoopOver(totalNormal).IndexOf(overallLevel, Save.HasBoardState(overallLevel));
+
+    public int GetMappedLevelIndex(int normalIndex, int totalNormal) => LevelLoop.Wrap(normalIndex, totalNormal);
+
+    /// <summary>Whether the player has come past the end of the levels and meets this one again.</summary>
+    public bool IsLoopedLevel(int overallLevel, GameType gameType) => gameType == GameType.DailyChallenge
+        ? TotalDailyChallengeLevels < overallLevel
+        : LoopOver(TotalLevels).IsRepeated(overallLevel, Save.HasBoardState(overallLevel));
+
+    /// <summary>Forgets a saved board whose words are no longer those of its level, as soon as the cloud has had its say.</summary>
+    public void TryValidateBoardState(Level? level, int levelIndex, GameType gameType)
+    {
+        PlayerSave.OnCloudDataSync -= validation;
+        validation = Validate;
+        if (ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.CloudSave))
+        {
+            Validate();
+        }
+        else
+        {
+            PlayerSave.OnCloudDataSync += validation;
+        }
+
+        void Validate()
+        {
+            PlayerSave.OnCloudDataSync -= validation;
+            ValidateBoardState(level, levelIndex, gameType);
+        }
+    }
+
+    private static void ValidateBoardState(Level? level, int levelIndex, GameType gameType)
+    {
+        var board = Save.BoardState;
+        if (board.level != levelIndex || board.playerSequence is not { Count: > 0 })
+        {
+            return;
+        }
+
+        if (string.IsNullOrEmpty(board.levelWordsSHA))
+        {
+            LogService.LogWarning(
+                $"[LevelsRepositoryService] Board state exists but no SHA saved for level {levelIndex}. Skipping validation.");
+            return;
+        }
+
+        if (level == null)
+        {
+            LogService.LogWarning("[LevelsRepositoryService] Cannot validate SHA - current level data is null");
+            return;
+        }
+
+        var stamp = LevelsIO.ComputeLevelWordsSHA(level.wordsRaw);
+        if (!stamp.Equals(board.levelWordsSHA, StringComparison.OrdinalIgnoreCase))
+        {
+            Log.Info($"[LevelsRepositoryService] SHA mismatch detected for {levelIndex}. Saved SHA: {board.levelWordsSHA}, "
+                + $"Current SHA: {stamp}. Level pack has changed. Clearing board state to prevent data corruption.");
+            Save.BoardState = null;
+            Save.ResetLevelStatistics(gameType);
+        }
+    }
+
+    private static LevelLoop LoopOver(int total) => new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift);
+
+    /// <summary>Also notes when the player first goes round, and when the player first meets new levels after that.</summary>
+    private static int PackLevelToServe(int overallLevel, int total)
+    {
+        var isStarted = Save.HasBoardState(overallLevel);
+        var loop = LoopOver(total);
+        if (loop is { Base: < 1 } && overallLevel > total && IsWholePack(total))
+        {
+            Save.LoopBaseTotalNormalLevels = total;
+        }
+        else if (loop is { Shift: 0 } && !isStarted && loop.HasGrownFor(overallLevel))
+        {
+            loop = loop with { Shift = loop.Base - overallLevel + 1 };
+            Save.LoopNewContentShift = loop.Shift;
+        }
+
+        var index = loop.IndexOf(overallLevel, isStarted);
+        Log.Info($"[LevelsRepositoryService] GetCurrentLevelAsync overallLevel: {overallLevel}, normalIndex: {overallLevel}, "
+            + $"totalNormal: {total}, Actual index: {index}, alreadyStarted: {isStarted}, "
+            + $"loopBaseTotal: {loop.Base}, loopNewContentShift: {loop.Shift}");
+        return index;
+    }
+
+    /// <summary>A total that a failed download has lowered holds for this run only.</summary>
+    private static bool IsWholePack(int total)
+    {
+        var collections = ConfigController.Instance.GetConfig<LevelCollectionConfig>();
+        return total == collections.GetTotalLevelsForLanguage(LanguageIn(collections));
+    }
+
+    private async Task<Level?> GetLevelInTurn(LevelsRepository? repository, string name, int index)
+    {
+        if (repository is not { TotalLevels: > 0 and var total })
+        {
+            LogService.LogWarning($"[LevelsRepositoryService] {name} repository not initialized");
+            return null;
+        }
+
+        return await repository.GetLevelAsync((index - 1) % total + 1, forceStreamingAssets);
+    }
+}

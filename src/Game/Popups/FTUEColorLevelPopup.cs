@@ -1,0 +1,6 @@
+using OrreryGames.PopUps;
+
+namespace Lexora.Popups;
+
+/// <summary>Teaches the first colour level. Moves cost nothing while it is open.</summary>
+public sealed partial class FTUEColorLevelPopup : PopUp;
