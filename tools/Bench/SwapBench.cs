@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
 
@@ -16,9 +15,9 @@ internal static class SwapBench
         var board = BoardModel.FromLevelCells([.. words], null, (6, 4), null);
         Play(board, Swaps / 10);
 
-        var watch = Stopwatch.StartNew();
+        var start = Environment.CpuUsage.TotalTime;
         Play(board, Swaps);
-        Console.WriteLine($"{Swaps:N0} swaps on a full board: {watch.Elapsed.TotalSeconds:0.00} s");
+        Console.WriteLine($"{Swaps:N0} swaps on a full board: {(Environment.CpuUsage.TotalTime - start).TotalSeconds:0.00} s of processor time");
     }
 
     private static void Play(BoardModel board, int swaps)

@@ -133,6 +133,13 @@ public sealed partial class BoardModel
     internal int FindCellListPos(int gridIndex)
     {
         var cells = CollectionsMarshal.AsSpan(_cells);
+
+        // Until words fall, each is in the list where it is on the grid; and no two share a cell.
+        if ((uint)gridIndex < (uint)cells.Length && cells[gridIndex].GridIndex == gridIndex)
+        {
+            return gridIndex;
+        }
+
         for (var position = 0; position < cells.Length; position++)
         {
             if (cells[position].GridIndex == gridIndex)
