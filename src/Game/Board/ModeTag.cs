@@ -31,7 +31,7 @@ public sealed class ModeTag(Label label, string key) : Component
         var label = new Label("", TextStyles.Tag with { Fill = mode.TagText });
         return new("Tag")
         {
-            new Box { Anchor = Anchor.Top with { Pivot = new(0.5f) }, Position = new(0, -3), Size = new(0, Height) },
+            new Box { Anchor = Anchor.Top with { Pivot = new(0.5f) }, Position = new(0, 4), Size = new(0, Height) },
             new Shape(Bodies.Flat(mode.Tag)),
             new ModeTag(label, key),
             label,

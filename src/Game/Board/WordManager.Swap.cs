@@ -50,7 +50,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         {
             Log.Warning($"[WordManager] Invalid swap indices - word1={place1}, word2={place2}, count={words.Count}");
         }
-        else if (word1.IsRevealed || word2.IsRevealed)
+        else if (!IsFree(word1) || !IsFree(word2))
         {
             Log.Warning($"[WordManager] Cannot swap revealed words - '{word1.WordText}' revealed={word1.IsRevealed}, "
                 + $"'{word2.WordText}' revealed={word2.IsRevealed}");
@@ -75,6 +75,10 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         await Frame.Delay(seconds * percentBeforeFullSwap, LevelEnd);
         Grid.SwapWords(gatherer, vacator);
     }
+
+    /// <summary>Whether the tile was not found yet. It may learn that later than the rules.</summary>
+    private bool IsFree(WordItem word) =>
+        !word.IsRevealed && BoardModel!.TryGetCellBySequenceIndex(word.SequenceIndex, out var cell) && !cell.IsRevealed;
 
     /// <summary>Each tile that moves, with the one that it changes places with. None when the rules refuse one of them.</summary>
     private List<(WordItem Word, WordItem Other)>? FindSwapPairs(WordItem word1, WordItem word2)

@@ -1,0 +1,100 @@
+using System.Text.Json;
+using Lexora.Domain.Tests;
+using Lexora.Game.Tests.Save;
+using Lexora.Gameplay;
+using Lexora.Gameplay.Grid;
+using Lexora.Gameplay.Models;
+using Lexora.Managers;
+using Lexora.Observer;
+using OrreryGames.Utils;
+
+namespace Lexora.Game.Tests.Board;
+
+/// <summary>
+/// A board written as it reads on the screen: rows from the top, words from the left. "A1" is a word of category A, "P1*"
+/// one of picture category P, "P:Q" the icon word P of category Q.
+/// </summary>
+public abstract class BoardTest : SaveTest
+{
+    private List<string> names = [];
+
+    protected BoardTest()
+    {
+        Start();
+        Stage.Open(new Scene("Gameplay") { new SceneObject("Canvas") { Box.Canvas(), GridController.Build() }, new WordManager(), new CategoryManager() });
+        SaveManager.Instance.Enabled = true;
+        SaveManager.CurrentLevel = 30;
+    }
+
+    protected static WordManager Board => WordManager.Instance;
+
+    protected GridController Grid => Stage.FindAll<GridController>().Single();
+
+    /// <summary>Begins a level, or comes back to it.</summary>
+    /// <param name="hidden">The words that wait for a picture to merge, in the order in which the level has them.</param>
+    /// <param name="glued">Groups of glued words: "A1 B2, C1 C2".</param>
+    /// <param name="planks">Which word's category takes a plank off which word: "A1 > B2, A2 > C3".</param>
+    protected void Lay(string rows, string hidden = "", string glued = "", string planks = "", bool isResumed = false)
+    {
+        var lines = rows.Split('/', StringSplitOptions.TrimEntries);
+        var (height, width) = (lines.Length, lines[0].Split(' ').Length);
+        var places = lines.Reverse().SelectMany(line => line.Split(' ').Reverse()).Concat(Split(hidden, ' ')).ToList();
+        names = places.Order(StringComparer.Ordinal).ToList();
+        int Number(string word) => names.FindIndex(name => name == word || name.StartsWith(word + ':') || name == word + '*');
+        var level = new Level
+        {
+            gridSize = $"{width}x{height}",
+            wordsRaw = JsonSerializer.Serialize(names.ConvertAll(name => TestWords.Words(name)[0]), Level.Json),
+            gluedRaw = JsonSerializer.Serialize<GluedLayout[]>(
+                [new() { l = [.. Split(glued, ',').Select(group => new GluedTiles { g = [.. Split(group, ' ').Select(Number)] })] }], Level.Json),
+            screwdriverRaw = JsonSerializer.Serialize<ScrewDriverLayout[]>(
+                [new() { s = [.. Split(planks, ',').Select(plank => Number(Split(plank, '>')[0]))], p = [.. Split(planks, ',').Select(plank => Number(Split(plank, '>')[1]))] }], Level.Json),
+        };
+
+        typeof(LevelManager).GetProperty(nameof(LevelManager.CurrentLoadedLevel))!.SetValue(LevelManager.Instance, level);
+        GameManager.Instance.CurrentGameState = isResumed ? GameState.LoadingSave : GameState.Normal;
+        var sequence = places.ConvertAll(place => names.IndexOf(place));
+        Board.InitializeWords(
+            level.GetWords(), sequence, sequence, level.GetPictureCategories(), (height, width), GameType.MainGame, LevelType.Normal, LevelModeUI.Normal,
+            GluedTilesManager.Instance.GetGluedData(level, 0, sequence, width, 0), ScrewdriverManager.Instance.GetScrewdriverData(level, 0, 0));
+    }
+
+    /// <summary>Tells everybody that the level begins, 1.1 seconds after it was laid out.</summary>
+    protected void BeginPlay(bool isResumed = false)
+    {
+        EventManager.Instance.Notify(new LevelStartedEvent(7, 0, 20, [], isResumed, "basic", GameType.MainGame));
+        GameManager.Instance.CurrentGameState = GameState.Normal;
+    }
+
+    /// <summary>Drops a tile on another one, and waits until the board has come to rest.</summary>
+    protected void Drop(string word, string onto)
+    {
+        EventManager.Instance.Notify(new SwapWordsEvent(Tile(word), Tile(word), Tile(onto), true));
+        Rest();
+    }
+
+    protected void Rest()
+    {
+        Run(1);
+        for (var seconds = 0; Board.IsRevealingCategories && seconds < 30; seconds++)
+        {
+            Run(1);
+        }
+    }
+
+    protected static WordItem Tile(string word) => Board.GetWord(word) ?? throw new ArgumentException($"There is no tile {word}.");
+
+    /// <summary>The words as they lie on the screen.</summary>
+    protected static string Seen() => string.Join(" / ", Board.visibleWords
+        .GroupBy(word => MathF.Round(word.Box.CanvasPosition.Y)).OrderBy(row => row.Key)
+        .Select(row => string.Join(' ', row.OrderBy(word => word.Box.CanvasPosition.X).Select(word => word.WordText))));
+
+    /// <summary>The words as the next start of the game finds them.</summary>
+    protected string Saved()
+    {
+        var places = SaveManager.Instance.GetBoardState(GameType.MainGame).playerSequence ?? [];
+        return string.Join(" / ", places.Select(word => names[word]).Reverse().Chunk(Grid.VisibleColumns).Select(row => string.Join(' ', row)));
+    }
+
+    private static string[] Split(string text, char at) => text.Split(at, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+}

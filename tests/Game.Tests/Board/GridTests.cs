@@ -1,0 +1,35 @@
+using System.Numerics;
+using Lexora.Gameplay.Grid;
+using Lexora.Managers;
+
+namespace Lexora.Game.Tests.Board;
+
+public sealed class GridTests : BoardTest
+{
+    [Theory]
+    [InlineData(6, 4, 236, 200)]
+    [InlineData(4, 4, 236, 306)]
+    [InlineData(8, 5, 186.4f, 147)]
+    public void Tiles_fill_the_tray_whatever_the_size_of_the_level(int rows, int columns, float width, float height)
+    {
+        Grid.ConfigureGrid((rows, columns), LevelModeUI.Normal);
+
+        Assert.Equal(new Vector2(width, height), Grid.CellSize);
+        var tray = Grid.Box.CanvasRect;
+        var (first, last) = (Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect, Grid.GetPlaceholderCellAtIndex(rows * columns - 1)!.Box.CanvasRect);
+        Assert.Equal((18f, 18f), (tray.Right - first.Right, tray.Bottom - first.Bottom));
+        Assert.Equal((18f, 18f), (MathF.Round(last.Left - tray.Left), MathF.Round(last.Top - tray.Top)));
+    }
+
+    [Theory]
+    [InlineData("A1", "A2", TileSwapDirection.RightNear)]
+    [InlineData("A3", "A1", TileSwapDirection.Left)]
+    [InlineData("A1", "B2", TileSwapDirection.DownNear)]
+    [InlineData("C1", "A1", TileSwapDirection.Up)]
+    public void A_displaced_tile_knows_its_way(string from, string to, TileSwapDirection direction)
+    {
+        Lay("C3 C2 C1 / B3 B2 B1 / A3 A2 A1");
+
+        Assert.Equal(direction, Grid.GetSwapDirection(Tile(from), Tile(to)));
+    }
+}

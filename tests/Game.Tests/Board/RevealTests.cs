@@ -1,0 +1,61 @@
+using Lexora.Managers;
+using Lexora.Observer;
+
+namespace Lexora.Game.Tests.Board;
+
+public sealed class RevealTests : BoardTest
+{
+    private IReadOnlyList<string> Found => Board.BoardModel!.CompletedCategories;
+
+    [Fact]
+    public void The_board_takes_no_input_until_everything_found_has_been_shown()
+    {
+        Lay("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
+
+        EventManager.Instance.Notify(new SwapWordsEvent(Tile("A2"), Tile("A2"), Tile("C1"), true));
+
+        Assert.True(Board.IsRevealingCategories);
+        Assert.False(GameManager.AcceptInput);
+
+        // The category of A1 takes the plank off B1, whose row is complete.
+        Rest();
+        Assert.True(GameManager.AcceptInput);
+        Assert.Equal(["A", "C", "B"], Found);
+        Assert.Equal(0, Tile("B1").RemainingPlanks);
+    }
+
+    [Fact]
+    public void A_cleared_board_ends_what_was_still_to_be_shown()
+    {
+        Lay("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
+        EventManager.Instance.Notify(new SwapWordsEvent(Tile("A2"), Tile("A2"), Tile("C1"), true));
+
+        Board.ClearExistingWords();
+        Run(0.1);
+
+        Assert.False(Board.IsRevealingCategories);
+        Assert.True(GameManager.AcceptInput);
+    }
+
+    [Fact]
+    public void A_resumed_board_knows_what_was_found_and_which_planks_have_fallen_since()
+    {
+        Lay("A1 A2 / B1 B2 / C1 D1 / D2 C2", glued: "A1 B1, C1 D2", planks: "A1 > B1, B2 > C1, D1 > C1", isResumed: true);
+
+        Assert.Equal(["A", "B"], Board.LastHydrationResult!.Value.NormalCategories);
+        Assert.Equal((0, 1), (Tile("B1").RemainingPlanks, Tile("C1").RemainingPlanks));
+        Assert.Equal((false, true), (Tile("B1").IsGlued, Tile("C1").IsGlued));
+    }
+
+    [Fact]
+    public void Pictures_merge_on_a_resumed_board_whose_planks_fell_as_the_game_ended()
+    {
+        Lay("P1* P2* / A1 A2 / B1 Q3", hidden: "P:Q B2", planks: "A1 > P1", isResumed: true);
+        Assert.Equal(["A"], Found);
+
+        BeginPlay(isResumed: true);
+        Rest();
+
+        Assert.Equal(["A", "P"], Found);
+    }
+}

@@ -1,0 +1,62 @@
+using Lexora.Configs;
+using Lexora.Gameplay;
+using Lexora.Managers;
+using Lexora.Observer;
+
+namespace Lexora.Game.Tests.Board;
+
+public sealed class SavedBoardTests : BoardTest
+{
+    private static BoardState Kept => SaveManager.Instance.GetBoardState(GameType.MainGame);
+
+    [Fact]
+    public void A_board_is_saved_from_the_start_of_its_level_on()
+    {
+        Lay("A1 B1 / B2 A2");
+        Drop("A1", onto: "A2");
+        Assert.Null(Kept.playerSequence);
+
+        BeginPlay();
+        EventManager.Instance.Notify(new EnergyChangedEvent(19, 20, false));
+        Drop("A1", onto: "A2");
+
+        Assert.Equal("A1 B1 / B2 A2", Saved());
+        Assert.True(SaveManager.Instance.HasBoardState(7, GameType.MainGame));
+        Assert.False(SaveManager.Instance.HasBoardState(7, GameType.DailyChallenge));
+        Assert.Equal(64, Kept.levelWordsSHA!.Length);
+    }
+
+    [Fact]
+    public void A_new_attempt_forgets_hints_and_paint_and_a_won_level_everything()
+    {
+        Lay("A1 B1 / B2 A2");
+        BeginPlay();
+        SaveManager.Instance.SaveHintedWords([Tile("A1"), null, Tile("B1"), Tile("A1")], GameType.MainGame);
+        SaveManager.Instance.SaveCategoryColorState("A", 2, GameType.MainGame);
+        SaveManager.Instance.SaveCategoryColorState("a", 5, GameType.MainGame);
+        Assert.Equal([0, 2], Kept.hintedWordsIndices);
+        Assert.Equal([("A", 5)], Kept.categoryColorStates!.Select(state => (state.category, state.index)));
+
+        SaveManager.Instance.LevelRestarted(GameType.MainGame);
+        Assert.Null(Kept.hintedWordsIndices);
+        Assert.Null(Kept.categoryColorStates);
+        Assert.Equal("A1 B1 / B2 A2", Saved());
+
+        SaveManager.Instance.LevelCompleted(new(GameType.MainGame));
+        Assert.Equal((0, null), (Kept.level, Kept.playerSequence));
+    }
+
+    [Fact]
+    public void A_saved_board_tells_what_was_found_on_it()
+    {
+        Lay("A1 A2 / B1 P1* / P2* B2", hidden: "P:Q Q2");
+        var level = LevelManager.Instance.CurrentLoadedLevel;
+        var board = new BoardState { playerSequence = [.. Board.words.Select(word => word.SequenceIndex).Take(6)] };
+
+        Assert.Equal(["P", "A"], SaveManager.FoundCategoriesFromBoardState(level, board));
+        Assert.Equal(8 - 6 + 2, SaveManager.CompletedWordsFromBoardState(level, board));
+        Assert.Equal("B2", SaveManager.GetFirstWordFromBoardState(level, board));
+        Assert.Empty(SaveManager.FoundCategoriesFromBoardState(level, new()));
+        Assert.Equal(0, SaveManager.CompletedWordsFromBoardState(null, board));
+    }
+}

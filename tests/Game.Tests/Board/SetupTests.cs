@@ -1,0 +1,35 @@
+using Lexora.Managers;
+using Lexora.Observer;
+
+namespace Lexora.Game.Tests.Board;
+
+public sealed class SetupTests : BoardTest
+{
+    [Theory]
+    [InlineData(false, "8 7 6")]
+    [InlineData(true, "6 7 8")] // the saved order has them turned round already
+    public void Hidden_words_of_a_fresh_board_come_in_from_the_left(bool isResumed, string places)
+    {
+        Lay("P1* P2* A1 / A2 A3 P3*", hidden: "P:Q Q2 Q3", isResumed: isResumed);
+
+        Assert.Equal(places, string.Join(' ', new[] { "P", "Q2", "Q3" }.Select(word => Tile(word).GridIndex)));
+        Assert.Equal("P1 P2 A1 / A2 A3 P3", Seen());
+    }
+
+    [Fact]
+    public void The_next_level_uses_the_tiles_again_and_leaving_clears_the_board()
+    {
+        Lay("A1 B1 / B2 A2");
+        var tiles = Board.words.ToHashSet();
+        var former = Board.LevelEnd;
+        Lay("C1 D1 / D2 C2");
+
+        Assert.True(former.IsCancellationRequested);
+        Assert.True(tiles.SetEquals(Board.words));
+        Assert.Equal("C1 D1 / D2 C2", Seen());
+
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, true));
+        Assert.Empty(Board.words);
+        Assert.True(tiles.All(tile => !tile.Object.IsActiveInScene));
+    }
+}
