@@ -1,6 +1,8 @@
+using Lexora.Configs;
 using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Observer;
+using Lexora.Scenes;
 using Lexora.Services;
 using Vex.Logs;
 using Vex.Save;
@@ -9,7 +11,7 @@ using Vex.Services;
 namespace Lexora.App;
 
 /// <summary>Starts the services in their order and brings the player straight to the board.</summary>
-public sealed class GameStart(GameplayController screen) : Component
+public sealed class GameStart : Component
 {
     protected override void OnStarted() => Start().Forget();
 
@@ -27,7 +29,9 @@ public sealed class GameStart(GameplayController screen) : Component
             await Frame.Delay(1, Time.Real, Destruction);
         }
 
-        screen.Show();
+        var stage = Object.Stage!;
+        stage.Open(GameplayScene.Build());
+        stage.FindAll<GameplayController>(includeInactive: true).First().Show();
         EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(ScreenType.Gameplay));
     }
 
