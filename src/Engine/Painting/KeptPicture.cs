@@ -11,6 +11,7 @@ public sealed class KeptPicture : Component
 {
     private SKImage? picture;
     private float pictureScale;
+    private Vector2 pictureSize;
     private SKPoint corner;
     private long changed = long.MinValue;
     private long changedBefore;
@@ -35,7 +36,7 @@ public sealed class KeptPicture : Component
             return false;
         }
 
-        if (picture == null || pictureScale != matrix.M11)
+        if (picture == null || pictureScale != matrix.M11 || pictureSize != Box.ActualSize)
         {
             // What changed in the last frame too is probably moving inside: keeping it would only cost more.
             var isRestless = changed == Frame.Count && changedBefore == Frame.Count - 1;
@@ -89,7 +90,7 @@ public sealed class KeptPicture : Component
         surface.Canvas.Clear();
         Painter.DrawBranch(Object, surface.Canvas, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(-left, -top));
         picture = surface.Snapshot();
-        pictureScale = scale;
+        (pictureScale, pictureSize) = (scale, Box.ActualSize);
         corner = new(left, top);
         return true;
     }

@@ -126,7 +126,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
 
     private static List<WordItem> DraggedWith(WordItem dragLead) => dragLead.dragData.groupedWords ?? [dragLead];
 
-    private void AnnounceCompletions(IReadOnlyList<BoardCategoryCompleteResult> completions)
+    public void AnnounceCompletions(IReadOnlyList<BoardCategoryCompleteResult> completions)
     {
         if (completions.Count == 0)
         {

@@ -37,7 +37,7 @@ public sealed partial class WordManager :
 
     public int CompletedWords => BoardModel?.CompletedWordsCount ?? 0;
 
-    private GridController Grid => field is { IsDestroyed: false } ? field : field = Object.Stage!.FindAll<GridController>(includeInactive: true).First();
+    public GridController Grid => field is { IsDestroyed: false } ? field : field = Object.Stage!.FindAll<GridController>(includeInactive: true).First();
 
     private HintService Hints => field ??= new(
         visibleWords, words, this, GetWordsAtRow, (word1, word2, colour) => OnHintShown?.Invoke(word1, word2, colour));

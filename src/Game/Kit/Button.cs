@@ -10,12 +10,28 @@ public sealed class Button : Component, IPointerDown, IPointerUp, IPointerClick,
 
     private readonly Shape shape = new();
     private readonly SceneObject face = new("Face");
+    private readonly Picture icon = new();
+    private readonly Label label = new();
     private Coat coat = Coat.Porcelain;
     private bool interactable = true;
     private float sunk;
 
     /// <summary>Called for each press.</summary>
     public Action? Clicked { get; set; }
+
+    /// <summary>What is written on a button that was built with an icon or a text.</summary>
+    public string Text
+    {
+        get => label.Text;
+        set
+        {
+            label.Text = value;
+            label.Object.Active = value.Length > 0;
+            var size = TextLayout.Measure(value, label.Style);
+            label.Box.Size = new(size.Width + 2, size.Height);
+            icon.Box.Size = new(value.Length > 0 ? 1.1f * label.Style.Size : 0.55f * Box.Size.Y);
+        }
+    }
 
     public Coat Coat
     {
@@ -38,36 +54,18 @@ public sealed class Button : Component, IPointerDown, IPointerUp, IPointerClick,
     }
 
     /// <summary>A button as a tree of its own; what stands on its face is laid side by side in the middle.</summary>
-    public static SceneObject Build(string name, Box box, Coat coat, Action? clicked, params SceneObject[] content)
-    {
-        var button = new Button { coat = coat, Clicked = clicked };
-        button.face.Add(new Stack { Spacing = MathF.Round(0.14f * box.Size.Y) });
-        foreach (var part in content)
-        {
-            button.face.Add(part);
-        }
-
-        return new(name) { box, new KeptPicture(), button.shape, button, button.face };
-    }
+    public static SceneObject Build(string name, Box box, Coat coat, Action? clicked, params SceneObject[] content) =>
+        new Button { coat = coat, Clicked = clicked }.Build(name, box, content);
 
     /// <summary>A button with an icon, a text or both.</summary>
     public static SceneObject Build(string name, Box box, Coat coat, string icon, string text, Action? clicked, bool isHalf = false)
     {
-        var style = TextStyles.Button(coat, box.Size.Y, isHalf);
-        var content = new List<SceneObject>();
-        if (icon.Length > 0)
-        {
-            var side = text.Length > 0 ? 1.1f * style.Size : 0.55f * box.Size.Y;
-            content.Add(new("Icon") { Box.Square(side), new Picture(icon, coat.Text) });
-        }
-
-        if (text.Length > 0)
-        {
-            var size = TextLayout.Measure(text, style);
-            content.Add(new("Text") { Box.Sized(size.Width + 2, size.Height), new Label(text, style) });
-        }
-
-        return Build(name, box, coat, clicked, [.. content]);
+        var button = new Button { coat = coat, Clicked = clicked };
+        (button.icon.Name, button.label.Style) = (icon, TextStyles.Button(coat, box.Size.Y, isHalf));
+        var root = button.Build(name, box, new("Icon") { Box.Square(0), button.icon }, new("Text") { Box.Square(0), button.label });
+        button.icon.Object.Active = icon.Length > 0;
+        button.Text = text;
+        return root;
     }
 
     public void OnPointerDown(PointerEvent press)
@@ -92,6 +90,17 @@ public sealed class Button : Component, IPointerDown, IPointerUp, IPointerClick,
 
     protected override void OnCreated() => Show();
 
+    private SceneObject Build(string name, Box box, params SceneObject[] content)
+    {
+        face.Add(new Stack { Spacing = MathF.Round(0.14f * box.Size.Y) });
+        foreach (var part in content)
+        {
+            face.Add(part);
+        }
+
+        return new(name) { box, new KeptPicture(), shape, this, face };
+    }
+
     private void Sink(float to, float time, Ease ease)
     {
         Tween.Kill(this);
@@ -109,7 +118,9 @@ public sealed class Button : Component, IPointerDown, IPointerUp, IPointerClick,
             return;
         }
 
-        var body = Bodies.Button(interactable ? coat : Coat.Disabled, Box.Height);
+        var worn = interactable ? coat : Coat.Disabled;
+        (icon.Tint, label.Style) = (worn.Text, label.Style with { Fill = worn.Text });
+        var body = Bodies.Button(worn, Box.Height);
         var depth = body.Depth;
         var way = Math.Max(0, pressed) * (depth - 3);
         shape.Body = body with { Sunk = way, Depth = depth - way, Fill = pressed > 0.5f ? body.Fill.To : body.Fill };

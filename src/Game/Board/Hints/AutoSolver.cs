@@ -1,15 +1,84 @@
 using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Observer;
 
 namespace Lexora.Managers;
 
-/// <summary>Plays the level by itself, for those who test the game.</summary>
-public sealed partial class AutoSolver : Component
+/// <summary>Plays the level by itself, for those who test the game: no move is paid, and the rules do the rest.</summary>
+public sealed class AutoSolver : Component
 {
+    private Routine? solving;
+
+    /// <summary>Seconds after each swap.</summary>
+    public float swapDelay { get; init; } = 0.3f;
+
+    /// <summary>Seconds after each found category.</summary>
+    public float categoryDelay { get; init; } = 1;
+
+    /// <summary>Without it the last two rows are left to the tester.</summary>
+    public bool solveFullLevel { get; init; }
+
+    private static WordManager Board => WordManager.Instance;
+
+    private static int Columns => Board.Grid.VisibleColumns;
+
     public void StartAutoSolve()
     {
+        StopAutoSolve();
+        solving = Routine.Start(Solve, Board.LevelEnd);
     }
 
-    public void StopAutoSolve()
+    public void StopAutoSolve() => solving?.Stop();
+
+    protected override void OnDestroyed() => StopAutoSolve();
+
+    private static List<IGrouping<string, WordItem>> OpenCategories(IEnumerable<WordItem> words) =>
+        [.. words.Where(static word => !word.IsRevealed).GroupBy(static word => word.Category).OrderByDescending(static category => category.Count())];
+
+    private async Task Solve(CancellationToken token)
     {
+        Log.Info("[AutoSolver] Starting auto-solve process");
+        foreach (var category in OpenCategories(Board.visibleWords.Where(static word => word.IsPictureCategory)))
+        {
+            var row = Enumerable.Range(0, Board.Grid.VisibleRows).FirstOrDefault(static row => !Board.IsRowRevealed(row), -1);
+            await Gather(category, row, token);
+        }
+
+        for (var row = 0; row < Board.Grid.VisibleRows - (solveFullLevel ? 0 : 2); row++)
+        {
+            if (OpenCategories(Board.GetWordsAtRow(row, Columns)) is [var most, ..])
+            {
+                await Gather(OpenCategories(Board.visibleWords).Find(category => category.Key == most.Key)!, row, token);
+            }
+        }
+
+        Log.Info("[AutoSolver] Auto-solve process completed");
+    }
+
+    /// <summary>Brings a category into a row, and waits until its reveal has been seen.</summary>
+    private async Task Gather(IGrouping<string, WordItem> category, int row, CancellationToken token)
+    {
+        if (row < 0 || category.Count() < Columns)
+        {
+            return;
+        }
+
+        Log.Info($"[AutoSolver] Completing category '{category.Key}' in row {row}");
+        foreach (var (column, word) in category.Take(Columns).Index())
+        {
+            var place = row * Columns + column;
+            if (word.GridIndex == place || Board.GetWordAtGridIndex(place) is not { } occupant)
+            {
+                continue;
+            }
+
+            Log.Info($"[AutoSolver] Swapping '{word.WordText}' with '{occupant.WordText}'");
+            EventManager.Instance.Notify(new WordDragEndedEvent(word, place, wasSuccessfulDrop: true));
+            Board.HandleTileSwap(word, word, occupant);
+            await Frame.Delay(swapDelay, token);
+        }
+
+        await Frame.Until(static () => !Board.IsRevealingCategories, token);
+        await Frame.Delay(categoryDelay, token);
     }
 }

@@ -1,19 +1,122 @@
+using Lexora.CoinEconomy;
+using Lexora.Configs;
 using Lexora.Engine;
+using Lexora.Managers;
+using Lexora.Observer;
+using Lexora.Services;
+using OrreryGames.PopUps;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Gameplay;
 
-/// <summary>Spends a hint, or offers a way to one when there are none left.</summary>
-public sealed partial class HintButton : Component
+/// <summary>Spends a hint, or offers a way to new ones when there are none left.</summary>
+public sealed partial class HintButton : Component,
+    IEventObserver<LevelLoadedEvent>, IEventObserver<RewardedAdLoadedEvent>, IEventObserver<HintUsedEvent>, IEventObserver<FTUEHintCompletedEvent>
 {
-    /// <summary>The button, for the row below the board.</summary>
-    public static SceneObject Build() => new("Hint") { Box.Sized(360, 136), new HintButton() };
+    /// <summary>Seconds between two taps that count.</summary>
+    private const double cooldownTime = 0.5;
+
+    private readonly HintPurchaseController hintPurchaseController = new();
+    private GameplaySettings? _gameplaySettings;
+    private double lastHintTime = double.NegativeInfinity;
+
+    private static bool IsForCoins => EconomyManager.Instance.IsFeatureUnlocked();
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref _gameplaySettings);
 
     /// <summary>Shows what the button offers now.</summary>
-    public void UpdateUI()
+    public void UpdateUI() => UpdateState(
+        SaveManager.Hints > 0 ? HintButtonState.Available
+        : IsForCoins ? HintButtonState.AvailableWithCoins
+        : AdsManager.Instance.IsHintRewardedAdAvailable ? HintButtonState.AvailableWithRewardedAd
+        : HintButtonState.NotAvailable);
+
+    public void OnNotify(LevelLoadedEvent loaded)
     {
+        ApplyHintPlacement();
+        UpdateUI();
+        if (!SaveManager.IsHintCompleted && loaded.gameType == GameType.MainGame && loaded.level == Settings.HintUnlockLevel)
+        {
+            UpdateState(HintButtonState.FTUE);
+        }
     }
 
-    public void UpdateState(HintButtonState state)
+    public void OnNotify(RewardedAdLoadedEvent loaded) => UpdateUI();
+
+    public void OnNotify(HintUsedEvent used) => UpdateState(HintButtonState.Activated);
+
+    public void OnNotify(FTUEHintCompletedEvent completed) => UpdateUI();
+
+    protected override void OnEnabled()
     {
+        var events = EventManager.Instance;
+        events.Subscribe<LevelLoadedEvent>(this);
+        events.Subscribe<RewardedAdLoadedEvent>(this);
+        events.Subscribe<HintUsedEvent>(this);
+        events.Subscribe<FTUEHintCompletedEvent>(this);
+        UpdateUI();
+    }
+
+    protected override void OnDisabled()
+    {
+        var events = EventManager.Instance;
+        events.Unsubscribe<LevelLoadedEvent>(this);
+        events.Unsubscribe<RewardedAdLoadedEvent>(this);
+        events.Unsubscribe<HintUsedEvent>(this);
+        events.Unsubscribe<FTUEHintCompletedEvent>(this);
+    }
+
+    private void OnClick()
+    {
+        var isBusy = GameManager.Instance.IsCompleted || !GameManager.AcceptInput
+            || (LevelManager.IsCurrentColorLevel() && !MarkersManager.Interactable);
+        if (isBusy || Clock.Game - lastHintTime < cooldownTime)
+        {
+            return;
+        }
+
+        lastHintTime = Clock.Game;
+        if (SaveManager.Hints > 0)
+        {
+            ShowHint();
+        }
+        else if (IsForCoins)
+        {
+            PopUpsManager.ShowPopUp<HintPurchasePopup>()?.Initialize(hintPurchaseController);
+        }
+        else if (AdsManager.Instance.IsHintRewardedAdAvailable)
+        {
+            AdsManager.Instance.HintButtonClicked(HandleHintCallback);
+        }
+    }
+
+    private static void ShowHint()
+    {
+        if (!WordManager.Instance.ShowHint())
+        {
+            Log.Info("[HintButton] No hint found");
+            return;
+        }
+
+        if (!LevelManager.IsCurrentColorLevel())
+        {
+            AudioService.PlaySFX("hint_appear");
+        }
+
+        var gameType = GameManager.Instance.CurrentGameType;
+        SaveManager.Hints--;
+        SaveManager.HintUsed++;
+        SaveManager.IncrementHintUsedInLevel(gameType, 1);
+        EventManager.Instance.Notify(new HintUsedEvent(LevelManager.CurrentLevelIndex(gameType)));
+        HintsManager.Instance.RaiseBoosterUsedEvent();
+    }
+
+    private void HandleHintCallback(AdStatus status)
+    {
+        if (status is not (AdStatus.Failed or AdStatus.Skipped or AdStatus.NotAvailable))
+        {
+            HintsManager.Instance.GainHints(Settings.HintsPerRewardedAd, "RewardedAd", sourceId: null);
+            Animator.CrossFade("Added", 0.1f);
+        }
     }
 }

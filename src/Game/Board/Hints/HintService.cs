@@ -1,45 +1,125 @@
 using Lexora.Configs;
+using Lexora.Engine;
 using Lexora.Gameplay;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
-/// <summary>Chooses the tiles that a hint shows, and remembers them.</summary>
-public sealed partial class HintService
+/// <summary>Chooses the tiles that a hint shows, and remembers them so that the next hints show others.</summary>
+/// <param name="coroutineHost">The board, with which everything that is still to come ends.</param>
+/// <param name="getWordsAtRow">The tiles of a row, by its number and the number of columns.</param>
+public sealed partial class HintService(
+    List<WordItem> visibleWords,
+    List<WordItem> allWords,
+    WordManager coroutineHost,
+    Func<int, int, List<WordItem>> getWordsAtRow,
+    Action<WordItem, WordItem?, CategoryColorInfo> onHintShown)
 {
-    public HintService(
-        List<WordItem> visibleWords,
-        List<WordItem> allWords,
-        WordManager coroutineHost,
-        Func<int, int, List<WordItem>> getWordsAtRow,
-        Action<WordItem, WordItem?, CategoryColorInfo> onHintShown)
-    {
-    }
+    private readonly List<WordItem> hintedWords = [];
+    private WordItem? lastSwappedWord1;
+    private WordItem? lastSwappedWord2;
+    private WordItem? lastHintedWord1;
+    private WordItem? lastHintedWord2;
+    private AnimationConfig? animationConfig;
+    private GameplaySettings? gameplaySettings;
+
+    private float SequenceDelay => ConfigController.ConfigNullChecker(ref animationConfig).animationData.hintSequenceDelay;
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref gameplaySettings);
+
+    private int Columns => coroutineHost.Grid.VisibleColumns;
 
     /// <summary>Whether there was a hint to show.</summary>
-    public bool ShowHint() => false;
+    public bool ShowHint() =>
+        LevelManager.IsCurrentColorLevel()
+            ? TryShowHintForColorLevel()
+            : TryCompleteLastRemainingWord() || Settings.HintSelectionMode switch
+            {
+                HintSelectionMode.Random => PickAnyWordsRandomly(),
+                HintSelectionMode.Intelligent => ShowHintIntelligently(),
+                _ => false,
+            };
 
-    public void SetLastSwappedWords(WordItem? word1, WordItem? word2)
-    {
-    }
+    public void SetLastSwappedWords(WordItem? word1, WordItem? word2) => (lastSwappedWord1, lastSwappedWord2) = (word1, word2);
 
-    /// <summary>Lets every tile be shown again.</summary>
+    /// <summary>Forgets the tiles of a board that is cleared: the next one uses them for other words.</summary>
     public void ClearRecentHints()
     {
+        hintedWords.Clear();
+        lastSwappedWord1 = lastSwappedWord2 = lastHintedWord1 = lastHintedWord2 = null;
+        Log.Info("[WordManager-Hint] Cleared recently hinted words tracking");
     }
 
     public void AddToRecentHints(IReadOnlyList<WordItem?> words)
     {
+        hintedWords.AddRange(words.OfType<WordItem>());
+        Log.Info($"[WordManager-Hint] Added {words.Count} words to recent hints. Queue size: {hintedWords.Count}");
     }
 
-    public bool IsWordRecentlyHinted(WordItem word) => false;
+    public bool IsWordRecentlyHinted(WordItem word) => hintedWords.Contains(word);
 
-    public bool IsWordEligibleForHint(WordItem word) => false;
+    public bool IsWordEligibleForHint(WordItem word) => !IsWordRecentlyHinted(word) && !word.IsBoardedAndLocked();
 
-    /// <summary>Lights one tile, and a little later the other.</summary>
+    /// <summary>Lights one tile at once, and the other a little later.</summary>
     public void ShowHintsForWords(WordItem word1, WordItem? word2, bool dontSave)
     {
+        var colour = GetCategoryColorInfoForWord(word1);
+        word1.ShowHint(colour);
+        if (word2 != null)
+        {
+            LightLater(word2).Forget();
+        }
+
+        if (Settings.HintBehaviour == HintBehaviour.ResetOnNextHint)
+        {
+            foreach (var former in new[] { lastHintedWord1, lastHintedWord2 })
+            {
+                if (former is { IsRevealed: false } && former != word1 && former != word2)
+                {
+                    former.ResetHint();
+                }
+            }
+        }
+
+        (lastHintedWord1, lastHintedWord2) = (word1, word2);
+        if (!dontSave)
+        {
+            SaveManager.Instance.SaveHintedWords([word1, word2], GameManager.Instance.CurrentGameType);
+        }
+
+        onHintShown(word1, word2, colour);
     }
 
+    public CategoryColorInfo GetCategoryColorInfoForWord(WordItem word) =>
+        CategoryManager.Instance.GetCategoryColorInfo(word.Category)
+            ?? throw new InvalidOperationException($"The category '{word.Category}' has no colour.");
+
     /// <summary>Lights the hints of a resumed board again.</summary>
-    public Task RestoreHintsIfAnyAsync(GameType gameType) => Task.CompletedTask;
+    public async Task RestoreHintsIfAnyAsync(GameType gameType)
+    {
+        await Frame.Delay(0.1, coroutineHost.LevelEnd);
+        var saved = SaveManager.Instance.HintedWordsIndices(LevelManager.CurrentLevelIndex(gameType), gameType) ?? [];
+        if (saved.Count == 0)
+        {
+            Log.Info("[SaveManager]: No saved data for hints");
+        }
+
+        foreach (var index in saved)
+        {
+            if (allWords.Find(word => word.SequenceIndex == index) is { IsRevealed: false } word && visibleWords.Contains(word))
+            {
+                hintedWords.Add(word);
+                ShowHintsForWords(word, null, dontSave: true);
+            }
+        }
+    }
+
+    private async Task LightLater(WordItem word)
+    {
+        await Frame.Delay(SequenceDelay, Time.Unscaled, coroutineHost.LevelEnd);
+        if (!word.IsRevealed)
+        {
+            word.ShowHint(GetCategoryColorInfoForWord(word));
+        }
+    }
 }

@@ -1,25 +1,83 @@
+using System.Globalization;
+using Lexora.Analytics;
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Observer;
+using Lexora.Purchases;
+using OrreryGames.Utils;
 using Vex.DesignPatterns;
 
 namespace Lexora.Managers;
 
 /// <summary>The player's stock of hints: every way to new ones leads through here.</summary>
-public sealed partial class HintsManager : SceneSingleton<HintsManager>
+public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<ItemPurchasedEvent>
 {
+    private const string Hint = "hint";
+
+    private static string Level => LevelManager.CurrentLevelIndex(GameType.MainGame).ToString(CultureInfo.InvariantCulture);
+
+    private static string LevelType => LevelManager.Instance.GetCurrentAnalyticsLevelType().ToAnalyticsString();
+
     /// <param name="reason">Why the player receives them, as analytics names it.</param>
     /// <param name="sourceId">What gave them, where there are several of a kind.</param>
     public void GainHints(int amount, string reason, string? sourceId)
     {
+        SaveManager.Hints += amount;
+        Received(amount, reason, sourceId);
     }
 
     public void SetHints(int amount, string reason)
     {
+        SaveManager.Hints = amount;
+        Received(amount, reason, sourceId: null);
+    }
+
+    public void OnNotify(ItemPurchasedEvent purchased)
+    {
+        if (purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.Hints) is { } hints)
+        {
+            GainHints(hints.value, purchased.purchaseContext == PurchaseContext.HolidayOffer ? "holiday_offer" : "in shop buy", sourceId: null);
+        }
     }
 
     public void RaiseBoosterUsedEvent()
     {
+        if (LevelManager.Instance.CurrentLoadedLevel is { } level)
+        {
+            AnalyticsHelpers.Send<BoosterUsedAnalyticsEvent, BoosterUsedEventData>(() =>
+                new(Hint, Level, $"{level.levelId}", LevelType, level.levelDifficulty, level.GetSize()));
+        }
+        else
+        {
+            Log.Error("[GameplayController] Current level data is null when raising booster used event");
+        }
     }
 
     public void RaiseBoosterReceivedEvent(int amount, string reason, string? sourceId)
     {
+        if (LevelManager.Instance.CurrentLoadedLevel is { } level)
+        {
+            AnalyticsHelpers.Send<BoosterReceivedAnalyticsEvent, BoosterReceivedEventData>(() =>
+                new(reason, amount, Level, $"{level.levelId}", LevelType, level.levelDifficulty, level.GetSize(), sourceId));
+        }
+        else
+        {
+            Log.Error("[HintButton] Current level data is null when raising booster received event");
+        }
+    }
+
+    protected override void OnEnabled() => EventManager.Instance.Subscribe<ItemPurchasedEvent>(this);
+
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe<ItemPurchasedEvent>(this);
+
+    private void Received(int amount, string reason, string? sourceId)
+    {
+        foreach (var button in Object.Stage!.FindAll<HintButton>())
+        {
+            button.UpdateUI();
+        }
+
+        RaiseBoosterReceivedEvent(amount, reason, sourceId);
     }
 }

@@ -1,6 +1,7 @@
 using Lexora.Configs;
 using Lexora.Engine;
 using Lexora.Gameplay;
+using Lexora.Services;
 using Vex.DesignPatterns;
 using Vex.RemoteConfigs;
 
@@ -9,39 +10,43 @@ namespace Lexora.Managers;
 /// <summary>The markers of colour levels: what they paint, and what becomes of it.</summary>
 public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 {
-    private const int defaultSelectedMarkerIndex = 0;
-
     private ColorConfig? colorConfig;
+    private AnimationConfig? animationConfig;
 
     public static event Action<Marker>? OnMarkerSelected;
 
     /// <summary>A marker has painted a word.</summary>
-    public static event Action<Marker, WordItem>? OnMarkerUpdated
+    public static event Action<Marker, WordItem>? OnMarkerUpdated;
+
+    /// <summary>Whether the player can paint now. Nobody can while a full row of paint is dealt with.</summary>
+    public static bool Interactable
     {
-        add { }
-        remove { }
+        get => Instance.Bar?.Get<Group>()!.Interactable == true;
+        set => Instance.Bar?.Get<Group>()!.Interactable = value;
     }
 
     /// <summary>The markers in the order of the bar.</summary>
-    public readonly List<Marker> markers = [.. Enumerable.Range(1, 6).Select(index => new Marker { TargetColorIndex = index })];
+    public List<Marker> markers =>
+        field is [{ IsDestroyed: false }, ..] ? field : field = [.. Object.Stage!.FindAll<Marker>(includeInactive: true)];
 
     public Marker? selectedMarker { get; private set; }
 
-    /// <summary>The bar in which the markers stand, for the row below the board.</summary>
-    public SceneObject Bar { get; } = new("Markers") { Box.Sized(704, 136) };
+    public bool AllMarkersCompleted => markers.TrueForAll(static marker => marker.IsCompleted);
 
-    /// <summary>Whether the player can paint now. Nobody can while a full row of paint is dealt with.</summary>
-    public static bool Interactable { get; set; }
+    private static GameType GameType => GameManager.Instance.CurrentGameType;
 
-    /// <summary>Whether a full row of paint is being gathered or taken off.</summary>
-    public bool IsCompletingPaint => false;
+    private SceneObject? Bar => markers.FirstOrDefault()?.Object.Parent;
 
-    public bool AllMarkersCompleted => markers.All(static marker => marker.IsCompleted);
+    private ColorLevelsAnimationData Timing => ConfigController.ConfigNullChecker(ref animationConfig).colorLevelsAnimationData;
 
     public void SelectMarker(Marker marker)
     {
+        markers.ForEach(static other => other.Deselect());
+        marker.Select();
         selectedMarker = marker;
         OnMarkerSelected?.Invoke(marker);
+        AudioService.PlaySFX("color_level_marker_pickup");
+        HapticsManager.Instance.PlayMediumImpact();
     }
 
     public void SelectMarker(int index) => SelectMarker(markers[index]);
@@ -51,13 +56,15 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
     /// <summary>A marker's place in the bar, or -1.</summary>
     public int GetMarkerIndex(Marker? marker) => markers.FindIndex(known => known == marker);
 
-    /// <summary>The colours of a marker, else of the selected one.</summary>
+    /// <summary>The colours of a marker, else of the selected one, else of the first.</summary>
     public CategoryColorInfo GetCategoryColorInfo(Marker? marker, string category) =>
-        ConfigController.ConfigNullChecker(ref colorConfig)
-            .GetMarkerColorInfo((marker ?? selectedMarker ?? markers[defaultSelectedMarkerIndex]).TargetColorIndex);
+        ConfigController.ConfigNullChecker(ref colorConfig).GetMarkerColorInfo((marker ?? selectedMarker)?.TargetColorIndex ?? 1);
 
-    /// <summary>A marker has painted a full row of words.</summary>
-    public void OnMarkerPaintThresholdReached(Marker marker)
+    private void SelectNewMarker()
     {
+        if (markers.Find(static marker => !marker.IsCompleted) is { } next)
+        {
+            SelectMarker(next);
+        }
     }
 }

@@ -1,0 +1,4 @@
+namespace Lexora.Analytics;
+
+/// <summary>The player has received hints.</summary>
+public sealed class BoosterReceivedAnalyticsEvent;

@@ -1,0 +1,79 @@
+using Lexora.Engine;
+
+namespace Lexora.Managers;
+
+/// <content>On colour levels a hint paints for the player.</content>
+public sealed partial class HintService
+{
+    private readonly ColorLevelHintStrategy colorLevelHintStrategy = new();
+    private Routine? colorLevelHints;
+
+    private bool TryShowHintForColorLevel()
+    {
+        var markers = MarkersManager.Instance.markers;
+        if (!colorLevelHintStrategy.TryBuildHintPlan(visibleWords, Columns, markers, out var plan, Log.Warning))
+        {
+            Log.Info("[WordManager-Hint] No valid color-level hint plan found");
+            return false;
+        }
+
+        TryAppendSecondColorLevelHintWord(plan, markers);
+        return ShowColorLevelHintsForWords(plan);
+    }
+
+    /// <summary>A plan that only paints one word also paints one for another marker that has begun well.</summary>
+    private void TryAppendSecondColorLevelHintWord(ColorLevelHintStrategy.HintPlan plan, List<Marker> markers)
+    {
+        if (plan is not { removedWords.Count: 0, addedWords: [var only] } || Columns < 3)
+        {
+            return;
+        }
+
+        foreach (var marker in markers.Where(marker => marker != only.marker && !marker.IsCompleted && marker.TotalSelectedWords > 0 && marker.TotalSelectedWords <= Columns - 2))
+        {
+            var category = marker.GetCategory();
+            if (marker.GetWordsExceptCategory(category).Count == 0
+                && visibleWords.Find(word => CanShow(word) && !word.IsPainted() && IsOfCategory(word, category)) is { } word)
+            {
+                plan.addedWords.Insert(0, new(word, marker));
+                Log.Info($"[WordManager-Hint] Color last-tile rule: pairing last tile '{only.word.WordText}' with '{word.WordText}' "
+                    + $"({category}, marker {marker.TargetColorIndex}).");
+                return;
+            }
+        }
+    }
+
+    /// <summary>Plays the plan, unless the one before still runs.</summary>
+    private bool ShowColorLevelHintsForWords(ColorLevelHintStrategy.HintPlan plan)
+    {
+        if (colorLevelHints is { IsRunning: true })
+        {
+            return false;
+        }
+
+        colorLevelHints = Routine.Start(token => PlayColorLevelHints(plan, token), coroutineHost.LevelEnd);
+        return true;
+    }
+
+    /// <summary>The player may paint in between: a step that is done already, or can't be done any more, is left out.</summary>
+    private async Task PlayColorLevelHints(ColorLevelHintStrategy.HintPlan plan, CancellationToken token)
+    {
+        foreach (var (word, marker) in plan.removedWords)
+        {
+            if (marker.SelectedWords.Contains(word))
+            {
+                word.ShowHintColorLevel(marker, isHinted: true);
+                await Frame.Delay(SequenceDelay, token);
+            }
+        }
+
+        foreach (var (word, marker) in plan.addedWords)
+        {
+            if (marker.CanPaint && !word.IsRevealed && !marker.SelectedWords.Contains(word))
+            {
+                word.ShowHintColorLevel(marker, isHinted: true);
+                await Frame.Delay(SequenceDelay, token);
+            }
+        }
+    }
+}

@@ -1,0 +1,128 @@
+using Lexora.Engine;
+using Lexora.Kit;
+using SkiaSharp;
+using Vex.ColorSystem;
+using static Lexora.Engine.Condition;
+
+namespace Lexora.Managers;
+
+/// <content>The pot, with a stroke on it for each word of a row, and how it moves.</content>
+public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IPointerLost
+{
+    private const string WaveTrigger = "Wave";
+    private const string CompleteTrigger = "Complete";
+    private const string IdleTrigger = "Idle";
+    private const string SelectedBool = "Selected";
+
+    /// <summary>Across the selected pot; the others are shown at a part of this size.</summary>
+    private const float Size = 104;
+    private const float RestingScale = 86 / Size;
+    private const float RimWidth = 10;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [SelectedBool],
+        Triggers = [WaveTrigger, CompleteTrigger, IdleTrigger],
+        States =
+        [
+            new State("Idle") { When = { On(IdleTrigger), IfNot(SelectedBool) }, Blend = 0.15f },
+            new State("Selected")
+            {
+                When = { If(SelectedBool) },
+                Clip = new(0.25f) { Track.Scale(RestingScale, 1, Ease.OutBack).On("Pot"), Track.Fade(0, 1, end: 0.5f).On("Pot/Rim") },
+            },
+            new State("Wave")
+            {
+                When = { On(WaveTrigger) },
+                Clip = new(0.35f) { Track.Through(Channel.Scale, (0, RestingScale), (0.4f, 1), (1, RestingScale)).On("Pot") },
+                Next = "Idle",
+            },
+            new State("Complete")
+            {
+                When = { On(CompleteTrigger) },
+                Clip = new(0.4f) { Track.Through(Channel.Scale, (0, RestingScale), (0.35f, 1.12f), (1, RestingScale)).On("Pot") },
+                Next = "Idle",
+                Blend = 0.1f,
+            },
+        ],
+    };
+
+    private readonly Shape paint = new();
+    private readonly SegmentRing words = new() { Width = 0.19f * Size / 2 };
+    private readonly Picture tick = new() { Name = "tick" };
+    private readonly Shape rim = new();
+
+    private Animator Animator => field ??= Get<Animator>()!;
+
+    /// <summary>The bar with all markers, for the middle of the row below the board. Only colour levels show it.</summary>
+    public static SceneObject BuildBar()
+    {
+        const int Count = 6;
+        const float Width = 704;
+        const float Height = 136;
+        const float Place = (Width - 24) / Count;
+        var bar = new SceneObject("Markers")
+        {
+            Box.Sized(Width, Height),
+            new Group { Interactable = false },
+            new KeptPicture(),
+            new Shape(Bodies.Card(Mode.Colour, 48)),
+        };
+        for (var place = 0; place < Count; place++)
+        {
+            bar.Add(Build(place + 1, Box.At(12 + place * Place, 0, Place, Height)));
+        }
+
+        bar.Active = false;
+        return bar;
+    }
+
+    private static SceneObject Build(int colorIndex, Box box)
+    {
+        var marker = new Marker { TargetColorIndex = colorIndex };
+        var pot = new SceneObject("Pot")
+        {
+            Box.Square(Size),
+            new SceneObject("Rim") { Box.Square(Size + 2 * RimWidth), new Group { Alpha = 0 }, marker.rim },
+            new SceneObject("Paint") { Box.Stretch(bottom: -4), marker.paint },
+            new SceneObject("Words") { Box.Square(0.77f * Size), marker.words },
+            new SceneObject("Done") { Box.Square(0.7f * Size), marker.tick },
+        };
+        pot.Box.Scale = new(RestingScale);
+        return new($"Marker {colorIndex}") { box, marker, new Animator(Plan), pot };
+    }
+
+    public void PlayWaveAnimation() => Animator.Trigger(WaveTrigger);
+
+    public void OnPointerDown(PointerEvent press) => Press(0.92f, 0.06f, Ease.Out);
+
+    public void OnPointerUp(PointerEvent release) => Press(1, 0.12f, Ease.OutBack);
+
+    public void OnPointerLost() => Press(1, 0.12f, Ease.OutBack);
+
+    public void OnPointerClick(PointerEvent press)
+    {
+        if (IsInteractable)
+        {
+            MarkersManager.Instance.SelectMarker(this);
+        }
+    }
+
+    private void Press(float to, float time, Ease ease)
+    {
+        Tween.Kill(this);
+        var from = Box.Scale.X;
+        Tween.Run(this, time, t => Box.Scale = new(from + (to - from) * t), ease);
+    }
+
+    private void ShowWords()
+    {
+        var colour = MarkersManager.Instance.GetCategoryColorInfo(this, GetCategory()).color;
+        var glaze = new Glaze(colour.GetColorByType(ColorType.Medium));
+        paint.Body = Bodies.Pot(IsCompleted ? new(glaze.Medium.Mix(SKColors.Black, 0.1f)) : glaze);
+        rim.Body = Bodies.Flat(Palette.Paper) with { Glow = new(0, 11, glaze.Medium.Fade(0.7f)) };
+        tick.Tint = glaze.Text;
+        (tick.Object.Active, words.Object.Active) = (IsCompleted, !IsCompleted);
+        words.Colours = [.. Enumerable.Range(0, MaxSelectedWords).Select(word => word < TotalSelectedWords ? glaze.Text : SKColors.White.Fade(0.55f))];
+    }
+}

@@ -1,0 +1,177 @@
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Observer;
+using Lexora.Services;
+
+namespace Lexora.Managers;
+
+/// <content>The markers from the start of a level to its last category.</content>
+public sealed partial class MarkersManager :
+    IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryFoundEvent>, IEventObserver<HomeButtonClickedEvent>
+{
+    /// <summary>Ends what is still to come in the level: with its board, or when the player leaves.</summary>
+    private CancellationTokenSource level = new();
+
+    public void OnNotify(LevelLoadedEvent loaded)
+    {
+        level = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEnd);
+        Interactable = false;
+        selectedMarker = null;
+        markers.ForEach(static marker => marker.Initialize());
+        var isColorLevel = LevelManager.IsCurrentColorLevel();
+        Bar?.Active = isColorLevel;
+        if (!isColorLevel)
+        {
+            return;
+        }
+
+        if (loaded.isContinued)
+        {
+            RestoreMarkerStates(loaded);
+        }
+
+        if (loaded.isContinued && SaveManager.IsColorLevelCompleted)
+        {
+            SelectNewMarker();
+            Interactable = true;
+        }
+        else
+        {
+            PlayWaveAnimationAsync(level.Token).Forget();
+        }
+    }
+
+    public void OnNotify(CategoryFoundEvent found)
+    {
+        // On a resumed board the markers come later, and see for themselves what is found.
+        if (LevelManager.IsCurrentColorLevel() && !GameManager.Instance.IsLoadingSave)
+        {
+            Log.Info($"[MarkersManager] OnNotify: CategoryFoundEvent: {found.remainingCategories} {found.categoryName}");
+            GiveMarker(found.categoryName, found.wordsInCategory, isLast: found.remainingCategories == 0);
+        }
+    }
+
+    public void OnNotify(HomeButtonClickedEvent left)
+    {
+        Log.Info("[MarkersManager] [BoardModel] Home pressed — cancelling pending marker timers.");
+        level.Cancel();
+    }
+
+    protected override void OnEnabled()
+    {
+        var events = EventManager.Instance;
+        events.Subscribe<LevelLoadedEvent>(this);
+        events.Subscribe<CategoryFoundEvent>(this);
+        events.Subscribe<HomeButtonClickedEvent>(this);
+        WordManager.OnHintShown += OnHintShown;
+    }
+
+    protected override void OnDisabled()
+    {
+        var events = EventManager.Instance;
+        events.Unsubscribe<LevelLoadedEvent>(this);
+        events.Unsubscribe<CategoryFoundEvent>(this);
+        events.Unsubscribe<HomeButtonClickedEvent>(this);
+        WordManager.OnHintShown -= OnHintShown;
+    }
+
+    private async Task PlayWaveAnimationAsync(CancellationToken token)
+    {
+        await Frame.Delay(Timing.markerWaveStartAnimationDelay, token);
+        AudioService.PlaySFX("color_level_start");
+        foreach (var marker in markers)
+        {
+            marker.PlayWaveAnimation();
+            await Frame.Delay(Timing.markerWaveAnimationFrequency, token);
+        }
+
+        // In their first colour level players learn to choose a marker themselves.
+        if (SaveManager.IsColorLevelCompleted)
+        {
+            SelectNewMarker();
+        }
+
+        Interactable = true;
+    }
+
+    private void RestoreMarkerStates(LevelLoadedEvent loaded)
+    {
+        var states = SaveManager.Instance.GetMarkerStates(loaded.level, loaded.gameType);
+        if (states.Count == 0)
+        {
+            Log.Info("[MarkersManager]: No saved data for markers");
+        }
+
+        foreach (var state in states)
+        {
+            if (markers.ElementAtOrDefault(state.index) is { } marker)
+            {
+                RestoreMarkerState(marker, state);
+            }
+        }
+
+        // Rows that a gather completed on its way have no marker yet when the game ended before they were shown.
+        foreach (var category in CategoryManager.Instance.FoundCategories)
+        {
+            GiveMarker(category, WordManager.Instance.GetWordsInCategory(category), isLast: false);
+        }
+    }
+
+    private void RestoreMarkerState(Marker marker, MarkerState state)
+    {
+        foreach (var word in (state.selectedWords ?? []).Select(static saved => WordManager.Instance.GetWord(saved.word)).OfType<WordItem>())
+        {
+            if (state.isCompleted)
+            {
+                word.AssignMarker(marker);
+                marker.SelectWordSilently(word);
+            }
+            else if (!CategoryManager.Instance.IsCategoryFound(word.Category))
+            {
+                marker.SelectWordSilently(word);
+                word.AddPaint(marker, GetCategoryColorInfo(marker, word.Category));
+            }
+        }
+
+        if (state.isCompleted)
+        {
+            marker.CompleteSilently();
+        }
+    }
+
+    /// <summary>A category that nobody has gathered takes the next free marker, so that its row has a colour too.</summary>
+    private void GiveMarker(string category, IReadOnlyList<WordItem> words, bool isLast)
+    {
+        // Found words are painted no more. A marker that still counted them would never have room for a full row.
+        foreach (var marker in markers.Where(static marker => !marker.IsCompleted))
+        {
+            foreach (var word in words)
+            {
+                marker.DeselectWord(word);
+            }
+        }
+
+        if (markers.Find(static marker => !marker.IsCompleted) is not { } free)
+        {
+            return;
+        }
+
+        var hasColour = SaveManager.Instance.GetCategoryColorStates(GameType).Exists(state => state.category.Equals(category, StringComparison.OrdinalIgnoreCase));
+        if (!hasColour && words.Count > 0 && !words.Any(static word => word.IsPictureCategory))
+        {
+            foreach (var word in words)
+            {
+                word.AssignMarker(free);
+                free.SelectWordSilently(word);
+                SaveManager.Instance.SaveMarkerState(free, word, GameType, isSelected: true, isHinted: false);
+            }
+
+            free.Complete();
+        }
+        else if (isLast)
+        {
+            free.CompleteSilently();
+        }
+    }
+}

@@ -1,0 +1,162 @@
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Gameplay.Domain;
+
+namespace Lexora.Managers;
+
+/// <content>What the markers paint, and what the rules make of a full row of it.</content>
+public sealed partial class MarkersManager
+{
+    private Routine? completion;
+
+    /// <summary>Whether a full row of paint is being gathered or taken off.</summary>
+    public bool IsCompletingPaint => completion is { IsRunning: true };
+
+    public void OnWordSelected(Marker marker, WordItem word, bool isHinted)
+    {
+        Log.Info($"[MarkersManager] OnWordSelected: Marker: {marker.TargetColorIndex} WordItem: {word.WordText}");
+        foreach (var other in markers.Where(other => other != marker))
+        {
+            other.DeselectWord(word);
+        }
+
+        OnMarkerUpdated?.Invoke(marker, word);
+        SaveManager.Instance.SaveMarkerState(marker, word, GameType, isSelected: true, isHinted);
+    }
+
+    public void OnWordDeselected(Marker marker, WordItem word)
+    {
+        Log.Info($"[MarkersManager] OnWordDeselected: Marker: {marker.TargetColorIndex} WordItem: {word.WordText}");
+        SaveManager.Instance.SaveMarkerState(marker, word, GameType, isSelected: false, isHinted: false);
+    }
+
+    /// <summary>Paints what a hint has shown. That is no move of the player's.</summary>
+    public void OnHintShown(WordItem word1, WordItem? word2, CategoryColorInfo colour)
+    {
+        if (LevelManager.IsCurrentColorLevel() && markers.Find(marker => GetCategoryColorInfo(marker, "") == colour) is { } marker)
+        {
+            word1.ShowHintColorLevel(marker, isHinted: true);
+            word2?.ShowHintColorLevel(marker, isHinted: true);
+        }
+    }
+
+    /// <summary>A marker has painted a full row of words: if they belong together they are gathered, else their paint goes.</summary>
+    public void OnMarkerPaintThresholdReached(Marker marker)
+    {
+        if (WordManager.Instance.BoardModel is not { } board)
+        {
+            Log.Warning("[MarkersManager] [BoardModel] BoardModel unavailable — cannot evaluate paint completion.");
+            Release(marker);
+            return;
+        }
+
+        // The paint of hints stays, unless the row was painted by hints alone: it would stay full for ever.
+        var hinted = marker.SelectedWords.Where(word => SaveManager.Instance.IsHintedWord(word, GameType)).Select(static word => word.SequenceIndex).ToHashSet();
+        var keepsHints = hinted.Count < marker.TotalSelectedWords;
+        var delta = board.TryCompletePaintedCategory(marker.TargetColorIndex, keepsHints ? hinted : []);
+        if (delta.PaintCompletion is not { } paint)
+        {
+            Log.Info($"[MarkersManager] [BoardModel] Paint threshold on marker color {marker.TargetColorIndex}: domain returned no completion plan "
+                + "(threshold not reached, invalid color, or all painted cells preserved).");
+            marker.SelectedWords.Where(word => board.GetPaintColor(word.GridIndex) != marker.TargetColorIndex).ToList().ForEach(marker.DeselectWord);
+            Release(marker);
+            return;
+        }
+
+        WordManager.Instance.AnnounceCompletions(delta.CategoryCompletions);
+        SaveManager.Instance.UpdatePlayerSequenceFromBoardModel(GameType, EnergyManager.Instance.CurrentEnergy);
+        if (paint.Kind == BoardPaintCompleteKind.Reset)
+        {
+            Log.Info($"[MarkersManager] [BoardModel] Paint completion = Reset. Marker color={marker.TargetColorIndex}, "
+                + $"clearedCells=[{string.Join(",", paint.ClearedCellGridIndices)}] (seq=[{string.Join(",", paint.ClearedCellSequenceIndices)}]).");
+            SaveManager.IncrementColorLevelResetsCount(GameType);
+            SaveManager.Instance.ResetMarkerState(marker, GameType, force: !keepsHints);
+            Drive(marker, token => DriveResetAnimationsAsync(marker, paint, token));
+            return;
+        }
+
+        Log.Info($"[MarkersManager] [BoardModel] Paint completion = Gather. Marker color={marker.TargetColorIndex}, category='{paint.Category}', "
+            + $"targetRow={paint.TargetRow}, paintedCells=[{string.Join(",", paint.PaintedCellGridIndices)}], swaps={paint.Swaps.Count}.");
+        if (paint.IsPictureCategoryGather)
+        {
+            SaveManager.Instance.ResetMarkerState(marker, GameType, force: true);
+        }
+        else
+        {
+            marker.Complete();
+        }
+
+        Drive(marker, token => DriveGatherSwapsAsync(paint, delta.CategoryCompletions, token));
+    }
+
+    /// <summary>A marker has found its category: the player goes on with the next one.</summary>
+    public async Task OnMarkerComplete(Marker marker)
+    {
+        Log.Info($"[MarkersManager] [BoardModel] OnMarkerComplete: Marker: {marker.TargetColorIndex}");
+        SaveManager.Instance.CompleteMarker(marker, GameType);
+        SaveManager.Instance.SaveCategoryColorState(marker.GetCategory(), marker.TargetColorIndex, GameType);
+        await Frame.Delay(Timing.autoSelectNewMarkerDelay, level.Token);
+        if (selectedMarker is not { IsCompleted: false })
+        {
+            SelectNewMarker();
+        }
+    }
+
+    /// <summary>Shows what the rules have done. Nobody paints until then, and everybody can afterwards, whatever happens.</summary>
+    private void Drive(Marker marker, Func<CancellationToken, Task> show) => completion = Routine.Start(
+        async token =>
+        {
+            try
+            {
+                await show(token);
+            }
+            finally
+            {
+                // The next level may have begun, and its markers are not this one's to release.
+                if (!token.IsCancellationRequested)
+                {
+                    Release(marker);
+                }
+            }
+        },
+        level.Token);
+
+    private async Task DriveGatherSwapsAsync(
+        BoardColorCompleteResult gather, IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions, CancellationToken token)
+    {
+        var board = WordManager.Instance;
+        await Frame.Delay(Timing.delayBeforeMovingPaintedTiles, token);
+        foreach (var swap in gather.Swaps)
+        {
+            var (gatherer, vacator) = (board.GetWordAtGridIndex(swap.GathererGridIndex), board.GetWordAtGridIndex(swap.VacatorGridIndex));
+            if (gatherer == null || vacator == null)
+            {
+                Log.Error($"[MarkersManager] [BoardModel] Gather swap lookup failed: gathererGridIndex={swap.GathererGridIndex} (found={gatherer != null}), "
+                    + $"vacatorGridIndex={swap.VacatorGridIndex} (found={vacator != null}). Skipping.");
+                continue;
+            }
+
+            await board.SwapWordsViewStaggeredAsync(gatherer, vacator, Timing.delayBeforeWordsSwapAnimation / 100);
+            await Frame.Delay(Timing.wordsSwapAnimationDelay, token);
+        }
+
+        await board.RevealCategories(categoryCompletions);
+    }
+
+    private async Task DriveResetAnimationsAsync(Marker marker, BoardColorCompleteResult reset, CancellationToken token)
+    {
+        await Frame.Delay(Timing.delayBeforeShakingPaintedTiles, token);
+        foreach (var word in marker.SelectedWords.Where(word => reset.ClearedCellSequenceIndices.Contains(word.SequenceIndex)).ToList())
+        {
+            word.RemovePaint(marker);
+            marker.RemoveSelectedWord(word);
+        }
+    }
+
+    private static void Release(Marker marker)
+    {
+        marker.IsInteractable = !marker.IsCompleted;
+        Interactable = true;
+    }
+}
