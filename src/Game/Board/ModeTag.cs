@@ -1,4 +1,3 @@
-using System.Globalization;
 using Lexora.Engine;
 using Lexora.Kit;
 using Lexora.Managers;
@@ -44,7 +43,7 @@ public sealed class ModeTag(Label label, string key) : Component
 
     private void Show()
     {
-        label.Text = Locally.GetLocal(key).ToUpper(CultureInfo.GetCultureInfo(Locally.SelectedLanguage));
+        label.Text = Locally.GetLocal(key).InCapitals();
         Box.Size = new(TextLayout.Measure(label.Text, label.Style).Width + Height, Height);
     }
 }

@@ -1,5 +1,6 @@
 using Lexora.Configs;
 using Lexora.Gameplay.Models;
+using Lexora.Managers;
 
 namespace Lexora.Gameplay;
 
@@ -48,7 +49,7 @@ public partial class SaveManager
             return [];
         }
 
-        var (rows, columns) = level.GetGridDimensions();
+        var (rows, columns) = LevelManager.Instance.GetGridDimensions(level);
         return [.. Enumerable.Range(0, rows).Select(row =>
         {
             var cells = GetWordsAtRowFromPlayerSequence(level, sequence, row, columns);

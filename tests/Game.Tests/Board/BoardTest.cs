@@ -66,10 +66,22 @@ public abstract class BoardTest : SaveTest
         GameManager.Instance.CurrentGameState = GameState.Normal;
     }
 
-    /// <summary>Drops a tile on another one, and waits until the board has come to rest.</summary>
+    /// <summary>Drags a tile onto another one as the player does.</summary>
+    protected void Drag(string word, string onto)
+    {
+        var (from, to) = (Tile(word).Box.CanvasPosition, Tile(onto).Box.CanvasPosition);
+        Stage.Pointer.Press(from);
+        Run();
+        Stage.Pointer.Move(to);
+        Run();
+        Stage.Pointer.Release(to);
+        Run();
+    }
+
+    /// <summary>The same, until the board has come to rest.</summary>
     protected void Drop(string word, string onto)
     {
-        EventManager.Instance.Notify(new SwapWordsEvent(Tile(word), Tile(word), Tile(onto), true));
+        Drag(word, onto);
         Rest();
     }
 

@@ -12,7 +12,7 @@ public sealed class RevealTests : BoardTest
     {
         Lay("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
 
-        EventManager.Instance.Notify(new SwapWordsEvent(Tile("A2"), Tile("A2"), Tile("C1"), true));
+        Drag("A2", onto: "C1");
 
         Assert.True(Board.IsRevealingCategories);
         Assert.False(GameManager.AcceptInput);
@@ -28,7 +28,7 @@ public sealed class RevealTests : BoardTest
     public void A_cleared_board_ends_what_was_still_to_be_shown()
     {
         Lay("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");
-        EventManager.Instance.Notify(new SwapWordsEvent(Tile("A2"), Tile("A2"), Tile("C1"), true));
+        Drag("A2", onto: "C1");
 
         Board.ClearExistingWords();
         Run(0.1);

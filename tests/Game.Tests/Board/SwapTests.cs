@@ -29,7 +29,7 @@ public sealed class SwapTests : BoardTest
         const string Rows = "B1 C1 C2 / D3 B2 D1 / B3 D2 C3 / A1 A2 A3";
         Lay(Rows, glued: "C1 C2", isResumed: true);
         BeginPlay(isResumed: true);
-        Tile(word).Box.Position += new Vector2(300, 40);
+        Run(2);
 
         Assert.False(Board.CanSwap(Tile(word), Tile(onto)));
         Drop(word, onto);
