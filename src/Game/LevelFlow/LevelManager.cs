@@ -61,6 +61,17 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>,
 
     public void ResetSequence(GameType gameType) => sequenceIndices[gameType] = 0;
 
+    /// <summary>Which of its arrangements the level in play was started with.</summary>
+    public int SequenceIndex(GameType gameType)
+    {
+        if (!sequenceIndices.TryGetValue(gameType, out var index))
+        {
+            sequenceIndices[gameType] = index = SaveManager.Instance.GetSequenceIndex(gameType);
+        }
+
+        return index;
+    }
+
     /// <summary>The last level that was loaded for a kind of play.</summary>
     public Level? GetCurrentLevel(GameType gameType) => levels.GetValueOrDefault(gameType);
 
@@ -126,15 +137,5 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>,
         EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
         EventManager.Instance.Unsubscribe<ScreenTransitionCompletedEvent>(this);
         attempt.Cancel();
-    }
-
-    private int SequenceIndex(GameType gameType)
-    {
-        if (!sequenceIndices.TryGetValue(gameType, out var index))
-        {
-            sequenceIndices[gameType] = index = SaveManager.Instance.GetSequenceIndex(gameType);
-        }
-
-        return index;
     }
 }

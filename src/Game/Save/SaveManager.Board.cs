@@ -2,11 +2,12 @@ using Lexora.Configs;
 using Lexora.Engine;
 using Lexora.Managers;
 using Lexora.Observer;
+using OrreryGames.Utils;
 
 namespace Lexora.Gameplay;
 
 /// <content>The boards in play, one for each kind of play. The rules say how the words lie, never the tiles.</content>
-public partial class SaveManager : IEventObserver<LevelStartedEvent>, IEventObserver<EnergyChangedEvent>
+public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObserver<EnergyChangedEvent>
 {
     public BoardState GetBoardState(GameType gameType) => gameType switch
     {
@@ -46,20 +47,22 @@ public partial class SaveManager : IEventObserver<LevelStartedEvent>, IEventObse
         }
     }
 
-    /// <summary>Begins the board of a level.</summary>
-    public void OnNotify(LevelStartedEvent started)
+    /// <summary>Keeps a fresh board as soon as it lies there, so that no move on it can be lost.</summary>
+    public void OnNotify(LevelLoadedEvent loaded)
     {
-        if (CurrentOrder() is not { } order)
+        if (loaded.isContinued || CurrentOrder() is not { } order)
         {
             return;
         }
 
-        var stamp = LevelsIO.ComputeLevelWordsSHA(LevelManager.Instance.CurrentLoadedLevel?.wordsRaw);
+        var levels = LevelManager.Instance;
+        var stamp = LevelsIO.ComputeLevelWordsSHA(levels.CurrentLoadedLevel?.wordsRaw);
         Log.Info($"[SaveManager]: Save SHA = {stamp}");
-        ChangeBoard(started.gameType, board =>
+        ChangeBoard(loaded.gameType, board =>
         {
-            (board.level, board.sequence, board.levelType) = (started.level, started.sequence, started.levelType);
-            (board.playerSequence, board.energy, board.levelWordsSHA) = (order, EnergyManager.Instance.CurrentEnergy, stamp);
+            (board.level, board.sequence) = (loaded.level, levels.SequenceIndex(loaded.gameType));
+            (board.levelType, board.levelWordsSHA) = (levels.GetCurrentLevelType().ToAnalyticsString(), stamp);
+            (board.playerSequence, board.energy) = (order, EnergyManager.Instance.CurrentEnergy);
         });
     }
 
@@ -113,13 +116,13 @@ public partial class SaveManager : IEventObserver<LevelStartedEvent>, IEventObse
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.Subscribe<LevelStartedEvent>(this);
+        EventManager.Instance.Subscribe<LevelLoadedEvent>(this);
         EventManager.Instance.Subscribe<EnergyChangedEvent>(this);
     }
 
     protected override void OnDisabled()
     {
-        EventManager.Instance.Unsubscribe<LevelStartedEvent>(this);
+        EventManager.Instance.Unsubscribe<LevelLoadedEvent>(this);
         EventManager.Instance.Unsubscribe<EnergyChangedEvent>(this);
     }
 

@@ -57,6 +57,9 @@ public abstract class BoardTest : SaveTest
         Board.InitializeWords(
             level.GetWords(), sequence, sequence, level.GetPictureCategories(), (height, width), GameType.MainGame, LevelType.Normal, LevelModeUI.Normal,
             GluedTilesManager.Instance.GetGluedData(level, 0, sequence, width, 0), ScrewdriverManager.Instance.GetScrewdriverData(level, 0, 0));
+
+        // A resumed board was saved when it was first laid out.
+        EventManager.Instance.Notify(new LevelLoadedEvent(7, isContinued: false, "", GameType.MainGame));
     }
 
     /// <summary>Tells everybody that the level begins, 1.1 seconds after it was laid out.</summary>
@@ -108,5 +111,13 @@ public abstract class BoardTest : SaveTest
         return string.Join(" / ", places.Select(word => names[word]).Reverse().Chunk(Grid.VisibleColumns).Select(row => string.Join(' ', row)));
     }
 
+    /// <summary>Notes each event of a kind among what the test is told.</summary>
+    protected void Hear<T>(Func<T, string> note) => EventManager.Instance.Subscribe(new Ear<T>(happened => Told.Add(note(happened))));
+
     private static string[] Split(string text, char at) => text.Split(at, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
+
+    private sealed class Ear<T>(Action<T> hear) : IEventObserver<T>
+    {
+        public void OnNotify(T happened) => hear(happened);
+    }
 }

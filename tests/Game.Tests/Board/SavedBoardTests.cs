@@ -10,27 +10,25 @@ public sealed class SavedBoardTests : BoardTest
     private static BoardState Kept => SaveManager.Instance.GetBoardState(GameType.MainGame);
 
     [Fact]
-    public void A_board_is_saved_from_the_start_of_its_level_on()
+    public void Every_move_is_saved_from_the_first_moment_of_a_level_on()
     {
         Lay("A1 B1 / B2 A2");
-        Drop("A1", onto: "A2");
-        Assert.Null(Kept.playerSequence);
-
-        BeginPlay();
-        EventManager.Instance.Notify(new EnergyChangedEvent(19, 20, false));
-        Drop("A1", onto: "A2");
-
         Assert.Equal("A1 B1 / B2 A2", Saved());
         Assert.True(SaveManager.Instance.HasBoardState(7, GameType.MainGame));
         Assert.False(SaveManager.Instance.HasBoardState(7, GameType.DailyChallenge));
         Assert.Equal(64, Kept.levelWordsSHA!.Length);
+
+        EventManager.Instance.Notify(new EnergyChangedEvent(19, 20, false));
+        Assert.Equal(19, Kept.energy);
+
+        Drop("A1", onto: "A2");
+        Assert.Equal("A2 B1 / B2 A1", Saved());
     }
 
     [Fact]
     public void A_new_attempt_forgets_hints_and_paint_and_a_won_level_everything()
     {
         Lay("A1 B1 / B2 A2");
-        BeginPlay();
         SaveManager.Instance.SaveHintedWords([Tile("A1"), null, Tile("B1"), Tile("A1")], GameType.MainGame);
         SaveManager.Instance.SaveCategoryColorState("A", 2, GameType.MainGame);
         SaveManager.Instance.SaveCategoryColorState("a", 5, GameType.MainGame);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Lexora.Gameplay;
 using Lexora.Managers;
+using Lexora.Observer;
 
 namespace Lexora.Game.Tests.Board;
 
@@ -10,7 +11,6 @@ public sealed class SwapTests : BoardTest
     public void A_dropped_tile_changes_places_with_the_one_below_it_and_that_is_saved()
     {
         Lay("A1 B1 / B2 A2");
-        BeginPlay();
 
         Drop("A1", onto: "A2");
 
@@ -24,16 +24,17 @@ public sealed class SwapTests : BoardTest
     [InlineData("B1", "C1")] // a single tile onto a glued one
     [InlineData("C1", "A1")] // a group onto a found row
     [InlineData("C2", "B1")] // a group beyond the edge
-    public void What_the_rules_refuse_stays_where_it_was(string word, string onto)
+    public void What_the_rules_refuse_goes_home_and_costs_nothing(string word, string onto)
     {
         const string Rows = "B1 C1 C2 / D3 B2 D1 / B3 D2 C3 / A1 A2 A3";
         Lay(Rows, glued: "C1 C2", isResumed: true);
         BeginPlay(isResumed: true);
+        Hear<MoveMadeEvent>(_ => "paid");
         Run(2);
 
-        Assert.False(Board.CanSwap(Tile(word), Tile(onto)));
         Drop(word, onto);
 
+        Assert.Empty(Told);
         Assert.Equal(Rows, Seen());
         Assert.Equal(Rows, Saved());
     }
