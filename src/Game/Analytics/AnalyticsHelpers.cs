@@ -1,4 +1,5 @@
 using Lexora.Engine;
+using Lexora.Transition;
 
 namespace Lexora.Analytics;
 
@@ -6,4 +7,7 @@ namespace Lexora.Analytics;
 public static class AnalyticsHelpers
 {
     public static void Send<TEvent, TData>(Func<TData> dataFactory) => Log.Info($"[Analytics] : Send {typeof(TEvent).Name} - {dataFactory()}");
+
+    public static void SendScreenShownAnalyticsEvent(TransitionScreenType screen, string reason) =>
+        Log.Info($"[Analytics] : Screen shown - {screen} {reason}");
 }

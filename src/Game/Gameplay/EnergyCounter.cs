@@ -1,11 +1,45 @@
 using Lexora.Engine;
+using Lexora.Kit;
+using SkiaSharp;
+using Vex.Locally;
 
 namespace Lexora.UI;
 
-/// <summary>The moves left as a number.</summary>
+/// <summary>The moves left as a number, or a sign that there is no limit.</summary>
 public sealed class EnergyCounter : Component
 {
+    private const int Unlimited = -1;
+
+    private readonly VexMultipleText movesText = new();
+    private readonly Picture infinite = new("endless");
+
+    private SceneObject InfiniteIcon => infinite.Object;
+
+    public SKColor Color
+    {
+        set
+        {
+            movesText.color = value;
+            infinite.Tint = value;
+        }
+    }
+
+    public static SceneObject Build(Box box)
+    {
+        var counter = new EnergyCounter();
+        return new("Number")
+        {
+            box,
+            counter,
+            counter.movesText,
+            new Label("", TextStyles.Moves with { Align = SKTextAlign.Left }),
+            new SceneObject("Infinite") { Box.Square(100, Anchor.Left, -19), counter.infinite },
+        };
+    }
+
     public void Refresh(int moves)
     {
+        movesText.SetText(moves == Unlimited ? "" : $"{moves}");
+        InfiniteIcon.Active = moves == Unlimited;
     }
 }

@@ -1,16 +1,82 @@
 using Lexora.Engine;
+using Lexora.Kit;
+using Lexora.Managers;
+using Lexora.Observer;
 
 namespace Lexora.UI;
 
-/// <summary>The moves left, above the board.</summary>
-public sealed class EnergyTopUIView : Component
+/// <summary>The moves left, above the board. New ones are shown when they have flown there.</summary>
+public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEvent>
 {
-    public void Refresh(int energy, int totalEnergy, bool instant, bool mistake)
+    /// <summary>Seconds after which new moves are shown even if none has arrived.</summary>
+    private const double LongestFlight = 5;
+
+    private readonly Shape card = new(Bodies.Card(Mode.Normal));
+    private int _currentEnergy;
+    private Routine? flight;
+
+    private EnergyCounter movesCounter => field ??= Object.Find<EnergyCounter>(includeInactive: true)!;
+
+    private EnergyBar energyBar => field ??= Object.Find<EnergyBar>(includeInactive: true)!;
+
+    public static SceneObject Build()
     {
+        var view = new EnergyTopUIView();
+        return new("Energy")
+        {
+            Box.At(160, 40, 664, 112),
+            new KeptPicture(),
+            view,
+            new SceneObject("Card") { new KeptPicture(), view.card },
+            EnergyBar.Build(),
+        };
     }
 
-    /// <summary>New moves have arrived at the bar and may be shown.</summary>
+    /// <summary>Takes the look of a kind of level.</summary>
+    public void Wear(Mode mode)
+    {
+        card.Body = Bodies.Card(mode);
+        energyBar.Mode = mode;
+    }
+
+    public void Refresh(int energy, int totalEnergy, bool instant, bool mistake)
+    {
+        var isMore = energy > _currentEnergy;
+        _currentEnergy = energy;
+        if (isMore && !instant)
+        {
+            flight?.Stop();
+            flight = Run(async token =>
+            {
+                await Frame.Delay(LongestFlight, token);
+                HandleParticleCollision();
+            });
+            return;
+        }
+
+        movesCounter.Refresh(energy);
+        energyBar.Refresh(energy, totalEnergy, instant, mistake);
+    }
+
+    /// <summary>New moves have arrived at the bar.</summary>
     public void HandleParticleCollision()
     {
+        flight?.Stop();
+        Refresh(_currentEnergy, EnergyManager.Instance.TotalEnergy, instant: false, mistake: false);
     }
+
+    public void OnNotify(EnergyChangedEvent changed) => Refresh(changed.currentEnergy, changed.totalEnergy, changed.instant, mistake: false);
+
+    protected override void OnCreated() => EventManager.Instance.Subscribe(this);
+
+    protected override void OnEnabled()
+    {
+        var energy = EnergyManager.Instance;
+        if (energy.Unlocked)
+        {
+            Refresh(energy.CurrentEnergy, energy.TotalEnergy, instant: true, mistake: false);
+        }
+    }
+
+    protected override void OnDestroyed() => EventManager.Instance.Unsubscribe(this);
 }

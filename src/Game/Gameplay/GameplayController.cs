@@ -1,31 +1,148 @@
+using Lexora.Analytics;
+using Lexora.Categories;
+using Lexora.Configs;
 using Lexora.Engine;
+using Lexora.Gameplay.Grid;
+using Lexora.Kit;
+using Lexora.Managers;
+using Lexora.Observer;
+using Lexora.Transition;
+using Lexora.UI;
+using OrreryGames.PopUps;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Gameplay;
 
-/// <summary>The screen around the board: it shows itself for a level and follows what happens in it.</summary>
-public sealed class GameplayController : Component
+/// <summary>The screen around the board: it comes and goes with the level, and follows what happens in it.</summary>
+public sealed class GameplayController : Component,
+    IEventObserver<LevelSelectedEvent>, IEventObserver<CategoriesInitializedEvent>, IEventObserver<FTUECategoryStartedEvent>,
+    IEventObserver<FTUECategoryCompletedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryRevealedEvent>,
+    IEventObserver<CategoryFoundEvent>
 {
-    public void Show() => Object.Active = true;
+    private GameplaySettings? _gameplaySettings;
+    private bool allCategoriesFound;
+    private GameType currentGameType;
+    private int currentLevelIndex;
+
+    private GridController gridController => field ??= Find<GridController>();
+
+    private CategoryStatusUI categoryStatusUI => field ??= Find<CategoryStatusUI>();
+
+    private GameplayTitleView titleView => field ??= Find<GameplayTitleView>();
+
+    private EnergyTopUIView energyTopUIView => field ??= Find<EnergyTopUIView>();
+
+    /// <summary>Begins the level that the player has come to.</summary>
+    public void Show()
+    {
+        Object.Active = true;
+        var gameType = GameManager.Instance.CurrentGameType;
+        EventManager.Instance.Notify(new LevelSelectedEvent(LevelManager.CurrentLevelIndex(gameType), gameType));
+        AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Gameplay, "");
+    }
 
     public void Hide() => Object.Active = false;
 
-    public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation)
-    {
-    }
+    public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation) =>
+        categoryStatusUI.UpdateCategoryStatus(remainingCategories, totalCategories, playAnimation);
 
+    /// <summary>The title stands where the moves will be, so it is only there as long as these aren't counted.</summary>
     public void RefreshTitle()
     {
+        var showTitleUntilLevel = ConfigController.ConfigNullChecker(ref _gameplaySettings).ShowTitleUntilLevel;
+        if (EnergyManager.Instance.Unlocked)
+        {
+            titleView.Hide();
+        }
+        else if (currentGameType == GameType.SeasonEvent)
+        {
+            titleView.ShowSeasonLevel(currentLevelIndex);
+        }
+        else if (currentGameType == GameType.MainGame && currentLevelIndex <= showTitleUntilLevel)
+        {
+            titleView.ShowTitle();
+        }
+        else
+        {
+            titleView.Hide();
+        }
     }
 
     public void OnSettingButtonClicked()
     {
+        if (allCategoriesFound)
+        {
+            return;
+        }
+
+        AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.PauseMenu, "");
+        PopUpsManager.ShowPopUp(PopUpType.Pause);
     }
 
-    public void OnShopButtonClicked()
+    public void OnShopButtonClicked() => GameManager.Instance.ShowShopPopup();
+
+    /// <summary>Offers a new start to a player whose board can't be solved.</summary>
+    public void ShowWrongLevelPopup() => PopUpsManager.ShowPopUp(PopUpType.WrongLevel);
+
+    public void OnNotify(LevelSelectedEvent selected)
     {
+        (currentLevelIndex, currentGameType) = (selected.levelIndex, selected.gameType);
+        RefreshTitle();
     }
 
-    public void ShowWrongLevelPopup()
+    public void OnNotify(CategoriesInitializedEvent initialized)
     {
+        UpdateCategoryStatus(initialized.remainingCategories, initialized.totalCategories, playAnimation: false);
+        allCategoriesFound = initialized.remainingCategories == 0;
     }
+
+    public void OnNotify(FTUECategoryStartedEvent started) => titleView.Hide();
+
+    public void OnNotify(FTUECategoryCompletedEvent completed) => RefreshTitle();
+
+    public void OnNotify(LevelLoadedEvent loaded)
+    {
+        Log.Info($"[GameplayController] Level loaded: {loaded.level}");
+        energyTopUIView.Object.Active = EnergyManager.Instance is { Unlocked: true, TotalEnergy: >= 0 };
+        var kind = (int)LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
+        gridController.UpdateBackground(kind);
+        categoryStatusUI.UpdateBackground(kind);
+        titleView.Wear(Mode.OfLevels[kind]);
+        energyTopUIView.Wear(Mode.OfLevels[kind]);
+    }
+
+    public void OnNotify(CategoryRevealedEvent revealed) =>
+        UpdateCategoryStatus(revealed.remainingCategories, CategoryManager.Instance.TotalCategoryCount, playAnimation: true);
+
+    public void OnNotify(CategoryFoundEvent found) => allCategoriesFound = WordManager.Instance.BoardModel?.UncompletedCategories.Count == 0;
+
+    protected override void OnStarted() => Log.Info("[GameplayController] Starting initialization");
+
+    protected override void OnEnabled()
+    {
+        var events = EventManager.Instance;
+        events.Subscribe<LevelSelectedEvent>(this);
+        events.Subscribe<CategoriesInitializedEvent>(this);
+        events.Subscribe<FTUECategoryStartedEvent>(this);
+        events.Subscribe<FTUECategoryCompletedEvent>(this);
+        events.Subscribe<LevelLoadedEvent>(this);
+        events.Subscribe<CategoryRevealedEvent>(this);
+        events.Subscribe<CategoryFoundEvent>(this);
+        Log.Info("[GameplayController] Subscribed to EventManager events");
+    }
+
+    protected override void OnDisabled()
+    {
+        var events = EventManager.Instance;
+        events.Unsubscribe<LevelSelectedEvent>(this);
+        events.Unsubscribe<CategoriesInitializedEvent>(this);
+        events.Unsubscribe<FTUECategoryStartedEvent>(this);
+        events.Unsubscribe<FTUECategoryCompletedEvent>(this);
+        events.Unsubscribe<LevelLoadedEvent>(this);
+        events.Unsubscribe<CategoryRevealedEvent>(this);
+        events.Unsubscribe<CategoryFoundEvent>(this);
+        Log.Info("[GameplayController] Unsubscribed from EventManager events");
+    }
+
+    private T Find<T>() where T : class => Object.Find<T>(includeInactive: true)!;
 }

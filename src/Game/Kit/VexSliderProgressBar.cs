@@ -1,10 +1,188 @@
 using Lexora.Engine;
 using Lexora.Kit;
+using OrreryGames.Utils;
 
 namespace Vex.UI;
 
-/// <summary>Shows progress as a filled bar and as "3 / 10".</summary>
-public class VexSliderProgressBar : Component
+/// <summary>Shows progress as a filled bar and as "3 / 10". Both can run to a new value.</summary>
+public partial class VexSliderProgressBar : Component
 {
+    private Animator? _Animator;
+
+    /// <summary>What tells how long a run takes: its time, or its speed in whole bars a second.</summary>
+    public enum BarTweenType
+    {
+        None,
+        Time,
+        Speed,
+    }
+
     public Slider? ProgressBar { get; init; }
+
+    public List<Label> ProgressionTexts { get; init; } = [];
+
+    public bool ClampCurrentProgress { get; init; } = true;
+
+    /// <summary>With <see cref="TimeOrSpeed"/>, the pace of all runs that don't ask for their own.</summary>
+    public BarTweenType TweenType { get; init; } = BarTweenType.Time;
+
+    public float TimeOrSpeed { get; init; } = 0.5f;
+
+    public int CurrentProgress { get; private set; } = -1;
+
+    public int TotalProgress { get; private set; }
+
+    public bool BarAnimating { get; private set; }
+
+    public float CurrentFill => ProgressBar?.Value ?? 0;
+
+    protected Animator? Animator => Object.ComponentNullCheckGetter(ref _Animator);
+
+    /// <param name="forceTriggerComplete">Calls back also when there is nothing to run.</param>
+    public void SetProgress(
+        int currentProgress,
+        int totalProgress,
+        bool instant = true,
+        float time = -1,
+        BarTweenType tweenType = BarTweenType.None,
+        Action? onComplete = null,
+        Ease? ease = null,
+        bool forceTriggerComplete = false)
+    {
+        var limited = Math.Clamp(currentProgress, 0, Math.Max(0, totalProgress));
+        Change(ClampCurrentProgress ? limited : currentProgress, totalProgress, instant, time, tweenType, onComplete, ease, forceTriggerComplete);
+    }
+
+    /// <summary>Keeps the total, and sets no limit.</summary>
+    public void SetProgressBar(
+        int currentProgress,
+        bool instant,
+        float time = -1,
+        BarTweenType tweenType = BarTweenType.None,
+        Action? onComplete = null,
+        Ease? ease = null) =>
+        Change(currentProgress, TotalProgress, instant, time, tweenType, onComplete, ease);
+
+    public void AddProgress(int progress, bool instant, Ease? ease = null)
+    {
+        Change(CurrentProgress + progress, TotalProgress, instant, ease: ease);
+        AddAnimation();
+    }
+
+    /// <summary>Fills a part of the bar, whatever the numbers say.</summary>
+    public void SetFill(
+        float fill,
+        bool instant = true,
+        float time = -1,
+        BarTweenType tweenType = BarTweenType.None,
+        Action? onComplete = null,
+        Ease? ease = null)
+    {
+        if (ProgressBar == null)
+        {
+            return;
+        }
+
+        Tween.Kill(ProgressBar);
+        if (instant)
+        {
+            Show(fill);
+            OnBarComplete(onComplete);
+            return;
+        }
+
+        var from = CurrentFill;
+        BarAnimating = true;
+        Tween.Run(
+            ProgressBar, GetTime(fill, time, tweenType), t => Show(from + (fill - from) * t), ease ?? Ease.Linear, () => OnBarComplete(onComplete));
+    }
+
+    public bool IsBarDoneAnimating() => !BarAnimating;
+
+    /// <summary>Plays that progress was added. The bar's animator, where it has one, knows whether it is complete.</summary>
+    public virtual void AddAnimation()
+    {
+        Animator?.Set("Complete", CurrentProgress >= TotalProgress);
+        Animator?.Play("Add");
+    }
+
+    /// <summary>For owners that take progress away.</summary>
+    public virtual void RemoveAnimation() => Animator?.Play("Remove");
+
+    protected virtual void SetProgressText(int currentProgress, int totalProgress)
+    {
+        foreach (var text in ProgressionTexts)
+        {
+            Tween.Kill(text);
+            text.Text = $"{currentProgress} / {totalProgress}";
+        }
+    }
+
+    protected virtual void AnimateProgressText(int currentProgress, int totalProgress, float duration, Ease ease)
+    {
+        foreach (var text in ProgressionTexts)
+        {
+            Tween.Kill(text);
+            var from = text.Text.Split('/')[0].ToInt();
+            Tween.Run(text, duration, t => text.Text = $"{(int)MathF.Round(from + (currentProgress - from) * t)} / {totalProgress}", ease);
+        }
+    }
+
+    /// <summary>The bar shows another part.</summary>
+    protected virtual void OnBarUpdate()
+    {
+    }
+
+    protected virtual void OnBarComplete(Action? onComplete)
+    {
+        BarAnimating = false;
+        onComplete?.Invoke();
+    }
+
+    private static float Part(int current, int total) => current == 0 || total == 0 ? 0 : Math.Min((float)current / total, 1);
+
+    private void Change(
+        int current,
+        int total,
+        bool instant,
+        float time = -1,
+        BarTweenType tweenType = BarTweenType.None,
+        Action? onComplete = null,
+        Ease? ease = null,
+        bool forceTriggerComplete = false)
+    {
+        var (fill, isNew) = (Part(current, total), current != CurrentProgress);
+        (CurrentProgress, TotalProgress) = (current, total);
+        if (instant)
+        {
+            SetFill(fill, onComplete: onComplete);
+            SetProgressText(current, total);
+        }
+        else if (isNew)
+        {
+            AnimateProgressText(current, total, GetTime(fill, time, tweenType), ease ?? Ease.Linear);
+            SetFill(fill, instant: false, time, tweenType, onComplete, ease);
+        }
+        else if (forceTriggerComplete)
+        {
+            OnBarComplete(onComplete);
+        }
+    }
+
+    private void Show(float fill)
+    {
+        ProgressBar!.Value = fill;
+        OnBarUpdate();
+    }
+
+    private float GetTime(float targetFillAmount, float timeOrSpeed, BarTweenType tweenType)
+    {
+        var pace = timeOrSpeed == -1 ? TimeOrSpeed : timeOrSpeed;
+        return (tweenType == BarTweenType.None ? TweenType : tweenType) switch
+        {
+            BarTweenType.Time => pace,
+            BarTweenType.Speed when pace > 0 => MathF.Abs(targetFillAmount - CurrentFill) / pace,
+            _ => 0,
+        };
+    }
 }

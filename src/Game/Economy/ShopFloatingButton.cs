@@ -1,0 +1,45 @@
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Kit;
+using Lexora.Managers;
+using Lexora.Observer;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Shop;
+
+/// <summary>The way into the shop from a level, once the player has come far enough.</summary>
+public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEvent>
+{
+    private GameplaySettings? gameplaySettings;
+
+    /// <summary>What is shown and hidden together.</summary>
+    private List<SceneObject> targets { get; init; } = [];
+
+    public static SceneObject Build(Box box, Action clicked)
+    {
+        var button = Button.Build("Button", Box.Square(box.Size.Y), Coat.Porcelain, "bag", "", clicked);
+        return new("Shop") { box, new ShopFloatingButton { targets = [button] }, button };
+    }
+
+    public void OnNotify(LevelLoadedEvent loaded)
+    {
+        Refresh();
+        var mode = Mode.OfLevels[(int)LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false)];
+        targets.ForEach(target => target.Get<Button>()?.Coat = Coat.Of(mode));
+    }
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.Subscribe(this);
+        Refresh();
+    }
+
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
+
+    private void Refresh()
+    {
+        var settings = ConfigController.ConfigNullChecker(ref gameplaySettings);
+        targets.ForEach(target => target.Active = settings.ShopEnabled && SaveManager.CurrentLevel >= settings.HintUnlockLevel);
+    }
+}

@@ -1,0 +1,151 @@
+using Lexora.Engine;
+using Lexora.Kit;
+using SkiaSharp;
+using Vex.Locally;
+using static Lexora.Engine.Condition;
+
+namespace Lexora.UI;
+
+/// <content>The bolt, the number and the bar, and how they change.</content>
+public sealed partial class EnergyBar
+{
+    private const string ADD_ANIMATION_TRIGGER = "Add";
+    private const string REMOVE_ANIMATION_TRIGGER = "Remove";
+    private const string MISTAKE_ANIMATION_TRIGGER = "Mistake";
+    private const string INSTANT_ANIMATION_BOOL = "Instant";
+    private const string STATE_ANIMATION_INT = "State";
+
+    private const int Full = 0;
+    private const int Middle = 1;
+    private const int Low = 2;
+
+    /// <summary>The colours pass into each other in this many seconds, through this many shades.</summary>
+    private const float Turning = 0.25f;
+    private const float Shades = 8;
+
+    private static readonly Channel HeatOfBar = Channel.Of<EnergyBar>(nameof(Heat), static bar => bar.Heat, static (bar, heat) => bar.Heat = heat);
+
+    /// <summary>What a change of the moves shows.</summary>
+    private static readonly AnimationPlan Changes = new()
+    {
+        Triggers = [ADD_ANIMATION_TRIGGER, REMOVE_ANIMATION_TRIGGER, MISTAKE_ANIMATION_TRIGGER],
+        States =
+        [
+            new("Rest"),
+            new("Remove")
+            {
+                When = { On(REMOVE_ANIMATION_TRIGGER) },
+                Clip = new(0.25f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.2f), (1, 1)).On("Number") },
+            },
+            new("Add")
+            {
+                When = { On(ADD_ANIMATION_TRIGGER) },
+                Clip = new(2)
+                {
+                    Track.Through(Channel.Scale, (0, 1), (0.05f, 1.2f), (0.125f, 1)).On("Number"),
+                    Track.Through(Channel.Fade, (0, 0), (0.1f, 0), (0.2f, 1), (0.85f, 1), (1, 0)).On("Gain"),
+                    { 0, nameof(OnEnergyAdded) },
+                },
+            },
+            new("Mistake")
+            {
+                When = { On(MISTAKE_ANIMATION_TRIGGER) },
+                Clip = new(0.3f) { Track.Through(Channel.Turn, (0, 0), (0.2f, -12), (0.5f, 12), (0.8f, -6), (1, 0)).On("Bolt") },
+            },
+        ],
+    };
+
+    /// <summary>The colours, which depend on how many moves are left. Those who come back to a last few know of it.</summary>
+    private static readonly AnimationPlan Colours = new()
+    {
+        Bools = [INSTANT_ANIMATION_BOOL],
+        Ints = [STATE_ANIMATION_INT],
+        Skip = INSTANT_ANIMATION_BOOL,
+        States =
+        [
+            new("Many") { When = { Is(STATE_ANIMATION_INT, Full), Is(STATE_ANIMATION_INT, Middle) }, Blend = Turning },
+            new("Few at once")
+            {
+                When = { { If(INSTANT_ANIMATION_BOOL), Is(STATE_ANIMATION_INT, Low) } },
+                Clip = new(0) { Track.Of(HeatOfBar, 1, 1) },
+            },
+            new("Few")
+            {
+                From = ["Many"],
+                When = { Is(STATE_ANIMATION_INT, Low) },
+                Blend = Turning,
+                Clip = new(0.5f)
+                {
+                    Track.Of(HeatOfBar, 1, 1),
+                    Track.Through(Channel.Scale, (0, 1), (0.4f, 1.15f), (1, 1)).On("Bolt"),
+                    { 0, nameof(OnEnergyLow) },
+                },
+            },
+        ],
+    };
+
+    private readonly Animator changes = new(Changes);
+    private readonly Animator colours = new(Colours);
+    private readonly Shape disc = new();
+    private readonly Picture bolt = new("bolt");
+
+    /// <summary>Tells how many moves have just been won.</summary>
+    private readonly VexMultipleText energyAdditionText = new();
+
+    private EnergyCounter Counter => field ??= Object.Find<EnergyCounter>()!;
+
+    /// <summary>How far the colours have turned from those of the level to those of the last moves, 0 to 1.</summary>
+    private float Heat
+    {
+        get;
+        set
+        {
+            field = MathF.Round(value * Shades) / Shades;
+            Colour();
+        }
+    }
+
+    /// <summary>The kind of level whose look the bar takes.</summary>
+    public Mode Mode
+    {
+        get;
+        set
+        {
+            field = value;
+            Colour();
+        }
+    }
+        = Mode.Normal;
+
+    public static SceneObject Build()
+    {
+        var bar = new EnergyBar { ProgressBar = new Slider() };
+        return new("Moves")
+        {
+            bar,
+            bar.changes,
+            bar.colours,
+            new SceneObject("Bolt") { Box.At(18, 18, 76, 76), bar.disc, new SceneObject("Icon") { Box.Square(50), bar.bolt } },
+            EnergyCounter.Build(Box.At(112, 0, 96, 112)),
+            new SceneObject("Bar") { Box.At(214, 42, 416, 28), bar.ProgressBar },
+            new SceneObject("Gain")
+            {
+                Box.At(232, 42, 200, 28),
+                new Group { Alpha = 0 },
+                bar.energyAdditionText,
+                new Label("", TextStyles.Badge with { Fill = Palette.SunText, Align = SKTextAlign.Left }),
+            },
+        };
+    }
+
+    protected override void OnCreated() => Colour();
+
+    private void Colour()
+    {
+        disc.Body = Bodies.Flat(Palette.Sun.Mix(Palette.Ember, Heat));
+        bolt.Tint = Palette.SunText.Mix(SKColors.White, Heat);
+        Counter.Color = Mode.Text.Mix(Mode.IsDark ? Palette.FewMoves.To : Palette.EmberText, Heat);
+        ProgressBar!.Track = Mode.BarTrack;
+        ProgressBar.Fill = new(Palette.Moves.From.Mix(Palette.FewMoves.From, Heat), Palette.Moves.To.Mix(Palette.FewMoves.To, Heat), Across: true);
+    }
+}

@@ -1,0 +1,24 @@
+using Lexora.Engine;
+using Lexora.Kit;
+using Lexora.Managers;
+using Lexora.Observer;
+
+namespace Lexora.Gameplay;
+
+/// <summary>The way out of a running level. It takes the look of the level.</summary>
+public sealed class PauseButton : Component, IEventObserver<LevelLoadedEvent>
+{
+    public static SceneObject Build(Action clicked)
+    {
+        var button = Button.Build("Pause", Box.At(32, 40, 112, 112), Coat.Porcelain, "pause", "", clicked);
+        button.Add(new PauseButton());
+        return button;
+    }
+
+    public void OnNotify(LevelLoadedEvent loaded) =>
+        Get<Button>()!.Coat = Coat.Of(Mode.OfLevels[(int)LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false)]);
+
+    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
+
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
+}

@@ -1,0 +1,40 @@
+using Lexora.Engine;
+using Lexora.Kit;
+
+namespace Vex.UI;
+
+/// <content>The bar behind the bar, which shows what it would come to.</content>
+public partial class VexSliderProgressBar
+{
+    public Slider? PreviewProgressBar { get; init; }
+
+    public int PreviewProgress { get; private set; }
+
+    public void SetPreviewProgress(
+        int currentProgress, int totalProgress, bool instant = true, float time = -1, BarTweenType tweenType = BarTweenType.None)
+    {
+        if (PreviewProgressBar == null)
+        {
+            return;
+        }
+
+        (PreviewProgress, TotalProgress) = (currentProgress, totalProgress);
+        Tween.Kill(PreviewProgressBar);
+        var fill = Part(currentProgress, totalProgress);
+        if (instant)
+        {
+            PreviewProgressBar.Value = fill;
+            return;
+        }
+
+        // It always grows, from nothing where there was more before.
+        var from = fill < PreviewProgressBar.Value ? 0 : PreviewProgressBar.Value;
+        PreviewProgressBar.Value = from;
+        Tween.Run(PreviewProgressBar, GetTime(fill, time, tweenType), t => PreviewProgressBar.Value = from + (fill - from) * t);
+    }
+
+    public void SetPreviewProgress(int currentProgress, bool instant, float time = -1, BarTweenType tweenType = BarTweenType.None) =>
+        SetPreviewProgress(currentProgress, TotalProgress, instant, time, tweenType);
+
+    public void AddPreviewProgress(int progress, bool instant) => SetPreviewProgress(PreviewProgress + progress, instant);
+}
