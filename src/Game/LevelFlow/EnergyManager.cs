@@ -118,6 +118,9 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         }
     }
 
+    /// <summary>Leaves a single move, to see how a level ends without any.</summary>
+    public void Test_RunOutOfEnergy() => TryConsumeEnergy(CurrentEnergy - 1);
+
     public void OnNotify(MoveMadeEvent move)
     {
         if (!PopUpsManager.IsOpen<FTUEColorLevelPopup>())

@@ -14,7 +14,7 @@ public sealed partial class LevelManager
         try
         {
             (var sequence, chosenSequenceIndex) = StartingSequences.GetSequence(level, currentSequenceIndex);
-            if (sequence.Order().SequenceEqual(Enumerable.Range(0, words.Count)))
+            if (sequence.Count > 0 && sequence.Order().SequenceEqual(Enumerable.Range(0, words.Count)))
             {
                 return sequence;
             }

@@ -4,6 +4,7 @@ using Lexora.Gameplay.Grid;
 using Lexora.Managers;
 using Lexora.Observer;
 using Lexora.Services;
+using OrreryGames.Utils;
 
 namespace Lexora.Game.Tests.LevelFlow;
 
@@ -17,6 +18,11 @@ public abstract class FlowTest : SaveTest
     /// <summary>Starts the game as far as a level needs it, with what the last run has left.</summary>
     protected void StartGame()
     {
+        foreach (var left in Stage.Root.Children.ToArray())
+        {
+            left.DestroyNow();
+        }
+
         Start();
         Stage.Open(new Scene("Gameplay")
         {
@@ -40,6 +46,24 @@ public abstract class FlowTest : SaveTest
     }
 
     protected static void Select(int level) => EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
+
+    protected static void Restart() => EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
+
+    /// <summary>The last row has been seen to light up.</summary>
+    protected static void Win() => EventManager.Instance.Notify(new CategoryRevealedEvent("FRUIT", false, 0));
+
+    /// <summary>Drops a tile on another one that is not of its category, so that no row completes.</summary>
+    protected static void Move()
+    {
+        var word = WordManager.Instance.visibleWords[0];
+        var other = WordManager.Instance.visibleWords[^1];
+        EventManager.Instance.Notify(new MoveMadeEvent());
+        EventManager.Instance.Notify(new SwapWordsEvent(word, word, other, true));
+    }
+
+    /// <summary>The words as they lie, place by place.</summary>
+    protected static int[] Order() =>
+        [.. WordManager.Instance.BoardModel!.Cells.OrderBy(cell => cell.GridIndex).Select(cell => cell.SequenceIndex)];
 
     /// <summary>Writes down every event of a kind.</summary>
     protected List<T> Hear<T>()

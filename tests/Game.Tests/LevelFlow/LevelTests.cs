@@ -1,11 +1,20 @@
+using System.Text.Json;
+using Lexora.Configs;
 using Lexora.Gameplay;
+using Lexora.Gameplay.Models;
 using Lexora.Managers;
 using Lexora.Observer;
+using Lexora.Services;
+using Vex.Locally;
+using Vex.RemoteConfigs;
+using Vex.Save;
 
 namespace Lexora.Game.Tests.LevelFlow;
 
 public sealed class LevelTests : FlowTest
 {
+    private static BoardState Saved => SaveManager.Instance.GetBoardState(GameType.MainGame);
+
     [Fact]
     public void A_level_is_on_the_board_at_once_and_begins_a_moment_later()
     {
@@ -21,5 +30,186 @@ public sealed class LevelTests : FlowTest
         Run(0.2);
         Assert.Equal((1, 0, false, "basic"), (started.Single().level, started[0].sequence, started[0].isContinued, started[0].levelType));
         Assert.Equal(1, SaveManager.GetLevelAttempts(GameType.MainGame));
+    }
+
+    [Fact]
+    public void The_next_start_of_the_game_goes_on_with_the_board_that_was_left()
+    {
+        StartGame();
+        SaveManager.CurrentLevel = 7;
+        Select(7);
+        Restart();
+        Run(1.2);
+        Move();
+        var (order, energy) = (Order(), EnergyManager.Instance.CurrentEnergy);
+        Run();
+
+        StartGame();
+        var started = Hear<LevelStartedEvent>();
+        Select(7);
+
+        Assert.Equal(order, Order());
+        Assert.Equal(energy, EnergyManager.Instance.CurrentEnergy);
+        Assert.True(Game.IsLoadingSave);
+        Run(1.2);
+        Assert.Equal((1, true), (started.Single().sequence, started[0].isContinued));
+        Assert.Equal((GameState.Normal, 2), (Game.CurrentGameState, SaveManager.GetLevelAttempts(GameType.MainGame)));
+    }
+
+    [Theory]
+    [InlineData("a word in two places")]
+    [InlineData("a word that the level lacks")]
+    [InlineData("other words")]
+    public void A_saved_board_that_does_not_fit_its_level_is_left_alone(string fault)
+    {
+        StartGame();
+        Select(1);
+        var order = Order();
+        Run(1.2);
+        Move();
+        switch (fault)
+        {
+            case "a word in two places":
+                Saved.playerSequence![0] = Saved.playerSequence[1];
+                break;
+            case "a word that the level lacks":
+                Saved.playerSequence![0] = 99;
+                break;
+            default:
+                Saved.levelWordsSHA = "0a";
+                break;
+        }
+
+        Select(1);
+
+        Assert.False(Game.IsLoadingSave);
+        Assert.Equal(order, Order());
+    }
+
+    [Fact]
+    public void A_restart_takes_the_next_arrangement_and_a_win_the_next_level()
+    {
+        StartGame();
+        Select(1);
+        var first = Order();
+        Run(1.2);
+        SaveManager.WinStreak = 4;
+
+        Restart();
+        Assert.NotEqual(first, Order());
+        Assert.Equal((1, 0, 1), (SaveManager.TotalAttempts, SaveManager.WinStreak, SaveManager.CurrentLevel));
+        Run(1.2);
+
+        var completed = Hear<LevelCompletedEvent>();
+        Win();
+        Win();
+        Assert.Single(completed);
+        Assert.Equal((2, 1, 1), (SaveManager.CurrentLevel, SaveManager.WinStreak, SaveManager.TotalLevelCompleted));
+        Assert.Null(Saved.playerSequence);
+        Assert.False(GameManager.AcceptInput);
+
+        Select(2);
+        Assert.Equal(2, Levels.CurrentLoadedLevel!.levelNumber);
+        Assert.True(GameManager.AcceptInput);
+        Run(1.2);
+        Assert.Equal((2, 0), (Saved.level, Saved.sequence));
+        TakeErrors();
+    }
+
+    [Fact]
+    public void Who_leaves_wins_or_starts_again_does_not_meet_the_start_of_the_old_level()
+    {
+        StartGame();
+        var started = Hear<LevelStartedEvent>();
+
+        Select(1);
+        Run(0.5);
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, true));
+        Run(2);
+        Assert.Empty(started);
+
+        Select(1);
+        Run(0.5);
+        Select(1);
+        Run(2);
+        Assert.Single(started);
+
+        Restart();
+        Win();
+        Run(2);
+        Assert.Single(started);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void Offline_a_player_past_the_shipped_levels_goes_round_until_the_next_start()
+    {
+        StartGame();
+        var collection = ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData.Single();
+        collection.totalLevels = 500;
+        SaveManager.CurrentLevel = 301;
+        Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
+
+        Select(301);
+
+        Assert.Equal((11, 300), (Levels.CurrentLoadedLevel!.levelNumber, Levels.TotalLevels));
+        Assert.True(Levels.IsLoopedLevel(GameType.MainGame));
+        Assert.Equal(0, PlayerSave.Instance.LoopBaseTotalNormalLevels);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_language_without_levels_has_those_of_English()
+    {
+        typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, "fr");
+        StartGame();
+        Assert.Equal(300, Levels.TotalLevels);
+        Locally.Cleanup();
+    }
+
+    [Fact]
+    public void A_level_that_cannot_be_set_up_is_told_of_and_leads_home()
+    {
+        StartGame();
+        Serve(new Level { wordsRaw = """[{"t":"APPLE","c":"FRUIT"}]""", layoutsRaw = "[]" });
+        var (errors, screens) = (Hear<LevelErrorEvent>(), Hear<ScreenTransitionEvent>());
+
+        Select(1);
+
+        Assert.Equal(1, errors.Single().attemptedLevelIndex);
+        Assert.Equal(ScreenType.MainMenu, screens.Single().screen);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_level_without_arrangements_is_mixed_and_its_pictures_can_merge()
+    {
+        StartGame();
+        Select(1);
+        var picture = Levels.CurrentLoadedLevel!.GetPictureCategories().Single();
+        Serve(new Level { wordsRaw = Levels.CurrentLoadedLevel.wordsRaw, gridSize = Levels.CurrentLoadedLevel.gridSize, layoutsRaw = "[]" });
+
+        Select(1);
+
+        var board = WordManager.Instance.BoardModel!;
+        Assert.Equal(Enumerable.Range(0, Levels.TotalWords), Order().Order());
+        Assert.True(board.Cells.Single(cell => cell.WordText == picture).IsHidden);
+        Assert.All(board.Cells.Where(cell => cell.IsPictureCategory), cell => Assert.False(cell.IsHidden));
+        Assert.All(board.Cells.Chunk(board.Columns), row => Assert.True(row[0].IsHidden || row.DistinctBy(cell => cell.Category).Count() > 1));
+    }
+
+    /// <summary>Lets the content host have this level under every number.</summary>
+    private void Serve(Level level)
+    {
+        RemoteConfigController.Instance.LevelsHost = (_, first, last) => Task.FromResult(JsonSerializer.Serialize(
+            Enumerable.Range(first, last - first + 1).Select(number => new Level
+            {
+                levelNumber = number,
+                wordsRaw = level.wordsRaw,
+                gridSize = level.gridSize,
+                layoutsRaw = level.layoutsRaw,
+            }),
+            Level.Json));
+        Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
     }
 }

@@ -65,8 +65,10 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         var (start, end) = GetChunkRange(levelNumber);
         Info($"GetLevelAsync loading chunk. level='{levelNumber}', chunk='{start}_{end}'.");
         await EnsureChunkLoadedAsync(start, end, forceStreamingAssets);
-        return _loadedLevels.GetValueOrDefault(levelNumber)
+        var level = _loadedLevels.GetValueOrDefault(levelNumber)
             ?? throw new InvalidDataException($"Level {levelNumber} not found after loading chunk [{start}:{end}]");
+        await Frame.OnWorker(() => Unpack(level));
+        return level;
     }
 
     public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber, bool forceStreamingAssets)
@@ -91,6 +93,13 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
 
         return types;
+    }
+
+    /// <summary>Does for the first level what takes several frames the first time, where no frame waits for it.</summary>
+    private static void Unpack(Level level)
+    {
+        level.GetWords();
+        LevelsIO.ComputeLevelWordsSHA(level.wordsRaw);
     }
 
     private static void Info(string line) => Log.Info($"{LogPrefix} {line}");
@@ -152,12 +161,20 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         }
     }
 
-    /// <summary>A text that lacks levels it was asked for is no answer, and must not stand in the cache for one.</summary>
+    /// <summary>A text that lacks levels it was asked for, or their words, is no answer and must not stand in the cache for one.</summary>
     private static List<Level> ReadChunk(string json, int startLevel, int endLevel)
     {
         var levels = LevelsPayload.DeserializeLevels(json);
-        var missing = Enumerable.Range(startLevel, endLevel - startLevel + 1).Except(levels.Select(static level => level.levelNumber));
-        return missing.Any() ? throw new InvalidDataException($"Level {missing.First()} is missing") : levels;
+        var playable = levels.Where(static level => level.GetWords().Count > 0).Select(static level => level.levelNumber).ToHashSet();
+        for (var number = startLevel; number <= endLevel; number++)
+        {
+            if (!playable.Contains(number))
+            {
+                throw new InvalidDataException($"Level {number} is missing");
+            }
+        }
+
+        return levels;
     }
 
     private async Task<List<Level>> LoadChunkFromStreamingAssetsAsync(int startLevel, int endLevel)

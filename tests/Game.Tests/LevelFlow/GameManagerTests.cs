@@ -1,0 +1,41 @@
+using Lexora.Managers;
+using Vex.Locally;
+
+namespace Lexora.Game.Tests.LevelFlow;
+
+public sealed class GameManagerTests : FlowTest
+{
+    [Fact]
+    public void A_paused_game_is_still_paused_after_its_window_was_hidden()
+    {
+        StartGame();
+        Select(1);
+        Game.PauseGame();
+        Stage.NotifyPause(true);
+        Stage.NotifyPause(false);
+        Assert.Equal(0, Clock.Scale);
+
+        Game.ResumeGame();
+        Stage.NotifyPause(true);
+        Assert.Equal(0, Clock.Scale);
+        Stage.NotifyPause(false);
+        Assert.Equal(1, Clock.Scale);
+    }
+
+    [Theory]
+    [InlineData("en", " ALPHA BETA GAMMA ", "ALPHA BETA\nGAMMA")]
+    [InlineData("en", "ALPHA BETA", "ALPHA BETA")]
+    [InlineData("en", "ALPHABET SOUP", "ALPHABET\nSOUP")]
+    [InlineData("en", "UP A", "UP A")]
+    [InlineData("en", "ONE TWO SIX", "ONE TWO\nSIX")]
+    [InlineData("en", "ABCDEFGHIJKL", "ABCDEFGHIJKL")]
+    [InlineData("de", "ABCDEFGHIJKL", "ABCDEF-\nGHIJKL")]
+    [InlineData("de", "ABCDE-FGHIJ", "ABCDE\nFGHIJ")]
+    [InlineData("de", "👨‍👩‍👧‍👦", "👨‍👩‍👧‍👦")]
+    public void Long_texts_break_into_two_lines(string language, string text, string lines)
+    {
+        typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, language);
+        Assert.Equal(lines, GameManager.FormatTwoLineString(text, maxLineLength: 12));
+        Locally.Cleanup();
+    }
+}

@@ -1,0 +1,113 @@
+using System.Text.Json;
+using Lexora.Gameplay.Models;
+using Lexora.Levels;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Game.Tests.LevelFlow;
+
+public sealed class LevelSourceTests : FlowTest
+{
+    private readonly List<string> requests = [];
+
+    private static string CacheFolder => Path.Combine(Files.DataFolder, "configs", "levels");
+
+    private static string[] CachedFiles => [.. Directory.GetFiles(CacheFolder, "*", SearchOption.AllDirectories)
+        .Select(file => Path.GetRelativePath(CacheFolder, file)).Order(StringComparer.Ordinal)];
+
+    [Fact]
+    public void A_chunk_is_downloaded_once_for_all_who_ask_and_for_the_next_start()
+    {
+        Start();
+        Host(250);
+        var source = Open(250);
+
+        var (one, other) = (source.GetLevelAsync(101, false), source.GetLevelAsync(200, false));
+        Finish(Task.WhenAll(one, other));
+        Finish(source.GetLevelAsync(250, false));
+
+        Assert.Equal((101, 200), (one.Result.levelNumber, other.Result.levelNumber));
+        Assert.Equal(["en//main 101-200", "en//main 201-250"], requests);
+        Assert.Equal(["5/en_main_101-200.dat", "5/en_main_201-250.dat"], CachedFiles);
+
+        Finish(Open(250).GetLevelAsync(150, false));
+        Assert.Equal(2, requests.Count);
+    }
+
+    [Fact]
+    public void A_new_version_of_the_collection_sweeps_the_old_one_away()
+    {
+        Start();
+        Host(250);
+        Finish(Open(250).GetLevelAsync(101, false));
+        File.WriteAllText(Path.Combine(CacheFolder, "5", "fr_main_1-100.dat"), "of others");
+
+        Finish(Open(250, version: 6).GetLevelAsync(1, false));
+        Finish(Task.Run(() => SpinWait.SpinUntil(() => CachedFiles.Length == 2, 5000)));
+
+        Assert.Equal(["5/fr_main_1-100.dat", "6/en_main_1-100.dat"], CachedFiles);
+    }
+
+    [Theory]
+    [InlineData("[]")]
+    [InlineData("<html>")]
+    [InlineData("""[{"levelNumber":1,"words":"[{\"t\":\"APPLE\"}]"}]""")]
+    public void What_is_no_answer_is_not_kept_and_the_shipped_levels_serve(string answer)
+    {
+        Start();
+        RemoteConfigController.Instance.LevelsHost = (_, _, _) => Task.FromResult(answer);
+        var source = Open(500);
+
+        var level = source.GetLevelAsync(2, false);
+        Finish(level);
+
+        Assert.NotNull(level.Result.wordsRaw);
+        Assert.Empty(CachedFiles);
+        Assert.Equal(300, source.TotalLevels);
+    }
+
+    [Fact]
+    public void A_damaged_file_is_downloaded_again()
+    {
+        Start();
+        Host(250);
+        Finish(Open(250).GetLevelAsync(1, false));
+        File.WriteAllText(Path.Combine(CacheFolder, "5", "en_main_1-100.dat"), """[{"levelNumb""");
+
+        var level = Open(250).GetLevelAsync(1, false);
+        Finish(level);
+
+        Assert.Equal((1, 2), (level.Result.levelNumber, requests.Count));
+    }
+
+    [Fact]
+    public void The_kinds_of_the_levels_around_reach_over_the_edge_of_a_chunk()
+    {
+        Start();
+        Host(105);
+        var types = Open(105).GetLevelTypeAroundAsync(98, false);
+        Finish(types);
+
+        Assert.Equal(Enumerable.Range(88, 18), types.Result.Keys);
+        Assert.Equal(("hard", "color", "easy"), (types.Result[90], types.Result[101], types.Result[102]));
+    }
+
+    private static ChunkedLevelCollectionSource Open(int total, long version = 5) => new("en//main", "en", "levels", total, 100, version);
+
+    /// <summary>A content host with this many levels: every tenth is hard, and the one after it has colours.</summary>
+    private void Host(int total) => RemoteConfigController.Instance.LevelsHost = (collection, first, last) =>
+    {
+        requests.Add($"{collection} {first}-{last}");
+        return Task.FromResult(JsonSerializer.Serialize(
+            new LevelsRoot
+            {
+                levelCollectionData = new()
+                {
+                    levels = [.. Enumerable.Range(first, Math.Min(last, total) - first + 1).Select(number => new Level
+                    {
+                        levelNumber = number, wordsRaw = """[{"t":"APPLE","c":"FRUIT"}]""", type = number % 10 == 1 ? "color" : "basic", levelDifficulty = number % 10 == 0 ? "hard" : "easy",
+                    })],
+                },
+            },
+            Level.Json));
+    };
+}
