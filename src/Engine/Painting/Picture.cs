@@ -33,4 +33,6 @@ public sealed class Picture : Graphic
             Pictures.Draw(canvas, name, box, tint);
         }
     }
+
+    protected internal override SKRect Ink(SKRect box) => name.Length > 0 ? Pictures.Bounds(name, box) : SKRect.Empty;
 }

@@ -20,7 +20,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         var area = canvas.TotalMatrix.MapRect(box);
-        var (width, height) = ((int)MathF.Ceiling(area.Width), (int)MathF.Ceiling(area.Height));
+        var (width, height) = ((int)MathF.Ceiling(area.Width - 0.01f), (int)MathF.Ceiling(area.Height - 0.01f));
         if (picture?.Width != width || picture.Height != height)
         {
             picture?.Dispose();
