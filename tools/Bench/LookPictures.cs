@@ -13,6 +13,7 @@ internal static class LookPictures
         {
             Save(folder, "board-" + name, 1080, BoardSample.Build(mode));
         }
+        Save(folder, "icons", 1080, PartsSample.AllIcons());
         Save(folder, "tiles", 2000, PartsSample.Tiles());
         Save(folder, "controls", 2000, PartsSample.Controls());
     }

@@ -6,6 +6,22 @@ namespace Lexora.Bench;
 
 internal static partial class PartsSample
 {
+    public static SceneObject AllIcons()
+    {
+        var sheet = new SceneObject("Sheet") { new Shape(Bodies.Flat(Palette.Panel, 0)) };
+        foreach (var (index, name) in Icons.Names.Index())
+        {
+            sheet.Add(new SceneObject(name)
+            {
+                Box.At(40 + index % 5 * 200, 40 + index / 5 * 230, 200, 230),
+                new SceneObject("Icon") { Box.At(40, 20, 120, 120), new Shape(Bodies.Flat(Palette.Paper, 0)), new Picture(name, Palette.Ink) },
+                new SceneObject("Name") { Box.At(0, 150, 200, 50), new Label(name, TextStyles.Small) },
+            });
+        }
+
+        return sheet;
+    }
+
     public static SceneObject Controls() => new("Sheet")
     {
         new Shape(Bodies.Flat((SKColor)0xFFF0ECDF, 0)),

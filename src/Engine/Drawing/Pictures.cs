@@ -6,7 +6,7 @@ namespace Lexora.Engine;
 public static class Pictures
 {
     private const float Unit = 100;
-    private static readonly TextStyle EmojiStyle = new() { Size = Unit };
+    private static readonly TextStyle EmojiStyle = new() { Size = Unit, Lines = 1 };
     private static readonly Dictionary<string, PicturePart[]> Recipes = [];
     private static readonly Dictionary<string, SKPoint> EmojiCentres = [];
 
@@ -18,7 +18,7 @@ public static class Pictures
         canvas.Save();
         canvas.Translate(box.MidX, box.MidY);
         canvas.Scale(Scale(box));
-        if (Recipes.TryGetValue(name, out var parts))
+        if (Recipe(name) is { } parts)
         {
             foreach (var part in parts)
             {
@@ -36,10 +36,22 @@ public static class Pictures
     /// <summary>How far the ink reaches when a picture is drawn into <paramref name="box"/>.</summary>
     public static SKRect Bounds(string name, SKRect box)
     {
-        var ink = Recipes.TryGetValue(name, out var parts)
-            ? parts.Select(part => part.Bounds).Aggregate(SKRect.Union)
+        var ink = Recipe(name) is { } parts
+            ? parts.Select(part => part.Bounds).Aggregate(SKRect.Empty, SKRect.Union)
             : new(-Unit, -Unit, Unit, Unit);
         return SKMatrix.CreateScaleTranslation(Scale(box), Scale(box), box.MidX, box.MidY).MapRect(ink);
+    }
+
+    /// <summary>The parts of a picture; none for an emoji.</summary>
+    private static PicturePart[]? Recipe(string name)
+    {
+        if (!Recipes.TryGetValue(name, out var parts) && char.IsAsciiLetter(name[0]))
+        {
+            Log.Error($"[Pictures] There is no picture \"{name}\"");
+            Recipes[name] = parts = [];
+        }
+
+        return parts;
     }
 
     private static float Scale(SKRect box) => Math.Min(box.Width, box.Height) / Unit;

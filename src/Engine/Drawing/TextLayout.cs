@@ -203,7 +203,7 @@ public sealed class TextLayout
         }
 
         var left = runs.Min(run => run.XCoord);
-        var last = runs.MaxBy(run => run.XCoord)!;
+        var last = runs.MaxBy(run => run.XCoord + run.Width)!;
         return (left, last.XCoord + last.Width - last.Style.LetterSpacing - left);
     }
 

@@ -9,6 +9,9 @@ namespace Lexora.Engine;
 /// </summary>
 internal sealed class Typefaces : FontMapper, ICharacterMatcher
 {
+    /// <summary>Asks for the coloured look of the sign before it, and has no glyph in any face.</summary>
+    private const int EmojiLook = 0xFE0F;
+
     private static readonly Dictionary<string, SKTypeface> Open = [];
 
     /// <summary>Makes the text package use these typefaces.</summary>
@@ -41,6 +44,7 @@ internal sealed class Typefaces : FontMapper, ICharacterMatcher
         Find(Script.All.First(script => script.Family == style.FontFamily), style.FontWeight);
 
     public SKTypeface MatchCharacter(string familyName, int weight, int width, SKFontStyleSlant slant, string[] bcp47, int character) =>
-        Script.All.Select(script => Find(script, weight)).FirstOrDefault(typeface => Has(typeface, character))
+        character == EmojiLook ? Find(Script.Emoji, weight)
+            : Script.All.Select(script => Find(script, weight)).FirstOrDefault(typeface => Has(typeface, character))
             ?? SKFontManager.Default.MatchCharacter(familyName, weight, width, slant, bcp47, character);
 }

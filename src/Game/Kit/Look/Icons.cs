@@ -57,6 +57,8 @@ public static class Icons
         ["tick"] = [Line(13, "M-28 2L-8 22L29-20")],
     };
 
+    public static IEnumerable<string> Names => Recipes.Keys;
+
     /// <summary>Lets the engine draw the icons by their names, from the program's first moment on.</summary>
     [ModuleInitializer]
     internal static void Install()

@@ -1,0 +1,37 @@
+using SkiaSharp;
+
+namespace Lexora.Engine.Tests;
+
+public sealed class PictureTests
+{
+    private static readonly SKRect Box = SKRect.Create(150, 150, 100, 100);
+
+    [Theory]
+    [InlineData("🎻")]
+    [InlineData("🍰")]
+    [InlineData("🇬🇧")]
+    [InlineData("👨‍👩‍👧")]
+    [InlineData("3️⃣")]
+    [InlineData("☀️")]
+    public void AnEmojiStandsInTheMiddleOfItsBox(string emoji)
+    {
+        var ink = Ink.Of(canvas => Pictures.Draw(canvas, emoji, Box, SKColors.Black));
+        Assert.InRange(ink.MidX, Box.MidX - 1.5f, Box.MidX + 1.5f);
+        Assert.InRange(ink.MidY, Box.MidY - 1.5f, Box.MidY + 1.5f);
+        Assert.InRange(Math.Max(ink.Width, ink.Height), 90, 130);
+    }
+
+    public static TheoryData<Body> Bodies => new(
+        new Body { Fill = SKColors.Red },
+        new Body { Fill = SKColors.Red, Corner = 30, Depth = 10, Side = SKColors.Blue, Rim = 1, Shadow = new(28, 19, SKColors.Black) },
+        new Body { Fill = SKColors.Red, Corner = 1000, Ring = new(7, SKColors.Blue, -5), Glow = new(0, 11, SKColors.Blue, Grow: 5) });
+
+    [Theory]
+    [MemberData(nameof(Bodies))]
+    public void ABodyStaysWithinItsBounds(Body body)
+    {
+        var ink = Ink.Of(canvas => body.Draw(canvas, Box));
+        Assert.True(SKRect.Inflate(body.Bounds(Box), 1, 1).Contains(ink), $"{ink} in {body.Bounds(Box)}");
+        Assert.True(ink.Contains(Box));
+    }
+}

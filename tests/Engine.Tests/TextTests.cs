@@ -1,0 +1,93 @@
+using SkiaSharp;
+
+namespace Lexora.Engine.Tests;
+
+public sealed class TextTests
+{
+    private static readonly SKSize Box = new(202, 138);
+    private static readonly TextStyle Word = new() { Size = 50, LineHeight = 0.96f, Lines = 2, Steps = new(0.9f, 50, 46, 42, 38, 35, 32, 29) };
+
+    [Theory]
+    [InlineData("OAK", 1, 50)]
+    [InlineData("ICE CREAM", 2, 50)]
+    [InlineData("FLAMENCO", 1, 46)]
+    [InlineData("CHEESECAKE", 1, 38)]
+    [InlineData("PNEUMONOULTRAMICROSCOPIC", 1, 0)]
+    [InlineData("HOT AIR BALLOON RIDE", 2, 0)]
+    public void AWordIsFittedInStepsAndNeverBroken(string word, int lines, float size)
+    {
+        var fitted = TextLayout.Of(word, Word, Box).Size;
+        Assert.InRange(fitted.Width, 1, Box.Width + 0.2f);
+        Assert.InRange(fitted.Height, 1, Box.Height);
+        if (size > 0)
+        {
+            Assert.Equal(lines * size * Word.LineHeight, fitted.Height, 0.1);
+        }
+    }
+
+    [Fact]
+    public void ZeroHasNoDot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
+
+    [Fact]
+    public void ArabicRunsFromTheRightAndJoins()
+    {
+        var red = InkOf("<color=#FF0000>مرحبا</color> بك", colour => colour.Red > 100);
+        var black = InkOf("<color=#FF0000>مرحبا</color> بك", colour => colour.Red < 100);
+        Assert.True(red.Left > black.Right);
+
+        float Width(string text) => TextLayout.Measure(text, new()).Width;
+        Assert.True(Width("ببب") < 2.5f * Width("ب"));
+    }
+
+    [Fact]
+    public void HindiJoinsItsSigns() =>
+        Assert.True(TextLayout.Measure("क्षि", new()).Width < TextLayout.Measure("कषइ", new()).Width);
+
+    [Theory]
+    [InlineData("<b>A", "<b>A</b>")]
+    [InlineData("<size=92>A", "<size=200%>A")]
+    [InlineData("<color=#FF0000>A<color=#00FF00>B", "<color=#FF0000>A</color><color=#00FF00>B</color>")]
+    public void TagsMeanTheSame(string one, string other) => Assert.Equal(Draw(one, new()), Draw(other, new()));
+
+    [Fact]
+    public void WhatIsNoTagStaysInTheText() =>
+        Assert.True(TextLayout.Measure("1 < 2 <3", new()).Width > TextLayout.Measure("1 < 2", new()).Width);
+
+    [Fact]
+    public void ALinkAnswersOnEveryLineItRunsOver()
+    {
+        var text = TextLayout.Of("Read the <link=\"https://lexora.example/terms\">long terms</link>.", new(), new(170, 300));
+        var link = Assert.Single(text.Links);
+        Assert.Equal("https://lexora.example/terms", link.Target);
+        Assert.Equal(2, link.Areas.Count);
+        Assert.True(link.Areas[0].Bottom <= link.Areas[1].Top);
+        Assert.All(link.Areas, area => Assert.InRange(area.MidX, 1, 169));
+    }
+
+    [Theory]
+    [InlineData("WORD")]
+    [InlineData("СЛОВО")]
+    [InlineData("हाथी")]
+    [InlineData("كلمة")]
+    [InlineData("🎻")]
+    public void InkStaysWithinItsBounds(string text)
+    {
+        var style = new TextStyle { Outline = new(4, SKColors.Red), Shadow = new(6, 4, SKColors.Blue) };
+        var layout = TextLayout.Of(text, style, new(200, 100));
+        var ink = Ink.Of(canvas => layout.Draw(canvas, 100, 100));
+        var bounds = layout.Bounds;
+        bounds.Offset(100, 100);
+        Assert.True(SKRect.Inflate(bounds, 1, 1).Contains(ink), $"{ink} in {bounds}");
+    }
+
+    private static SKRect InkOf(string text, Func<SKColor, bool> isMeant) =>
+        Ink.Of(canvas => TextLayout.Of(text, new(), new(200, 100)).Draw(canvas, 100, 100), isMeant);
+
+    private static byte[] Draw(string text, TextStyle style)
+    {
+        using var bitmap = new SKBitmap(200, 100);
+        using var canvas = new SKCanvas(bitmap);
+        TextLayout.Of(text, style, new(200, 100)).Draw(canvas, 0, 0);
+        return bitmap.Bytes;
+    }
+}

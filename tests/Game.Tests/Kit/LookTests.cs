@@ -1,0 +1,39 @@
+using SkiaSharp;
+
+namespace Lexora.Kit.Tests;
+
+public sealed class LookTests
+{
+    [Fact]
+    public void GlazesFollowFromTheirMediumShade() => Assert.Equal(
+        (new SKColor(0xFFFBDAD3), new SKColor(0xFFA55F4F), new SKColor(0xFF3D231D)),
+        (Glazes.Coral.Light, Glazes.Coral.Dark, Glazes.Coral.Text));
+
+    [Fact]
+    public void WordsCanBeReadOnEveryGlaze() => Assert.All(Glazes.Schemes.SelectMany(scheme => scheme).Concat(Glazes.Pictures), glaze =>
+    {
+        Assert.InRange(Contrast(glaze.Text, glaze.Medium), 4.5, 21);
+        Assert.InRange(Contrast(Palette.RevealedInk, glaze.Medium), 4.5, 21);
+        Assert.InRange(Contrast(Palette.RevealedInk, glaze.Light), 4.5, 21);
+    });
+
+    [Fact]
+    public void EveryIconStandsInItsBox() => Assert.All(Icons.Names, name =>
+    {
+        var ink = Engine.Pictures.Bounds(name, new(-50, -50, 50, 50));
+        Assert.InRange(Math.Max(ink.Width, ink.Height), 20, 400);
+        Assert.InRange(Math.Abs(ink.MidX) + Math.Abs(ink.MidY), 0, 20);
+    });
+
+    private static double Contrast(SKColor one, SKColor other)
+    {
+        var (light, dark) = (Luminance(one), Luminance(other));
+        return (Math.Max(light, dark) + 0.05) / (Math.Min(light, dark) + 0.05);
+    }
+
+    private static double Luminance(SKColor colour)
+    {
+        static double Linear(byte channel) => channel / 255.0 is <= 0.04045 and var low ? low / 12.92 : Math.Pow((channel / 255.0 + 0.055) / 1.055, 2.4);
+        return 0.2126 * Linear(colour.Red) + 0.7152 * Linear(colour.Green) + 0.0722 * Linear(colour.Blue);
+    }
+}
