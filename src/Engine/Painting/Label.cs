@@ -27,6 +27,9 @@ public class Label : Graphic
         set => Set(ref style, value);
     }
 
+    /// <summary>Width and height of the text as it fits its box.</summary>
+    public SKSize TextSize => text.Length == 0 ? SKSize.Empty : Layout(Box.DrawingRect).Size;
+
     /// <summary>The target of the link at a point of the canvas, if there is one.</summary>
     public string? LinkAt(Vector2 canvasPoint)
     {

@@ -9,6 +9,7 @@ namespace Lexora.Gameplay;
 internal sealed partial class TileFace
 {
     private const float ChipCorner = 24;
+    private const float ChipMargin = 4;
 
     private SKRect? chip;
     private SKColor chipColour;
@@ -45,10 +46,11 @@ internal sealed partial class TileFace
     {
         var box = Box.DrawingRect;
         var target = chip ?? box;
-        var scale = Math.Min(TextStyles.Chip.Size / TextStyles.Word.Size, target.Height / 110);
         foreach (var content in Contents)
         {
             var place = content.Box;
+            var height = content.Get<Label>()?.TextSize.Height ?? place.Height;
+            var scale = Math.Min(TextStyles.Chip.Size / TextStyles.Word.Size, (target.Height - 2 * ChipMargin) / height);
             place.Scale = Vector2.Lerp(Vector2.One, new(scale), Folded);
             place.Offset = new Vector2(target.MidX - box.MidX, box.MidY - look.Body.Depth / 2 - target.MidY) * Folded;
         }

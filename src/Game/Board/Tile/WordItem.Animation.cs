@@ -1,3 +1,4 @@
+using Lexora.Configs;
 using Lexora.Gameplay.Grid;
 using Lexora.Kit;
 using Lexora.Managers;
@@ -51,7 +52,14 @@ public sealed partial class WordItem
 
     public void PlayStartAnimation()
     {
-        if (GameManager.Instance.CurrentGameState == GameState.LoadingSave || IsBoarded)
+        var isResuming = GameManager.Instance.CurrentGameState == GameState.LoadingSave;
+        if (isResuming && IsPictureWord)
+        {
+            // The level's colours are given out right after the board is laid.
+            Later(0, () => UpdateColorForNewPictureTile(ColourOf(WordText)?.color, colorConfig.GetColorInfo(ColorSetting.WordTextColor)));
+        }
+
+        if (isResuming || IsBoarded)
         {
             PlayIdleAnimation();
         }

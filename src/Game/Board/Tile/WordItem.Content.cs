@@ -65,7 +65,18 @@ public sealed partial class WordItem
         }
     }
 
-    public void SetupEmojiMode() => ShowPicture(WordManager.Instance.GetEmojiSprite(WordText) ?? "");
+    /// <summary>Shows the emoji, or the word itself rather than nothing.</summary>
+    public void SetupEmojiMode()
+    {
+        if (WordManager.Instance.GetEmojiSprite(WordText) is { } emoji)
+        {
+            ShowPicture(emoji);
+        }
+        else
+        {
+            ShowText(WordText);
+        }
+    }
 
     public void ShowTooltip() => wordIconTooltip.Show();
 
