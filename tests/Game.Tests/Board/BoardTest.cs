@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Lexora.Configs;
 using Lexora.Domain.Tests;
 using Lexora.Game.Tests.Save;
 using Lexora.Gameplay;
@@ -7,6 +8,7 @@ using Lexora.Gameplay.Models;
 using Lexora.Managers;
 using Lexora.Observer;
 using OrreryGames.Utils;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Game.Tests.Board;
 
@@ -24,9 +26,12 @@ public abstract class BoardTest : SaveTest
         Stage.Open(new Scene("Gameplay") { new SceneObject("Canvas") { Box.Canvas(), GridController.Build() }, new WordManager(), new CategoryManager() });
         SaveManager.Instance.Enabled = true;
         SaveManager.CurrentLevel = 30;
+        Colours.Initialize(GameType.MainGame, 1, LevelType.Normal);
     }
 
     protected static WordManager Board => WordManager.Instance;
+
+    protected static ColorConfig Colours => ConfigController.Instance.GetConfig<ColorConfig>();
 
     protected GridController Grid => Stage.FindAll<GridController>().Single();
 

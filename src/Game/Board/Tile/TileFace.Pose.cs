@@ -25,6 +25,8 @@ internal sealed partial class TileFace
     private float lean;
     private float fan;
     private float gold;
+    private Tween? gilding;
+    private Tween? leaning;
     private IReadOnlyCollection<GluedDirection> joined = [];
 
     public float Size
@@ -56,16 +58,24 @@ internal sealed partial class TileFace
         joined = sides;
         Pose();
         var (from, to) = (gold, sides.Count > 0 ? 1 : 0);
-        Tween.Run(this, instant ? 0 : 0.25f, part => Set(ref gold, from + (to - from) * part));
+        gilding?.Kill();
+        if (instant)
+        {
+            Set(ref gold, to);
+        }
+        else if (from != to)
+        {
+            gilding = Tween.Run(this, 0.25f, part => Set(ref gold, from + (to - from) * part));
+        }
     }
 
     /// <summary>Leans against a movement, and rights itself when it ends.</summary>
     public void LeanAgainst(float movement)
     {
         var from = Math.Clamp(0.8f * lean - 0.3f * movement, -MostLean, MostLean);
-        Tween.Kill(this);
+        leaning?.Kill();
         Pose(ref lean, from);
-        Tween.Run(this, 0.4f, part => Pose(ref lean, from * (1 - part)), Ease.InOut);
+        leaning = Tween.Run(this, 0.4f, part => Pose(ref lean, from * (1 - part)), Ease.InOut);
     }
 
     private void Pose(ref float field, float value)

@@ -1,5 +1,4 @@
 using Lexora.Engine;
-using Lexora.Gameplay.Domain;
 using Lexora.Managers;
 
 namespace Lexora.Gameplay;

@@ -132,7 +132,15 @@ public sealed partial class WordItem
     public void SetScrewdriver(bool hasScrewdriver, int screwdriverIndex, int targetBoardedWordIndex, SceneObject? targetPlank, bool instant)
     {
         screwdriverView.SetScrewdriver(hasScrewdriver, screwdriverIndex, targetBoardedWordIndex, targetPlank, instant);
-        Tween.Move(wordText.Box, hasScrewdriver ? WordRest + WordRise : WordRest, instant ? 0 : 0.2f, target: obstacles);
+        var place = hasScrewdriver ? WordRest + WordRise : WordRest;
+        if (instant)
+        {
+            wordText.Box.Position = place;
+        }
+        else
+        {
+            Tween.Move(wordText.Box, place, 0.2f, target: obstacles);
+        }
     }
 
     public void SetScrewdriverAnchor(SceneObject? anchorTarget) => screwdriverView.SetTargetAnchor(anchorTarget);

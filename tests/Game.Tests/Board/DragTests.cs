@@ -1,0 +1,150 @@
+using System.Numerics;
+using Lexora.Gameplay;
+using Lexora.Observer;
+
+namespace Lexora.Game.Tests.Board;
+
+public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>, IEventObserver<WordDragEndedEvent>,
+    IEventObserver<MoveMadeEvent>, IEventObserver<TilesSwappedEvent>
+{
+    private const string Rows = "A1 B1 C1 / B2 C2 A2 / C3 A3 B3";
+
+    public DragTests()
+    {
+        EventManager.Instance.Subscribe<WordDragStartedEvent>(this);
+        EventManager.Instance.Subscribe<WordDragEndedEvent>(this);
+        EventManager.Instance.Subscribe<MoveMadeEvent>(this);
+        EventManager.Instance.Subscribe<TilesSwappedEvent>(this);
+    }
+
+    void IEventObserver<WordDragStartedEvent>.OnNotify(WordDragStartedEvent drag) => Told.Add($"picked up {drag.word.WordText}");
+
+    void IEventObserver<WordDragEndedEvent>.OnNotify(WordDragEndedEvent drag) => Told.Add(drag.wasSuccessfulDrop ? "dropped" : "refused");
+
+    void IEventObserver<MoveMadeEvent>.OnNotify(MoveMadeEvent move) => Told.Add("paid");
+
+    void IEventObserver<TilesSwappedEvent>.OnNotify(TilesSwappedEvent swap) => Told.Add("swapped");
+
+    [Fact]
+    public void A_tile_follows_the_pointer_within_the_frame_and_changes_places_when_it_is_dropped()
+    {
+        Begin(Rows);
+        var (tile, target) = (Tile("A1"), Tile("C2"));
+        var grip = tile.Box.CanvasPosition + new Vector2(60, -40);
+        Stage.Pointer.Press(grip);
+        Run();
+        var way = new Vector2(140, 75);
+        Stage.Pointer.Move(grip + way);
+        Run();
+        AssertNear(grip - new Vector2(60, -40) + way, tile);
+        Assert.Equal("Idle", target.animator.CurrentState);
+
+        Stage.Pointer.Move(target.Box.CanvasPosition);
+        Run(0.2);
+        Assert.Equal("Hover", target.animator.CurrentState);
+        Stage.Pointer.Release(target.Box.CanvasPosition);
+        Run();
+        Assert.Equal(["picked up A1", "dropped", "paid", "swapped"], Told);
+
+        Run(1);
+        Assert.Equal("C2 B1 C1 / B2 A1 A2 / C3 A3 B3", Seen());
+        Assert.Equal("Idle", target.animator.CurrentState);
+    }
+
+    [Theory]
+    [InlineData("A1", null)]
+    [InlineData("A1", "B2")] // a single tile onto a glued one
+    [InlineData("A1", "A3")] // onto planks
+    [InlineData("B2", "B3")] // a group over the edge
+    public void A_refused_drop_costs_nothing_and_every_tile_goes_home(string word, string? onto)
+    {
+        Begin(Rows, glued: "B2 C2", planks: "B1 > A3");
+
+        Drag(word, onto == null ? new Vector2(40, 1800) : Tile(onto).Box.CanvasPosition);
+
+        Assert.Equal([$"picked up {word}", "refused"], Told);
+        Assert.Equal(Rows, Seen());
+    }
+
+    [Fact]
+    public void Some_tiles_can_not_be_picked_up()
+    {
+        Begin(Rows, planks: "C3 > B1");
+        Tile("A1").IsRevealed = true;
+        Tile("C1").SetDraggable(false);
+
+        foreach (var word in (string[])["A1", "B1", "C1"])
+        {
+            Drag(word, Tile("C3").Box.CanvasPosition);
+        }
+
+        Assert.Empty(Told);
+    }
+
+    [Fact]
+    public void A_dropped_tile_can_be_picked_up_again_once_it_lies()
+    {
+        Begin(Rows);
+        var home = Tile("A1").Box.CanvasPosition;
+        Drag("A1", home + new Vector2(300, 1400), rest: 0.1);
+        Assert.Equal(WordState.Dragging, Tile("A1").currentWordState);
+        Drag("A1", home, rest: 0.5);
+        Assert.Equal(2, Told.Count);
+
+        Drag("A1", home + new Vector2(0, 1400));
+        Assert.Equal(4, Told.Count);
+    }
+
+    [Fact]
+    public void A_group_goes_where_its_first_tile_above_another_may_go()
+    {
+        Begin(Rows, glued: "A1 B1");
+        var step = Tile("C2").Box.CanvasPosition - Tile("B1").Box.CanvasPosition;
+
+        // The held tile itself is beside the board by then, the other one lies on C2.
+        Drag("A1", Tile("A1").Box.CanvasPosition + step + new Vector2(0, 20));
+
+        Assert.Equal(["picked up A1", "dropped", "paid", "swapped", "swapped"], Told);
+        Assert.Equal("B2 C2 C1 / A1 B1 A2 / C3 A3 B3", Seen());
+    }
+
+    [Fact]
+    public void Leaving_the_game_lays_the_tiles_back_without_a_word()
+    {
+        Begin(Rows, glued: "A1 B1");
+        Stage.Pointer.Press(Tile("B1").Box.CanvasPosition);
+        Run();
+        Stage.Pointer.Move(Tile("C3").Box.CanvasPosition);
+        Run();
+        Told.Clear();
+
+        Stage.NotifyFocus(false);
+        Run(1);
+
+        Assert.Empty(Told);
+        Assert.Equal(Rows, Seen());
+        Assert.All(Board.words, static tile => Assert.Equal(WordState.None, tile.currentWordState));
+    }
+
+    private void Begin(string rows, string glued = "", string planks = "")
+    {
+        Lay(rows, glued: glued, planks: planks);
+        Run(1);
+        BeginPlay();
+        Run(1);
+        Told.Clear();
+    }
+
+    private void Drag(string word, Vector2 to, double rest = 1)
+    {
+        Stage.Pointer.Press(Tile(word).Box.CanvasPosition);
+        Run();
+        Stage.Pointer.Move(to);
+        Run();
+        Stage.Pointer.Release(to);
+        Run(rest);
+    }
+
+    private static void AssertNear(Vector2 expected, WordItem tile) =>
+        Assert.InRange(Vector2.Distance(expected, tile.Box.CanvasPosition), 0, 0.01f);
+}

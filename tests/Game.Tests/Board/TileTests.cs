@@ -1,0 +1,132 @@
+using System.Reflection;
+using Lexora.Configs;
+using Lexora.Gameplay;
+using Lexora.Gameplay.Domain;
+using SkiaSharp;
+
+namespace Lexora.Game.Tests.Board;
+
+public sealed class TileTests : BoardTest
+{
+    private const string Rows = "A1 B1 / B2 A2 / C1 C2";
+
+    private static ColorInfo Glaze => Colours.GetMarkerColorInfo(1).color;
+
+    [Fact]
+    public void The_tiles_of_a_new_level_come_row_by_row()
+    {
+        Lay(Rows);
+        Run();
+        Assert.All(Board.words, static tile => Assert.Equal(0, tile.canvasGroup.Alpha));
+        Run(0.1);
+        Assert.True(Tile("A1").canvasGroup.Alpha > 0);
+        Assert.Equal(0, Tile("C1").canvasGroup.Alpha);
+
+        Run(1);
+        Assert.All(Board.words, static tile => Assert.Equal((1, System.Numerics.Vector2.Zero), (tile.canvasGroup.Alpha, tile.Box.Offset)));
+    }
+
+    [Fact]
+    public void Every_animation_that_can_be_asked_for_leads_to_rest_or_holds_its_look()
+    {
+        Lay(Rows);
+        Run(1);
+        var tile = Tile("A1");
+        foreach (var method in typeof(WordAnimationController).GetMethods(BindingFlags.Instance | BindingFlags.Public | BindingFlags.DeclaredOnly)
+            .Where(static method => method.Name.StartsWith("Play") || method.Name.EndsWith("Trigger")))
+        {
+            foreach (var value in (int[])[0, 1])
+            {
+                var arguments = method.GetParameters().Select(parameter => parameter.ParameterType.IsEnum
+                    ? Enum.ToObject(parameter.ParameterType, value)
+                    : value == 1);
+                method.Invoke(tile.animationController, [.. arguments]);
+                Run(3);
+                Assert.True(Stage.UntilNextFrame(drawn: false) is null or > 0, $"{method.Name} never ends");
+            }
+        }
+    }
+
+    [Fact]
+    public void A_tile_from_the_pool_is_as_good_as_new()
+    {
+        Lay(Rows, glued: "A1 B1", planks: "C1 > A2");
+        Run(3);
+        var fresh = Picture();
+
+        Lay(Rows);
+        Run(3);
+        foreach (var tile in Board.words)
+        {
+            tile.SetGluedRuntimeData(0, [1], [GluedDirection.Up, GluedDirection.Left], instant: false, waitForLevelStart: false);
+            tile.SetBoardedRuntimeData(1, [0], init: true, instant: false, waitForLevelStart: false);
+            tile.SetScrewdriverRuntimeData(0, 1, null, instant: false, waitForLevelStart: false);
+            tile.PlayLockedAnimation();
+        }
+
+        Run(0.3);
+        Tile("A1").Reveal(Glaze, Glaze, isMerge: true, isLastCategory: false);
+        Tile("A1").SlideToPosition(default, null);
+        Tile("B1").ShowHint(new CategoryColorInfo { color = Glaze });
+        Tile("C1").Reveal(Glaze, Glaze, isMerge: false, isLastCategory: false);
+        Tile("C1").PlayCategoryCompleteAnimation();
+        Run(0.6);
+        Stage.Pointer.Press(Tile("B2").Box.CanvasPosition);
+        Run(0.1);
+
+        Lay(Rows, glued: "A1 B1", planks: "C1 > A2");
+        Run(3);
+        Assert.Equal(fresh, Picture());
+    }
+
+    [Fact]
+    public void A_word_comes_back_when_its_last_plank_has_fallen()
+    {
+        Lay("A1 B1 / A2 B2 / C2 C1", planks: "C1 > A1");
+        Run(3);
+        Assert.DoesNotContain("A1", Texts());
+        Assert.False(Tile("A1").CanDrag());
+
+        Tile("A1").SetBoardedRuntimeData(0, [], init: false, instant: false, waitForLevelStart: false);
+        Tile("C1").ClearScrewdriverRuntimeData(instant: false);
+        Tile("C1").Reveal(Glaze, Glaze, isMerge: false, isLastCategory: false);
+
+        // A move of the tile in the meantime must not keep its word hidden.
+        Run(1.5);
+        Board.SwapWordsView(Tile("A1"), Tile("B1"));
+        Run(2);
+        Assert.Contains("A1", Texts());
+        Assert.Equal(1, Stage.FindAll<Lexora.Screwdriver.PlankView>().Count(static plank => plank.PlankIndex == -1));
+    }
+
+    [Fact]
+    public void What_has_merged_never_comes_back()
+    {
+        Lay(Rows);
+        Run(2);
+        Tile("A1").SlideToPosition(Tile("B1").GridPosition, Tile("B1").Object.Parent);
+        Tile("B1").PlayMergeStackAnimation();
+        Run(1);
+
+        var screen = Stage.Root.Children.First(child => child.Name == "Canvas");
+        (screen.Active, screen.Active) = (false, true);
+        Run(1);
+        Assert.Equal("A2 B2 C1 C2", string.Join(' ', Texts().Where(static text => text.Length == 2).Order()));
+    }
+
+    private List<string> Texts()
+    {
+        static bool IsClear(SceneObject? above) => above == null || (above.Get<Group>() is not { Alpha: < 0.5f } && IsClear(above.Parent));
+        return [.. Stage.FindAll<Label>().Where(static label => label.IsAwake && IsClear(label.Object)).Select(static label => label.Text)];
+    }
+
+    private byte[] Picture()
+    {
+        using var picture = new SKBitmap(1080, 1920);
+        using var canvas = new SKCanvas(picture);
+        Stage.NeedsDrawing = true;
+        Time.Advance(1 / 60.0);
+        Stage.RunFrame(painter => painter.Draw(canvas));
+        return picture.Bytes;
+    }
+}
