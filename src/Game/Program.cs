@@ -1,7 +1,9 @@
 using Lexora.Engine;
 using Lexora.Scenes;
+using Vex.Logs;
 
+LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
 using var window = new Window("Lexora");
 using var stage = new Stage();
-stage.Open(WorkshopScene.Build());
+stage.Open(args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build());
 window.Run(stage);

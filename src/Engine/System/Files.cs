@@ -13,7 +13,7 @@ public static class Files
     /// <summary>What is shipped with the game.</summary>
     public static string ContentFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content");
 
-    /// <summary>Writes beside the file and renames, so that a crash leaves either the old or the new one whole.</summary>
+    /// <summary>Writes beside the file and renames both, so that a crash at any moment leaves a whole one for <see cref="Read"/>.</summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
@@ -24,10 +24,10 @@ public static class Files
 
         if (File.Exists(path))
         {
-            File.Copy(path, path + Former, overwrite: true);
+            File.Move(path, path + Former, overwrite: true);
         }
 
-        File.Move(path + Unfinished, path, overwrite: true);
+        File.Move(path + Unfinished, path);
     }
 
     /// <summary>Reads a file as <paramref name="parse"/> understands it; from the copy before it when that one is damaged.</summary>

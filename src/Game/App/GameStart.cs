@@ -1,0 +1,52 @@
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Observer;
+using Lexora.Scenes;
+using Lexora.Services;
+using Vex.Logs;
+using Vex.Save;
+using Vex.Services;
+
+namespace Lexora.App;
+
+/// <summary>Starts the services in their order and brings the player straight to the board.</summary>
+public sealed class GameStart : Component
+{
+    protected override void OnStarted() => Start().Forget();
+
+    private async Task Start()
+    {
+        var local = new LocalSaveConfigs();
+        PlayerSave.Instance.Initialize(new NullSaveService(), new LocalStoreService(local.ConfigID), new CloudSaveConfigs(), local);
+        foreach (var service in (IService[])[LogService.Instance, LocallyService.Instance, AudioService.Instance, HapticsManager.Instance])
+        {
+            await Ready(service);
+        }
+
+        while (!await Ready(LevelsRepositoryService.Instance))
+        {
+            await Frame.Delay(1, Time.Real, Destruction);
+        }
+
+        var stage = Object.Stage!;
+        stage.Open(GameplayScene.Build());
+        stage.FindAll<GameplayController>(includeInactive: true).First().Show();
+        EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(ScreenType.Gameplay));
+    }
+
+    /// <summary>Starts a service and waits for its word; false when it failed.</summary>
+    private async Task<bool> Ready(IService service)
+    {
+        var answer = new TaskCompletionSource<bool>();
+        void Started() => answer.TrySetResult(true);
+        void Failed() => answer.TrySetResult(false);
+        service.OnInitialized += Started;
+        service.OnFailedToInitialize += Failed;
+        service.Initialize();
+        var isReady = await answer.Task.WaitAsync(Destruction);
+        service.OnInitialized -= Started;
+        service.OnFailedToInitialize -= Failed;
+        return isReady;
+    }
+}

@@ -1,0 +1,35 @@
+using Lexora.App;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Kit;
+using Lexora.Observer;
+using Lexora.Services;
+using Vex.Extensions;
+using Vex.Logs;
+using Vex.RemoteConfigs;
+using Vex.Save;
+using Vex.Services;
+
+namespace Lexora.Scenes;
+
+/// <summary>The first scene: the services, which stay for the whole run, and what the player sees until they are ready.</summary>
+public static class BootScene
+{
+    public static Scene Build() => new("Boot")
+    {
+        new EventManager(),
+        new DispatcherHelper(),
+        new CoroutinePlayer(),
+        new LogService(),
+        new ConfigController(),
+        new PlayerSave(),
+        new SaveManager { Enabled = true },
+        new LocallyService(),
+        new AudioService(),
+        new HapticsManager(),
+        new LevelsRepositoryService(),
+        new ServicesController(),
+        new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
+        new GameStart(),
+    };
+}

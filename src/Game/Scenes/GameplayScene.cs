@@ -1,0 +1,28 @@
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Managers;
+
+namespace Lexora.Scenes;
+
+/// <summary>
+/// The board with its managers. They hear of events in this order: whoever asks for the level that was just won stands
+/// before <see cref="LevelManager"/>, which goes on to the next.
+/// </summary>
+public static class GameplayScene
+{
+    public static Scene Build() => new("Gameplay")
+    {
+        new GluedTilesManager(),
+        new ScrewdriverManager(),
+        new WordManager(),
+        new CategoryManager(),
+        new PictureCategoryManager(),
+        new HintsManager(),
+        new MarkersManager(),
+        new EnergyManager(),
+        new LevelManager(),
+        new GameManager(),
+        BackgroundController.Build(),
+        GameplayScreen.Build(Marker.BuildBar()),
+    };
+}
