@@ -14,16 +14,19 @@ public class LevelCompilerTests
     /// <summary>Every kind of level that the game has, made from words without a meaning.</summary>
     private static readonly List<Level> Levels = Make();
 
-    private static List<Level> Make()
+    private static List<Level> Make() => new Collection("", "", 1, [.. LevelPlan.Main.Take(42)]).Make(Categories());
+
+    private static List<Category> Categories()
     {
         var hosts = Enumerable.Range(0, 240).Select(i => Category($"HOST{i}", null, i, [$"PICTURE{i}", $"SHARED{i / 2}"]));
         var pictures = Enumerable.Range(0, 60).Select(i => Category($"PICTURE{i}", "🎸", i, []));
-        return new Collection("", "", 1, [.. LevelPlan.Main.Take(42)]).Make([.. hosts, .. pictures]);
+        return [.. hosts, .. pictures];
     }
 
     private static Category Category(string name, string? emoji, int number, IEnumerable<string> words) => new(
         name, emoji, 1 + number % 3, $"theme {number}", new HashSet<string>(),
-        [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => new Word(word, null))]);
+        [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => new Word(word, null))],
+        [new($"HOST{number + 1}-1", null), new($"HOST{number + 2}-2", null)]);
 
     [Fact]
     public void Made_levels_keep_all_rules_and_are_the_same_on_every_machine()
@@ -44,6 +47,21 @@ public class LevelCompilerTests
 
         Assert.All(uses.GroupBy(use => use.category, use => use.levelNumber), numbers =>
             Assert.All(numbers.Zip(numbers.Skip(1)), pair => Assert.True(pair.Second - pair.First > 15)));
+    }
+
+    [Fact]
+    public void Every_word_fits_one_category_but_for_the_trap_of_a_hard_level()
+    {
+        var categories = Categories().ToDictionary(category => category.Name);
+
+        Assert.All(Levels, level =>
+        {
+            var there = level.GetUniqueCategories().ConvertAll(name => categories[name]);
+            var fits = level.GetWords().Where(word => !categories.ContainsKey(word.GetWordText()))
+                .Select(word => there.Count(category => category.Has(new(word.GetWordText(), null)))).Order();
+            Assert.Equal(level.levelDifficulty == "hard" ? 2 : 1, fits.Last());
+            Assert.Equal(1, fits.SkipLast(1).Last());
+        });
     }
 
     /// <summary>A way to break each rule, with the level on which to try it.</summary>

@@ -20,6 +20,7 @@ public sealed class WordFilesTests : IDisposable
         var categories = Read("""
             # a comment
             STRINGS 2 ~ GUITAR 🎸, Fruit: guitar, violin, cello, double bass, harp
+              also fits: puppet, 🪁
             GUITAR 🎸 3: string, fret, neck, pick, bridge
 
             Fruit 1: apple 🍎, pear 🍐, lemon 🍋, cherry 🍒, red grapes 🍇
@@ -31,6 +32,8 @@ public sealed class WordFilesTests : IDisposable
         Assert.Equal(("GUITAR", "🎸", true), (guitar.Name, guitar.Emoji, guitar.IsPicture));
         Assert.Equal(new Word("RED GRAPES", "🍇"), fruit.Words[^1]);
         Assert.Equal([false, false, true], categories.Select(category => category.IsEmoji));
+        Assert.All([new("THE PUPPETS", null), new("KITE", "🪁"), .. strings.Words], word => Assert.True(strings.Has(word)));
+        Assert.False(strings.Has(fruit.Words[0]) || fruit.Has(strings.Words[0]));
     }
 
     [Fact]
@@ -43,8 +46,8 @@ public sealed class WordFilesTests : IDisposable
             BIRDS 2: plumage, wing, beak, talon, crop
             """);
 
-        Assert.True(categories[0].IsNear(categories[2]) && categories[1].IsNear(categories[3]));
-        Assert.False(categories[0].IsNear(categories[3]) || categories[1].IsNear(categories[2]));
+        Assert.Equal([categories[2].Words[0], categories[3].Words[0]], categories[2].Words.Concat(categories[3].Words)
+            .Where(word => categories[0].Has(word) || categories[1].Has(word)));
     }
 
     [Theory]

@@ -3,11 +3,17 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
 
-/// <summary>Chooses the categories and words of one level after another, so that all take their turn.</summary>
-internal sealed class CategoryPicker(IReadOnlyList<Category> categories, SeededRandom random)
+/// <summary>
+/// Chooses the categories and words of one level after another, so that all take their turn. Every level draws its own lots,
+/// so that a mended word changes few levels beside its own.
+/// </summary>
+internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int seed)
 {
     /// <summary>For so many levels a category does not come back.</summary>
     public const int Rest = 15;
+
+    /// <summary>Below this difficulty a level has the best-known words of its categories.</summary>
+    private const double WellKnownBelow = 1.1;
 
     private readonly Dictionary<Category, (int LastLevel, int Uses)> _history = [];
     private readonly Dictionary<Word, int> _wordUses = [];
@@ -15,28 +21,29 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, SeededR
     /// <summary>The categories of a level, each with as many words as the grid has columns.</summary>
     public List<(Category Category, List<Word> Words)> Pick(int number, LevelShape shape)
     {
-        var rested = categories.Where(category =>
-            !_history.TryGetValue(category, out var history) || number - history.LastLevel > Rest).ToList();
-        random.Shuffle(rested);
+        var random = new SeededRandom(seed + number);
+        var rested = categories
+            .Where(category => !_history.TryGetValue(category, out var history) || number - history.LastLevel > Rest)
+            .OrderBy(category => Lot(category.Name, number)).ToList();
         var pictures = rested.FindAll(category => category.IsPicture);
         var plain = rested.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
 
         var draft = new Draft(shape);
         for (var picture = 0; picture < shape.Pictures; picture++)
         {
-            Add(number, Turn(pictures, shape), category =>
-                Turn(plain, shape).Any(host => host.Find(category.Name) != null && draft.TryAddPicture(category, host)));
+            var hosts = Turn(plain);
+            Add(Turn(pictures), category => hosts.Exists(host => draft.TryAddPicture(category, host)));
         }
 
         if (shape.IsHard)
         {
-            Add(number, Turn(plain, shape), category =>
-                Turn(plain, shape).Any(lure => IsTrap(category, lure) && draft.TryAddTrap(category, lure)));
+            var lures = Turn(plain);
+            Add(Turn(plain), category => lures.Exists(lure => draft.TryAddTrap(category, lure)));
         }
 
         while (!draft.IsFull)
         {
-            Add(number, Turn(plain, shape), draft.TryAdd);
+            Add(Turn(plain), draft.TryAdd);
         }
 
         foreach (var category in draft.Categories)
@@ -44,36 +51,36 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, SeededR
             _history[category] = (number, Uses(category) + 1);
         }
 
-        return [.. draft.Categories.Select(category => (category, PickWords(draft, category)))];
-    }
+        return [.. draft.Categories.Select(category => (category, PickWords(draft, category, number, shape)))];
 
-    private static void Add(int number, IEnumerable<Category> candidates, Func<Category, bool> tryAdd)
-    {
-        if (!candidates.Any(tryAdd))
+        // Those of about the wanted difficulty that came least first.
+        List<Category> Turn(List<Category> candidates)
         {
-            throw new WordFileException([$"words: error: there are too few categories for level {number}"]);
+            var difficulty = (int)Math.Round(shape.Difficulty + (random.Next(101) - 50) / 75.0);
+            return [.. candidates.OrderBy(category => !shape.Wanted.Contains(category.Name))
+                .ThenBy(category => Math.Abs(category.Difficulty - difficulty) + Uses(category))];
+        }
+
+        void Add(List<Category> candidates, Predicate<Category> tryAdd)
+        {
+            if (!candidates.Exists(tryAdd))
+            {
+                throw new WordFileException([$"words: error: there are too few categories for level {number}"]);
+            }
         }
     }
 
-    /// <summary>Two quite different categories that have one word in common.</summary>
-    private static bool IsTrap(Category owner, Category lure) =>
-        owner.Theme != lure.Theme && owner.Words.Count(lure.Has) == 1;
-
-    /// <summary>Those of about the wanted difficulty first, of these the ones that came least.</summary>
-    private IEnumerable<Category> Turn(List<Category> candidates, LevelShape shape)
-    {
-        var difficulty = (int)Math.Round(shape.Difficulty + (random.Next(101) - 50) / 75.0);
-        return candidates.OrderBy(category => !shape.Wanted.Contains(category.Name))
-            .ThenBy(category => Math.Abs(category.Difficulty - difficulty)).ThenBy(Uses);
-    }
+    /// <summary>A number that depends on the two alone, and not on what else there is.</summary>
+    private static int Lot(string name, int level) =>
+        new SeededRandom(name.Aggregate(level, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 
     private int Uses(Category category) => _history.GetValueOrDefault(category).Uses;
 
-    private List<Word> PickWords(Draft draft, Category category)
+    private List<Word> PickWords(Draft draft, Category category, int number, LevelShape shape)
     {
-        var certain = draft.Certain(category);
-        random.Shuffle(certain);
-        List<Word> words = [.. draft.Given(category), .. certain.OrderBy(word => _wordUses.GetValueOrDefault(word))];
+        List<Word> words = [.. draft.GivenTo(category), .. draft.Certain(category)
+            .OrderBy(word => _wordUses.GetValueOrDefault(word))
+            .ThenBy(word => shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number))];
         words.RemoveRange(LevelShape.Columns, words.Count - LevelShape.Columns);
         foreach (var word in words)
         {

@@ -18,7 +18,7 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, I
 
     public List<Level> Make(IReadOnlyList<Category> categories)
     {
-        var picker = new CategoryPicker(categories, new(FirstId));
+        var picker = new CategoryPicker(categories, FirstId);
         var makers = new List<LevelMaker>();
         var id = FirstId;
         foreach (var (index, shape) in Plan.Index())

@@ -9,30 +9,32 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed class Draft(LevelShape shape)
 {
     private readonly List<Category> _categories = [];
-    private readonly List<(Category Category, Word Word)> _given = [];
+    private readonly List<Given> _given = [];
 
     public IReadOnlyList<Category> Categories => _categories;
 
     public bool IsFull => _categories.Count == shape.Rows + shape.Pictures;
 
-    public bool TryAdd(Category category) => TryAdd([category], []);
+    public bool TryAdd(Category category) => TryAdd([category], null);
 
     /// <summary>Adds a picture and the category to which its icon tile belongs.</summary>
-    public bool TryAddPicture(Category picture, Category host) => TryAdd([picture, host], [(host, host.Find(picture.Name)!)]);
+    public bool TryAddPicture(Category picture, Category host) =>
+        host.Find(picture.Name) is { } icon && TryAdd([picture, host], new(icon, host, picture));
 
-    /// <summary>Adds two categories and a word of the first that fits the second as well.</summary>
+    /// <summary>Adds two quite different categories and a word that stands in both, for the first.</summary>
     public bool TryAddTrap(Category owner, Category lure) =>
-        TryAdd([owner, lure], [(owner, owner.Words.First(lure.Has))]);
+        !owner.IsLike(lure) && owner.Words.FirstOrDefault(word => lure.Find(word.Text) != null) is { } trap
+            && TryAdd([owner, lure], new(trap, owner, lure));
 
     /// <summary>The words that a category must bring: the icon tile of a picture, and the trap.</summary>
-    public List<Word> Given(Category category) =>
-        [.. _given.Where(given => given.Category == category).Select(given => given.Word)];
+    public List<Word> GivenTo(Category category) =>
+        [.. _given.Where(given => given.Owner == category).Select(given => given.Word)];
 
-    /// <summary>The words that it can bring besides: they fit no other category of the level, and do not name one.</summary>
-    public List<Word> Certain(Category category) => [.. category.Words.Except(Given(category)).Where(word =>
-        !_categories.Exists(other => other != category && (other.Name == word.Text || other.Has(word))))];
+    /// <summary>The words that it can bring besides, which fit no other category of the level.</summary>
+    public List<Word> Certain(Category category) => [.. category.Words.Except(GivenTo(category))
+        .Where(word => !_categories.Exists(other => other != category && other.Has(word)))];
 
-    private bool TryAdd(Category[] added, (Category, Word)[] given)
+    private bool TryAdd(Category[] added, Given? given)
     {
         if (_categories.Exists(there => added.Any(there.IsLike)))
         {
@@ -40,14 +42,25 @@ internal sealed class Draft(LevelShape shape)
         }
 
         _categories.AddRange(added);
-        _given.AddRange(given);
-        if (_categories.TrueForAll(category => Given(category).Count + Certain(category).Count >= LevelShape.Columns))
+        if (given != null)
+        {
+            _given.Add(given);
+        }
+
+        if (_given.TrueForAll(IsClear)
+            && _categories.TrueForAll(category => GivenTo(category).Count + Certain(category).Count >= LevelShape.Columns))
         {
             return true;
         }
 
         _categories.RemoveRange(_categories.Count - added.Length, added.Length);
-        _given.RemoveRange(_given.Count - given.Length, given.Length);
+        _given.Remove(given!);
         return false;
     }
+
+    private bool IsClear(Given given) => !_categories.Exists(category =>
+        category != given.Owner && category != given.Other && category.Has(given.Word));
+
+    /// <summary>A word that its category must bring though it has to do with another one.</summary>
+    private sealed record Given(Word Word, Category Owner, Category Other);
 }

@@ -6,12 +6,15 @@ namespace Lexora.LevelCompiler.Words;
 
 /// <summary>
 /// Reads the categories of a language from its text files. A line is
-/// <c>NAME [emoji] difficulty [~ NEIGHBOUR, ...]: word [emoji], ...</c>
+/// <c>NAME [emoji] difficulty [~ NEIGHBOUR, ...]: word [emoji], ...</c>, and below it may stand <c>also fits: word, ...</c>
 /// </summary>
 internal sealed partial class WordFiles
 {
     private const int MaxLineLength = 12;
     private const int MaxNameLength = 20;
+
+    /// <summary>What begins a line that belongs to the category above it.</summary>
+    private const string Addition = "also fits:";
 
     private readonly List<(Category Category, string Place)> _categories = [];
     private readonly List<string> _faults = [];
@@ -20,11 +23,13 @@ internal sealed partial class WordFiles
     {
         foreach (var file in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal))
         {
-            foreach (var (number, line) in File.ReadLines(file).Index())
+            var lines = File.ReadAllLines(file).Select(line => line.Trim()).ToList();
+            foreach (var (number, line) in lines.Index())
             {
-                if (line.Trim() is { Length: > 0 } text && text[0] != '#')
+                if (line.Length > 0 && line[0] != '#' && !IsAddition(line))
                 {
-                    Read(text, Path.GetFileNameWithoutExtension(file), $"{file}({number + 1})");
+                    var addition = lines.ElementAtOrDefault(number + 1) is { } next && IsAddition(next) ? next : "";
+                    Read(line, addition, Path.GetFileNameWithoutExtension(file), $"{file}({number + 1})");
                 }
             }
         }
@@ -44,7 +49,9 @@ internal sealed partial class WordFiles
     [GeneratedRegex(@"^(?<name>[^:~]+?)\s+(?<difficulty>[1-3])(\s*~(?<neighbours>[^:]*))?\s*:(?<words>.*)$")]
     private static partial Regex Line { get; }
 
-    private void Read(string text, string theme, string place)
+    private static bool IsAddition(string line) => line.StartsWith(Addition, StringComparison.Ordinal);
+
+    private void Read(string text, string addition, string theme, string place)
     {
         var line = Line.Match(text);
         if (!line.Success)
@@ -57,7 +64,8 @@ internal sealed partial class WordFiles
         var words = Split(line.Groups["words"].Value).ConvertAll(ReadWord);
         var neighbours = Split(line.Groups["neighbours"].Value).ConvertAll(neighbour => ReadWord(neighbour).Text);
         var difficulty = int.Parse(line.Groups["difficulty"].Value, CultureInfo.InvariantCulture);
-        _categories.Add((new(name.Text, name.Emoji, difficulty, theme, neighbours.ToHashSet(), words), place));
+        var alsoFits = Split(addition.Replace(Addition, "", StringComparison.Ordinal)).ConvertAll(ReadWord);
+        _categories.Add((new(name.Text, name.Emoji, difficulty, theme, neighbours.ToHashSet(), words, alsoFits), place));
 
         if (words.Count is < 5 or > 10)
         {
