@@ -132,6 +132,15 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
+    public void AStateShowsBeforeTheNextPictureIsDrawn()
+    {
+        var (animator, card) = Add();
+        animator.Play("Appear");
+        Assert.Equal(0.5f, card.Box.Scale.X);
+        Assert.Empty(Told);
+    }
+
+    [Fact]
     public void APlanWithAnUnknownNameIsRefused()
     {
         Assert.Throws<ArgumentException>(() => new Animator(new() { States = [new State("A") { Next = "B" }] }));

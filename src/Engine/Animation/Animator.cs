@@ -118,12 +118,7 @@ public sealed class Animator : Component, IAnimated
         var step = enteredIn == Frame.Count ? 0 : (Clock == Time.Scaled ? Engine.Clock.Delta : Engine.Clock.UnscaledDelta) * Speed;
         blended += step;
         time += step * pace;
-        if (plan.Skip != null && IsSet(plan.Skip))
-        {
-            (time, blended) = (state.Clip.Loops ? time : Math.Max(time, state.Clip.Length), blend);
-        }
-
-        Apply();
+        Show();
         if (!CallMoments())
         {
             return IsAwake;
@@ -169,6 +164,11 @@ public sealed class Animator : Component, IAnimated
         entries++;
         next.Entered?.Invoke(this);
         Continue();
+        if (IsAwake)
+        {
+            // This frame's animations may be through already, and the former look with new contents must not flash up.
+            Show();
+        }
     }
 
     private void Continue()
@@ -231,8 +231,13 @@ public sealed class Animator : Component, IAnimated
         return false;
     }
 
-    private void Apply()
+    private void Show()
     {
+        if (plan.Skip != null && IsSet(plan.Skip))
+        {
+            (time, blended) = (state.Clip.Loops ? time : Math.Max(time, state.Clip.Length), blend);
+        }
+
         var length = state.Clip.Length;
         var part = length > 0 ? Math.Min(1, time / length) : 1;
         var mix = blend > 0 ? Math.Min(1, blended / blend) : 1;

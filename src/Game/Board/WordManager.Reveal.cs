@@ -42,7 +42,7 @@ public sealed partial class WordManager
                 var (groups, planks) = ReleaseObstacles(completion.Category);
                 ApplyGlueDirectionsToWords(groups, instant: false, waitForLevelStart: false);
                 ApplyScrewdriverDataToWords(planks, init: false, instant: false, waitForLevelStart: false);
-                await CategoryManager.Instance.CompleteCategoryFromBoardResult(completion).WaitAsync(token);
+                await CategoryManager.Instance.CompleteCategoryFromBoardResult(completion);
                 Log.Info($"[WordManager] [BoardModel] Category revealed: {completion.Category}");
                 foreach (var unlocked in CompleteUnlockedRows())
                 {

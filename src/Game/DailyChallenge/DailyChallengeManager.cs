@@ -14,6 +14,9 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     public bool IsEnabled => ConfigController.ConfigNullChecker(ref _gameplaySettings).IsDailyChallengesEnabled
         && LevelsRepositoryService.Instance.IsDailyChallengeCollectionAvailable;
 
+    /// <summary>The day whose challenge was begun and not yet won.</summary>
+    public static ActiveChallengeSaveEntry? ActiveLevel => SaveManager.DailyChallenges?.activeChallenge;
+
     /// <summary>The level of the day in play; each newly begun day takes the next one.</summary>
     public int CurrentLevelIndex => SaveManager.DailyChallenges?.CurrentLevelIndex ?? 0;
 

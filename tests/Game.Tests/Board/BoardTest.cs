@@ -23,7 +23,10 @@ public abstract class BoardTest : SaveTest
     protected BoardTest()
     {
         Start();
-        Stage.Open(new Scene("Gameplay") { new SceneObject("Canvas") { Box.Canvas(), GridController.Build() }, new WordManager(), new CategoryManager() });
+        Stage.Open(new Scene("Gameplay") { new SceneObject("Canvas") { Box.Canvas(), GridController.Build() }, new WordManager(), new CategoryManager(), new PictureCategoryManager() });
+
+        // Nobody wins a level here.
+        GameManager.Instance.Enabled = false;
         SaveManager.Instance.Enabled = true;
         SaveManager.CurrentLevel = 30;
         Colours.Initialize(GameType.MainGame, 1, LevelType.Normal);
@@ -62,6 +65,7 @@ public abstract class BoardTest : SaveTest
         Board.InitializeWords(
             level.GetWords(), sequence, sequence, level.GetPictureCategories(), (height, width), GameType.MainGame, LevelType.Normal, LevelModeUI.Normal,
             GluedTilesManager.Instance.GetGluedData(level, 0, sequence, width, 0), ScrewdriverManager.Instance.GetScrewdriverData(level, 0, 0));
+        CategoryManager.Instance.InitializeCategories(level.GetWords(), GameType.MainGame, 7, LevelType.Normal);
 
         // A resumed board was saved when it was first laid out.
         EventManager.Instance.Notify(new LevelLoadedEvent(7, isContinued: false, "", GameType.MainGame));
@@ -74,9 +78,14 @@ public abstract class BoardTest : SaveTest
         GameManager.Instance.CurrentGameState = GameState.Normal;
     }
 
-    /// <summary>Drags a tile onto another one as the player does.</summary>
+    /// <summary>Drags a tile onto another one as the player does: once it can be seen.</summary>
     protected void Drag(string word, string onto)
     {
+        while (Tile(word).canvasGroup.Alpha < 1)
+        {
+            Run();
+        }
+
         var (from, to) = (Tile(word).Box.CanvasPosition, Tile(onto).Box.CanvasPosition);
         Stage.Pointer.Press(from);
         Run();

@@ -1,21 +1,33 @@
 using System.Numerics;
 using Lexora.Categories;
 using Lexora.Configs;
-using Lexora.Gameplay;
 using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Models;
-using OrreryGames.Utils;
+using Lexora.Gameplay.Grid;
+using Lexora.Observer;
 using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
 /// <summary>Shows that categories were found, and knows which ones were.</summary>
-public sealed partial class CategoryManager : SceneSingleton<CategoryManager>
+public sealed partial class CategoryManager :
+    SceneSingleton<CategoryManager>,
+    IEventObserver<GridConfiguredEvent>,
+    IEventObserver<CategoryFoundEvent>,
+    IEventObserver<LevelStartedEvent>,
+    IEventObserver<CategoryRevealedEvent>,
+    IEventObserver<HomeButtonClickedEvent>
 {
-    /// <summary>The strips of the level, one for each row that can be finished.</summary>
+    /// <summary>The strips of the level by their rows.</summary>
     public readonly List<WordCategory> wordCategories = [];
 
+    private ColorConfig? _colorConfig;
+    private AnimationConfig? _animationConfig;
+
     public CategorySharedState sharedState { get; } = new();
+
+    /// <summary>The board's grid; none before the first level.</summary>
+    public GridController? gridController { get; private set; }
 
     /// <summary>The categories found so far, in the order in which they were.</summary>
     public List<string> FoundCategories => [.. Board?.CompletedCategories ?? []];
@@ -30,13 +42,9 @@ public sealed partial class CategoryManager : SceneSingleton<CategoryManager>
 
     private static BoardModel? Board => WordManager.Instance.BoardModel;
 
-    /// <summary>Gives the categories of a level their colours and strips, and shows those that a resumed board has found already.</summary>
-    public void InitializeCategories(IReadOnlyList<LevelCell> words, GameType gameType, int levelNumber, LevelType levelType)
-    {
-    }
+    private ColorConfig Colours => ConfigController.ConfigNullChecker(ref _colorConfig);
 
-    /// <summary>Shows a completed category; ends when it has been seen.</summary>
-    public Task CompleteCategoryFromBoardResult(BoardCategoryCompleteResult completion) => Task.CompletedTask;
+    private AnimationData Timing => ConfigController.ConfigNullChecker(ref _animationConfig).animationData;
 
     public bool IsCategoryFound(string category) =>
         Board?.CompletedCategories.Contains(category, StringComparer.OrdinalIgnoreCase) == true;
@@ -49,24 +57,42 @@ public sealed partial class CategoryManager : SceneSingleton<CategoryManager>
     public int GetCategoryIndex(string category, bool isPicture) =>
         (isPicture ? Board?.GetPictureCategoryIndex(category) : Board?.GetCategoryIndex(category)) ?? -1;
 
-    public CategoryColorInfo? GetCategoryColorInfo(string category) => null;
-
-    /// <summary>Where the strip of a row lies in the grid.</summary>
-    public Vector2 GetCategoryPosition(int row) => default;
-
-    public WordItem? GetLastSwappedWordByCategory(string category) => null;
-
-    /// <summary>The side of the row from which its tiles light up: the one of the last move.</summary>
-    public WordRevealDirection GetRevealDirection(WordItem? lastSwappedWord) => WordRevealDirection.Left;
-
-    public List<WordItem> GetOrderedWordsForReveal(IReadOnlyList<WordItem> words, WordItem? lastSwappedWord) => [.. words];
-
-    public void RaiseCategoryCompleteAnalyticsEvent(BoardCategoryCompleteResult completion, bool isExtraCategory)
+    public CategoryColorInfo? GetCategoryColorInfo(string category)
     {
+        var isPicture = IsPictureCategoryWord(category);
+        return Colours.GetCategoryColorInfo(category, GetCategoryIndex(category, isPicture), isPicture);
     }
 
-    /// <summary>Sorts the board and shows every category as found, without winning the level.</summary>
-    public void DebugRevealAllCategoriesWithoutCompletion()
+    /// <summary>Where the strip of a row lies in the grid.</summary>
+    public Vector2 GetCategoryPosition(int row) => new(0, gridController!.GetCategoryPosition(row).Y);
+
+    public void OnNotify(GridConfiguredEvent configured)
     {
+        gridController = configured.gridController;
+        sharedState.GridDimensions = (configured.visibleRows, configured.totalColumns);
+    }
+
+    public void OnNotify(LevelStartedEvent started) => wordCategories.ForEach(static strip => strip.SkipAnimations(false));
+
+    protected override void OnEnabled()
+    {
+        var events = EventManager.Instance;
+        events.Subscribe<GridConfiguredEvent>(this);
+        events.Subscribe<CategoryFoundEvent>(this);
+        events.Subscribe<LevelStartedEvent>(this);
+        events.Subscribe<CategoryRevealedEvent>(this);
+        events.Subscribe<HomeButtonClickedEvent>(this);
+        ResumeReveals();
+    }
+
+    protected override void OnDisabled()
+    {
+        var events = EventManager.Instance;
+        events.Unsubscribe<GridConfiguredEvent>(this);
+        events.Unsubscribe<CategoryFoundEvent>(this);
+        events.Unsubscribe<LevelStartedEvent>(this);
+        events.Unsubscribe<CategoryRevealedEvent>(this);
+        events.Unsubscribe<HomeButtonClickedEvent>(this);
+        reveals.Cancel();
     }
 }

@@ -1,19 +1,75 @@
 using Lexora.Engine;
+using Lexora.Kit;
+using OrreryGames.Utils;
+using Vex.Locally;
+using static Lexora.Engine.Condition;
 
 namespace Lexora.Categories;
 
 /// <summary>Counts the found categories above the board.</summary>
 public sealed class CategoryStatusUI : Component
 {
+    public const string ADDED_TRIGGER = "Added";
+    public const string COMPLETED_TRIGGER = "Completed";
+
+    private const string Count = "Count";
+
+    private static readonly AnimationPlan Animation = new()
+    {
+        Triggers = [ADDED_TRIGGER, COMPLETED_TRIGGER],
+        States =
+        [
+            new("Idle"),
+            new("Added") { When = { On(ADDED_TRIGGER) }, Clip = new(0.25f) { Pop(1.2f).On(Count) }, Next = "Idle" },
+            new("Completed") { When = { On(COMPLETED_TRIGGER) }, Clip = new(0.35f) { Pop(1.08f), Pop(1.2f).On(Count) }, Next = "Idle" },
+        ],
+    };
+
+    public required VexMultipleText statusText { get; init; }
+
+    /// <summary>One card for each kind of level.</summary>
+    public required SceneObject backgroundParent { get; init; }
+
+    private Animator animator => field ??= Get<Animator>()!;
+
     /// <summary>The counter at the right of the top bar.</summary>
-    public static SceneObject Build() => new("Found categories") { Box.At(840, 40, 208, 112), new CategoryStatusUI() };
+    public static SceneObject Build()
+    {
+        var (text, backgrounds) = (new VexMultipleText(), new SceneObject("Backgrounds"));
+        foreach (var mode in Mode.OfLevels)
+        {
+            backgrounds.Add(new SceneObject("Card")
+            {
+                new Shape(Bodies.Card(mode)),
+                new SceneObject("Icon") { Box.At(26, 28, 56, 56), new Picture("categories", mode.Accent) },
+            });
+        }
+
+        return new("Found categories")
+        {
+            Box.At(840, 40, 208, 112),
+            new Animator(Animation),
+            new CategoryStatusUI { statusText = text, backgroundParent = backgrounds },
+            backgrounds,
+            new SceneObject(Count) { Box.At(86, 0, 110, 112), new Label("", TextStyles.Title with { Size = 54 }), text },
+        };
+    }
 
     public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation)
     {
+        statusText.SetText($"{totalCategories - remainingCategories}/{totalCategories}");
+        if (playAnimation)
+        {
+            animator.Trigger(remainingCategories == 0 ? COMPLETED_TRIGGER : ADDED_TRIGGER);
+        }
     }
 
     /// <summary>Takes the look of a kind of level.</summary>
     public void UpdateBackground(int index)
     {
+        backgroundParent.EnableChild(index);
+        statusText.color = Mode.OfLevels[index].Text;
     }
+
+    private static Track Pop(float size) => Track.Through(Channel.Scale, (0, 1), (0.4f, size), (1, 1));
 }

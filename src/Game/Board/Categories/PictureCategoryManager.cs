@@ -1,15 +1,164 @@
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Gameplay.Domain;
+using Lexora.Gameplay.Grid;
 using Lexora.Observer;
+using Lexora.Services;
+using OrreryGames.PopUps;
 using Vex.DesignPatterns;
+using Vex.Logs;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
-/// <summary>Merges the tiles of a found picture category into its icon and lets the board fill up again.</summary>
-public sealed partial class PictureCategoryManager : SceneSingleton<PictureCategoryManager>
+/// <summary>
+/// Merges the tiles of a found picture category into its icon and lets the board fill up again. The rules have done all
+/// of it already: the tiles catch up.
+/// </summary>
+public sealed partial class PictureCategoryManager : SceneSingleton<PictureCategoryManager>, IEventObserver<HomeButtonClickedEvent>
 {
-    /// <summary>Shows the merge, and calls back when the board has settled.</summary>
-    public void CategoryFound(CategoryFoundEvent eventData, Action onCategoryAnimationFinished) => onCategoryAnimationFinished();
+    private const float WAIT_BEFORE_COMPLETE_ANIMATION_FINISHES = 1;
 
-    public void CancelOngoingMerge()
+    private AnimationConfig? _animationConfig;
+    private ColorConfig? _colorConfig;
+    private CancellationTokenSource? ongoing;
+
+    private AnimationData Timing => ConfigController.ConfigNullChecker(ref _animationConfig).animationData;
+
+    private static WordManager Board => WordManager.Instance;
+
+    private static GridController Grid => CategoryManager.Instance.gridController!;
+
+    /// <summary>Shows the merge, and calls back when the board has settled.</summary>
+    public void CategoryFound(CategoryFoundEvent eventData, Action onCategoryAnimationFinished)
     {
+        Log.Info($"[PictureCategoryManager] Category found: {eventData.categoryName}");
+        CancelOngoingMerge();
+        ongoing = CancellationTokenSource.CreateLinkedTokenSource(Destruction, Board.LevelEnd);
+        MergeAsync(eventData, onCategoryAnimationFinished, ongoing.Token).Forget();
+    }
+
+    public void CancelOngoingMerge() => ongoing?.Cancel();
+
+    public void OnNotify(HomeButtonClickedEvent left) => CancelOngoingMerge();
+
+    /// <summary>The side from which the tiles slide together first.</summary>
+    public static List<WordItem> GetOrderedWordsForReveal(IReadOnlyList<WordItem> words, int lastDraggedGridIndex)
+    {
+        var side = lastDraggedGridIndex % words.Count > 1 ? -1 : 1;
+        return [.. words.OrderBy(word => side * word.GridIndex)];
+    }
+
+    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
+
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
+
+    private async Task MergeAsync(CategoryFoundEvent found, Action finished, CancellationToken token)
+    {
+        try
+        {
+            if (found.completionResult.Merge is { } merge)
+            {
+                await PlayMergeAsync(found, merge, token);
+            }
+            else
+            {
+                LogService.LogError($"[PictureCategoryManager] Missing Merge/Substitute op in completionResult for category: {found.categoryName}");
+            }
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            LogService.LogException(exception);
+        }
+
+        finished();
+    }
+
+    private async Task PlayMergeAsync(CategoryFoundEvent found, BoardMergeResult merge, CancellationToken token)
+    {
+        await Frame.Delay(Timing.mergeStartAnimationDelay, token);
+        var last = found.lastSwappedWord ?? found.wordsInCategory[^1];
+        var ordered = GetOrderedWordsForReveal(found.wordsInCategory, last.GridIndex);
+        ordered.Remove(last);
+
+        AudioService.PlaySFX("merge_into_icon");
+        var settled = StackAsync(found, merge, last, token);
+        foreach (var word in ordered)
+        {
+            word.SlideToPosition(last.GridPosition, last.Object.Parent);
+            await Frame.Delay(Timing.slideAnimationFrequency, token);
+        }
+
+        await settled;
+    }
+
+    /// <summary>Begins when the first tile has arrived; the others slide in under the icon.</summary>
+    private async Task StackAsync(CategoryFoundEvent found, BoardMergeResult merge, WordItem last, CancellationToken token)
+    {
+        await Frame.Delay(Timing.slideAnimationDuration, token);
+        PlaceIconTile(found, merge, last);
+        last.PlayMergeStackAnimation();
+        await Frame.Delay(Timing.wordMoveDownAnimationDelay, token);
+        EventManager.Instance.Notify(new PictureCategoryFoundEvent(last, found.categoryName, found.wordsInCategory));
+        Board.RemoveCategory(found.categoryName);
+        await Frame.Until(static () => !PopUpsManager.PopUpOpen, token);
+        ApplyMergeOpsToGrid(merge);
+        Board.MarkLegacyMergeConvergedWithoutFillGrid();
+        await Frame.Delay(WAIT_BEFORE_COMPLETE_ANIMATION_FINISHES, token);
+    }
+
+    private void PlaceIconTile(CategoryFoundEvent found, BoardMergeResult merge, WordItem last)
+    {
+        if (merge.Substitute is not { } substitute)
+        {
+            LogService.LogError($"[PictureCategoryManager] Missing Substitute op in completionResult for category: {found.categoryName}");
+            return;
+        }
+
+        if (Board.PromoteHiddenWordBySequenceIndex(substitute.ReplacementSequenceIndex) is { } icon)
+        {
+            icon.MainCategory = last.Category;
+            icon.UpdateColorForNewPictureTile(
+                last.GetColorInfo(), ConfigController.ConfigNullChecker(ref _colorConfig).GetColorInfo(ColorSetting.WordTextColor));
+            Grid.PlaceWordAtIndex(icon, substitute.GridIndex, playAnimation: false, WordMoveAnimationType.IconTile, TileSwapDirection.Down);
+        }
+    }
+
+    /// <summary>Lets the tiles above fall and new ones come in at the top.</summary>
+    private static void ApplyMergeOpsToGrid(BoardMergeResult merge)
+    {
+        var hasFallen = false;
+        foreach (var move in merge.Gravities.OrderBy(static move => move.FromGridIndex))
+        {
+            if (Board.GetWordBySequenceIndex(move.SequenceIndex) is { } word)
+            {
+                Grid.PlaceWordAtIndex(word, move.ToGridIndex, playAnimation: true, WordMoveAnimationType.FillGrid, TileSwapDirection.Down);
+                hasFallen = true;
+            }
+            else
+            {
+                LogService.LogWarning($"[PictureCategoryManager] Missing word for gravity seq={move.SequenceIndex}.");
+            }
+        }
+
+        foreach (var promote in merge.Promotes.OrderBy(static promote => promote.ToGridIndex))
+        {
+            if (Board.PromoteHiddenWordBySequenceIndex(promote.SequenceIndex) is { } word)
+            {
+                word.IsNewTile = false;
+                Grid.PlaceWordAtIndex(word, promote.ToGridIndex, playAnimation: true, WordMoveAnimationType.NewTile, TileSwapDirection.Down);
+            }
+            else
+            {
+                LogService.LogWarning($"[PictureCategoryManager] Missing hidden word for promote seq={promote.SequenceIndex}.");
+            }
+        }
+
+        if (hasFallen)
+        {
+            CategoryManager.Instance.RenderCompletedCategoriesToBottom();
+            AudioService.PlaySFX("tiles_move_down");
+        }
     }
 }

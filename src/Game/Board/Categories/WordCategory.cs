@@ -2,14 +2,23 @@ using System.Numerics;
 using Lexora.Configs;
 using Lexora.Engine;
 using Lexora.Gameplay;
-using OrreryGames.Utils;
+using Lexora.Kit;
+using Lexora.Managers;
+using Lexora.Observer;
+using Vex.ColorSystem;
+using Vex.Locally;
 
 namespace Lexora.Categories;
 
-/// <summary>The strip of a finished row: it names the category and carries its words.</summary>
+/// <summary>
+/// The strip of a finished row: it names the category. The row's tiles lie on it as chips; on emoji levels it covers them
+/// and brings their emoji along.
+/// </summary>
 public sealed partial class WordCategory : Component
 {
-    public Box rectTransform => Box;
+    private Action? startWordCompleteAnimation;
+    private WordRevealDirection? side;
+    private int originalLayer;
 
     /// <summary>Whether the strip has come to rest on its row.</summary>
     public bool IsCompleted { get; private set; }
@@ -17,8 +26,11 @@ public sealed partial class WordCategory : Component
     /// <summary>Called when the strip has landed.</summary>
     public Action? OnCategoryRevealed { get; set; }
 
-    /// <summary>A strip for levels of one kind.</summary>
-    public static SceneObject Build(LevelType levelType) => new("Category") { Box.Sized(0, 0), new WordCategory() };
+    public Box rectTransform => Box;
+
+    public Animator animator => field ??= Get<Animator>()!;
+
+    private SceneObject Container => Object.Parent!;
 
     public void Initialize(Vector2 position, Vector2 size)
     {
@@ -26,16 +38,70 @@ public sealed partial class WordCategory : Component
         IsCompleted = false;
     }
 
-    public void SkipAnimations(bool skip)
-    {
-    }
+    /// <summary>Shows every animation at its end.</summary>
+    public void SkipAnimations(bool skip) => animator.Set(SKIP_ANIMATION_BOOL, skip);
 
     public void UpdateView(string categoryName, CategoryColorInfo categoryColor)
     {
+        var hasEmoji = emojiImages.Count > 0;
+        Container.SiblingIndex = originalLayer = hasEmoji ? int.MaxValue : 0;
+
+        var name = categoryName.InCapitals();
+        categoryNameText.SetText(hasEmoji ? GameManager.FormatTwoLineString(name, LineLength) : name);
+        categoryNameText.TryColor(categoryColor.color.GetColorByType(categoryNameText.ColorType));
+        topImage.Body = Bodies.Tile(Coat.Glazed(new(categoryColor.color.GetColorByType(ColorType.Medium))), Math.Min(Box.Width, Box.Height));
+        foreach (var image in tintedImages)
+        {
+            image.TryColor(categoryColor.color.GetColorByType(image.ColorType));
+        }
     }
 
     /// <param name="startWordCompleteAnimation">Called when the tiles are to fold into the strip.</param>
     public void PlayRevealAnimation(WordRevealDirection revealDirection, IReadOnlyList<WordItem> words, Action? startWordCompleteAnimation)
     {
+        (side, this.startWordCompleteAnimation) = (revealDirection, startWordCompleteAnimation);
+        ShowEmoji(words);
+        animator.Trigger(REVEAL_TRIGGER + revealDirection);
+    }
+
+    public void StartWordCompleteAnimation() => startWordCompleteAnimation?.Invoke();
+
+    public void RevealAnimationFinished()
+    {
+        IsCompleted = true;
+        OnCategoryRevealed?.Invoke();
+    }
+
+    public void BackToOriginalLayer() => Container.SiblingIndex = originalLayer;
+
+    public void UpdateCategoryUI() => EventManager.Instance.Notify(new CategoryUIUpdateEvent());
+
+    /// <summary>Animators forget where they were. The strip lies where it lay, or comes again if it had not landed.</summary>
+    protected override void OnEnabled()
+    {
+        if (side != null)
+        {
+            animator.Play(Landing + side, IsCompleted ? 1 : 0);
+        }
+    }
+
+    /// <summary>Each emoji stays on the side on which its tile lies.</summary>
+    private void ShowEmoji(IReadOnlyList<WordItem> words)
+    {
+        if (emojiImages.Count == 0)
+        {
+            return;
+        }
+
+        if (words.Count != emojiImages.Count)
+        {
+            Log.Error("Words count does not match emoji images count");
+            return;
+        }
+
+        foreach (var (image, word) in emojiImages.Zip(words.OrderByDescending(static word => word.GridIndex)))
+        {
+            image.Name = WordManager.Instance.GetEmojiSprite(word.WordText) ?? "";
+        }
     }
 }

@@ -56,9 +56,10 @@ public sealed class ColorConfig : AbstractConfig
             Log.Error($"[ColorConfig] No available category colors found for {category.ToUpperInvariant()}");
             return null;
         }
-        return isPicCategory
-            ? _availablePicCategoryColors.GetValueOrDefault(categoryIndex % Math.Max(1, _availablePicCategoryColors.Count))
-            : _availableCategoryColors.GetValueOrDefault(categoryIndex);
+
+        // A level may have more categories than there are colours.
+        var looks = isPicCategory ? _availablePicCategoryColors : _availableCategoryColors;
+        return looks.GetValueOrDefault(categoryIndex % Math.Max(1, looks.Count));
     }
 
     /// <param name="colorIndex">Counted from 1.</param>

@@ -1,0 +1,76 @@
+using Lexora.Categories;
+using Lexora.Engine;
+using Lexora.Gameplay.Models;
+using Lexora.Observer;
+using OrreryGames.Utils;
+using Vex.Logs;
+
+namespace Lexora.Managers;
+
+/// <content>The colours and strips of a level.</content>
+public sealed partial class CategoryManager
+{
+    /// <summary>Gives the categories of a level their colours and strips, and shows those that a resumed board holds already.</summary>
+    public void InitializeCategories(IReadOnlyList<LevelCell> words, GameType gameType, int levelNumber, LevelType levelType)
+    {
+        CancelReveals();
+        Colours.ClearCategoryColorInfo();
+        Colours.Initialize(gameType, levelNumber, levelType);
+        (sharedState.LastSwappedWord1, sharedState.LastSwappedWord2) = (null, null);
+        if (words.Count == 0 || Board is not { } board)
+        {
+            LogService.LogError("[CategoryManager] Cannot initialize with null or empty level cells");
+            return;
+        }
+
+        SetupCategoriesUI(levelType);
+        ShowResumedCategories();
+        EventManager.Instance.Notify(new CategoriesInitializedEvent([.. board.AllCategories], TotalCategoryCount, RemainingCategories));
+    }
+
+    /// <summary>Lays a strip on every row that can be finished. What it says is known only when its row is.</summary>
+    private void SetupCategoriesUI(LevelType levelType)
+    {
+        wordCategories.Clear();
+        var (rows, columns) = sharedState.GridDimensions;
+        for (var row = 0; row < Math.Min(TotalCategoryCount, rows); row++)
+        {
+            var strip = WordCategory.Build(levelType, columns, gridController!.CategorySize);
+            strip.Name = $"Category_{row}";
+            gridController.GetCategoryParent(row).Add(strip);
+            var category = strip.Get<WordCategory>()!;
+            category.Initialize(GetCategoryPosition(row), gridController.CategorySize);
+            category.SkipAnimations(GameManager.Instance.IsLoadingSave);
+            wordCategories.Add(category);
+        }
+    }
+
+    /// <summary>Reveals what was found before the player left. Merged pictures need nothing: the board came back without them.</summary>
+    private void ShowResumedCategories()
+    {
+        if (WordManager.Instance.LastHydrationResult is not { IsEmpty: false } found)
+        {
+            return;
+        }
+
+        foreach (var category in found.NormalCategories)
+        {
+            var words = WordManager.Instance.GetWordsInCategory(category);
+            if (words.Count == 0)
+            {
+                Log.Warning($"[CategoryManager] [BoardModel] Hydration skipped '{category}': WordManager.GetWordsInCategory returned no WordItems.");
+                continue;
+            }
+
+            var (row, _) = gridController!.GetRowAndColumnFromGridIndex(words[0].GridIndex);
+            EventManager.Instance.Notify(new CategoryFoundEvent(
+                category, words[0].wordData!.GetLocalizedCategory(), words, null, row, RemainingCategories, TotalCategoryCount, default));
+            Log.Info($"[CategoryManager] [BoardModel] Hydrated reveal fired: category='{category}', row={row}, "
+                + $"wordCount={words.Count}, remaining={RemainingCategories}/{TotalCategoryCount}.");
+        }
+
+        Log.Info($"[CategoryManager] [BoardModel] Hydration complete: fired {found.NormalCategories.Count} CategoryFoundEvent(s) for "
+            + $"normal categories, skipped {found.PictureMergeCategories.Count} picture merge(s). "
+            + $"Total BoardModel completions: {TotalCompletedCategories}/{TotalCategoryCount}.");
+    }
+}

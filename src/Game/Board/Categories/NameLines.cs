@@ -1,0 +1,29 @@
+using Lexora.Engine;
+using Lexora.Kit;
+using SkiaSharp;
+
+namespace Lexora.Categories;
+
+/// <summary>A line on each side of a name, as far as there is room; it fades outwards.</summary>
+internal sealed class NameLines(Label name) : Graphic
+{
+    private const float Length = 92;
+    private const float Thickness = 4;
+    private const float Gap = 26;
+
+    protected override void Draw(SKCanvas canvas, SKRect box)
+    {
+        var half = TextLayout.Of(name.Text, name.Style, box.Size).Size.Width / 2 + Gap;
+        var length = Math.Min(Length, box.Width / 2 - half);
+        if (name.Text.Length == 0 || length <= Thickness)
+        {
+            return;
+        }
+
+        var colour = name.Style.Fill.From;
+        var left = new Fill(colour.Fade(0), colour.Fade(0.45f), Across: true);
+        var top = box.MidY - Thickness / 2;
+        Bodies.Flat(left).Draw(canvas, SKRect.Create(box.MidX - half - length, top, length, Thickness));
+        Bodies.Flat(new Fill(left.To, left.From, Across: true)).Draw(canvas, SKRect.Create(box.MidX + half, top, length, Thickness));
+    }
+}

@@ -1,0 +1,34 @@
+using Lexora.Configs;
+using Vex.RemoteConfigs;
+
+namespace Lexora.Animations;
+
+/// <summary>The pace of clips that the animation settings time. A clip of one second takes as long as they say.</summary>
+public static class StateSpeeds
+{
+    /// <summary>No setting, however wrong, may bring a clip to a standstill or past its moments.</summary>
+    private const float Shortest = 0.001f;
+
+    private static AnimationData Timing => ConfigController.Instance.GetConfig<AnimationConfig>().animationData;
+
+    public static float CategoryReveal() => Math.Max(Shortest, Timing.categoryRevealAnimationSpeed);
+
+    /// <summary>Keeps time with the tiles of a row that light up one after the other.</summary>
+    public static float CategoryWave(int tiles) => Within(tiles * Timing.revealAnimationDuration);
+
+    public static float WordDrop() => Within(Timing.dropAnimationDuration);
+
+    public static float TileSwap() => Within(Timing.swapAnimationDuration);
+
+    public static float WordMergeSlide() => Within(Timing.slideAnimationDuration);
+
+    public static float WordMoveDown() => Within(Timing.wordMoveDownAnimationDuration);
+
+    public static float WordNewTile() => Math.Max(Shortest, Timing.newWordsSpawningAnimationSpeed);
+
+    public static float HardModeAppear() => Within(Timing.hardModeSplashAnimationSpeed);
+
+    public static float FTUEHardModeAppear() => Within(Timing.ftueHardModeAnimationSpeed);
+
+    private static float Within(float seconds) => 1 / Math.Max(Shortest, seconds);
+}

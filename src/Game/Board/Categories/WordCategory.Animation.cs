@@ -1,0 +1,68 @@
+using Lexora.Animations;
+using Lexora.Configs;
+using Lexora.Engine;
+using Lexora.Managers;
+using static Lexora.Engine.Condition;
+
+namespace Lexora.Categories;
+
+/// <content>How the strip comes: it waits until the last tile is glazed, then slides in from the side of the last move.</content>
+public sealed partial class WordCategory
+{
+    public const string REVEAL_TRIGGER = "Reveal";
+    public const string SKIP_ANIMATION_BOOL = "Skip";
+
+    private const string Wave = "Wave";
+    private const string Landing = "Landing";
+
+    /// <summary>From outside the tray to its place.</summary>
+    private const float Way = 1016;
+
+    /// <summary>The slab slides in below the tiles. They fold while it comes, and then its name can be read.</summary>
+    private static readonly AnimationPlan BelowTiles = Plan(foldAt: 0.1f, nameBefore: 0);
+
+    /// <summary>The slab slides over the tiles with all that it brings.</summary>
+    private static readonly AnimationPlan AboveTiles = Plan(foldAt: 0.35f, nameBefore: 1);
+
+    private static AnimationPlan Plan(float foldAt, float nameBefore)
+    {
+        return new()
+        {
+            Bools = [SKIP_ANIMATION_BOOL],
+            Triggers = [REVEAL_TRIGGER + WordRevealDirection.Left, REVEAL_TRIGGER + WordRevealDirection.Right],
+            Skip = SKIP_ANIMATION_BOOL,
+            States =
+            [
+                new("Hidden"),
+                WaitFrom(WordRevealDirection.Left),
+                WaitFrom(WordRevealDirection.Right),
+                LandFrom(WordRevealDirection.Left, -Way),
+                LandFrom(WordRevealDirection.Right, Way),
+            ],
+        };
+
+        static State WaitFrom(WordRevealDirection side) => new(Wave + side)
+        {
+            When = { On(REVEAL_TRIGGER + side) },
+            Speed = static () => StateSpeeds.CategoryWave(CategoryManager.Instance.sharedState.GridDimensions.columns),
+            Clip = new(1),
+            Next = Landing + side,
+        };
+
+        State LandFrom(WordRevealDirection side, float outside) => new(Landing + side)
+        {
+            Speed = StateSpeeds.CategoryReveal,
+            Clip = new(1)
+            {
+                Track.Fade(1, 1).On(Slab),
+                Track.Shift(new(outside, 0), default, end: 0.35f).On(Slab),
+                Track.Fade(nameBefore, 1, start: 0.28f, end: 0.5f).On(Name),
+                Track.Of(Gleam.Passing, 0, 1, Ease.InOut, start: 0.35f).On(Light),
+                { foldAt, nameof(StartWordCompleteAnimation) },
+                { 0.35f, nameof(BackToOriginalLayer) },
+                { 0.35f, nameof(UpdateCategoryUI) },
+                { 0.45f, nameof(RevealAnimationFinished) },
+            },
+        };
+    }
+}
