@@ -41,9 +41,15 @@ public sealed partial class WordManager
 
         ClearExistingWords();
         Grid.ConfigureGrid(gridDimensions, levelModeUI);
-        foreach (var data in InOrder(DataOf(levelCells), playerSequence))
+        foreach (var index in playerSequence is { Count: > 0 } ? playerSequence : [.. Enumerable.Range(0, levelCells.Count)])
         {
-            SpawnWord(data, pictureCategories.Contains(data.word), levelType);
+            if (index < 0 || index >= levelCells.Count)
+            {
+                LogService.LogError($"[WordManager] Invalid sequence index {index} at position {words.Count}");
+                continue;
+            }
+
+            SpawnWord(levelCells[index], index, pictureCategories, levelType);
         }
 
         Log.Info($"[WordManager] Successfully spawned {words.Count} word objects");
@@ -78,80 +84,35 @@ public sealed partial class WordManager
         Log.Info("[WordManager] Cleared existing words");
     }
 
-    private static List<WordItemData> DataOf(IReadOnlyList<LevelCell> levelCells)
+    /// <summary>Lays a word on the next place; what the grid has no room for waits hidden.</summary>
+    private void SpawnWord(LevelCell cell, int sequenceIndex, List<string> pictureCategories, LevelType levelType)
     {
-        var data = new List<WordItemData>(levelCells.Count);
-        foreach (var (index, cell) in levelCells.Index())
+        var data = new WordItemData(
+            cell.GetWordText(), cell.GetLocalizedWordText(), cell.GetCategoryText(), cell.GetLocalizedCategoryText(),
+            words.Count, cell.IsPictureCategory, cell.IsExtraCategory, sequenceIndex);
+        var isVisible = data.viewGridIndex < Grid.VisibleCells;
+        var word = WordItem.Take(levelType, isVisible ? Grid.GetRowParent(data.viewGridIndex) : Grid.ExtraTileContainer);
+        word.Object.Name = $"{data.word}-{data.category}-{data.isPictureCategory}";
+        var colours = ConfigController.ConfigNullChecker(ref colorConfig);
+        word.Initialize(
+            data, pictureCategories.Contains(data.word), Grid.DragParent, Grid.SwapParent, Grid.Object, Grid,
+            colours.GetColorSettingInfo(ColorSetting.WordTextColor)!, colours.GetColorSettingInfo(ColorSetting.NormalTile)!);
+        if (IsResuming)
         {
-            if (cell.GetWordText().Length == 0)
-            {
-                Log.Warning($"[WordManager] Empty word found at index {index}, skipping");
-                continue;
-            }
-
-            data.Add(new(
-                cell.GetWordText(), cell.GetLocalizedWordText(), cell.GetCategoryText(), cell.GetLocalizedCategoryText(),
-                index, cell.IsPictureCategory, cell.IsExtraCategory, index));
+            word.SkipAnimations(true);
         }
 
-        return data;
-    }
-
-    private static List<WordItemData> InOrder(List<WordItemData> data, IReadOnlyList<int>? sequence)
-    {
-        if (sequence is not { Count: > 0 })
+        Grid.ResizeWord(word);
+        words.Add(word);
+        if (isVisible)
         {
-            return data;
+            Grid.PlaceWordAtIndex(word, data.viewGridIndex, playAnimation: false, WordMoveAnimationType.Place, TileSwapDirection.Down);
+            visibleWords.Add(word);
         }
-
-        var ordered = new List<WordItemData>(sequence.Count);
-        foreach (var (place, index) in sequence.Index())
+        else
         {
-            if (index < 0 || index >= data.Count)
-            {
-                LogService.LogError($"[WordManager] Invalid sequence index {index} at position {place}");
-                continue;
-            }
-
-            data[index].viewGridIndex = ordered.Count;
-            ordered.Add(data[index]);
-        }
-
-        return ordered;
-    }
-
-    private void SpawnWord(WordItemData data, bool isPictureWord, LevelType levelType)
-    {
-        try
-        {
-            var isVisible = data.viewGridIndex < Grid.VisibleCells;
-            var word = WordItem.Take(levelType, isVisible ? Grid.GetRowParent(data.viewGridIndex) : Grid.ExtraTileContainer);
-            word.Object.Name = $"{data.word}-{data.category}-{data.isPictureCategory}";
-            var colours = ConfigController.ConfigNullChecker(ref colorConfig);
-            word.Initialize(
-                data, isPictureWord, Grid.DragParent, Grid.SwapParent, Grid.Object, Grid,
-                colours.GetColorSettingInfo(ColorSetting.WordTextColor)!, colours.GetColorSettingInfo(ColorSetting.NormalTile)!);
-            words.Add(word);
-            if (IsResuming)
-            {
-                word.SkipAnimations(true);
-            }
-
-            Grid.ResizeWord(word);
-            (isVisible ? visibleWords : hiddenWords).Add(word);
-            if (isVisible)
-            {
-                Grid.PlaceWordAtIndex(word, data.viewGridIndex, playAnimation: false, WordMoveAnimationType.Place, TileSwapDirection.Down);
-            }
-            else
-            {
-                word.Object.Active = false;
-            }
-        }
-        catch (Exception exception)
-        {
-            Log.Error($"[WordManager] Error spawning word '{data.word}': {exception.Message}");
-            LogService.LogException(exception);
+            word.Object.Active = false;
+            hiddenWords.Add(word);
         }
     }
 
