@@ -61,6 +61,7 @@ public sealed partial class GridController : Component
             grid.frameParent.Add(ModeTag.Build(kind));
         }
 
+        grid.UpdateBackground((int)LevelModeUI.Normal);
         return new("Board")
         {
             Box.At(32, 180, 1016, 1296),
