@@ -5,6 +5,14 @@ if (args is ["look", var folder])
     LookPictures.Save(folder);
     return;
 }
+
+if (args is [StartBench.Argument])
+{
+    StartBench.Play();
+    return;
+}
+
+StartBench.Run();
 DrawingBench.Run();
 SwapBench.Run();
 LevelBench.Run();
