@@ -47,7 +47,7 @@ public sealed class TextLayout
         (var block, size, var squeeze) = Fit(text, script, box);
         var lines = block.Lines.Select(line => (line.Runs, Extent: Extent(line))).ToList();
         var height = size * style.LineHeight;
-        Size = new(lines.Max(line => line.Extent.Width) * squeeze, lines.Count * height);
+        Size = new(lines.Select(line => line.Extent.Width).DefaultIfEmpty().Max() * squeeze, lines.Count * height);
 
         var links = new Dictionary<Markup.Piece, List<SKRect>>();
         var top = Lead(box.Height - Size.Height, style.Vertical);
