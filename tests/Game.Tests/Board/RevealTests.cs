@@ -1,5 +1,4 @@
 using Lexora.Managers;
-using Lexora.Observer;
 
 namespace Lexora.Game.Tests.Board;
 

@@ -26,13 +26,14 @@ public sealed class BoardsView : Component
             Plank(plank);
         }
 
+        var count = currentPlankIndices.Count;
         foreach (var (number, plank) in plankViews)
         {
             var isShown = currentPlankIndices.Contains(number);
             if (init)
             {
                 plank.Object.Active = isShown;
-                plank.Init(number, currentPlankIndices.Count == 2 ? Pair[number % 2] : (0, currentPlankIndices.Count == 1 ? SingleAngle : 0));
+                plank.Init(number, count == 2 ? Pair[number % 2] : (0, count == 1 ? SingleAngle : 0));
             }
 
             plank.SetPlank(isShown, instant);

@@ -27,7 +27,13 @@ public sealed class PlankView : Component
             {
                 When = { If(SHOW_ANIMATION_BOOL) },
                 From = ["Hidden", "Falls"],
-                Clip = new(0.3f) { Track.Fade(0, 1, end: 0.4f), Track.Scale(1.25f, 1).On("Board"), Screw("Left", 360, 0), Screw("Right", 360, 0) },
+                Clip = new(0.3f)
+                {
+                    Track.Fade(0, 1, end: 0.4f),
+                    Track.Scale(1.25f, 1).On("Board"),
+                    Screw("Left", 360, 0),
+                    Screw("Right", 360, 0),
+                },
             },
 
             // Its screwdriver is on the way. A plank that nobody comes for falls by itself.

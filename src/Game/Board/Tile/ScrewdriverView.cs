@@ -23,7 +23,7 @@ public sealed class ScrewdriverView : Component
     private static readonly GridDirection[] Ways = Enum.GetValues<GridDirection>();
 
     /// <summary>Screwdrivers and their planks are told apart by colour.</summary>
-    private static readonly Glaze[] Glazes = [Kit.Glazes.Lagoon, Kit.Glazes.Coral, Kit.Glazes.Honey, Kit.Glazes.Iris, Kit.Glazes.Fern, Kit.Glazes.Rose];
+    private static readonly Glaze[] Colours = [Glazes.Lagoon, Glazes.Coral, Glazes.Honey, Glazes.Iris, Glazes.Fern, Glazes.Rose];
 
     /// <summary>How the tip is turned for a plank that lies that way.</summary>
     private static readonly (GridDirection[] Ways, float Turn)[] Aims =
@@ -88,7 +88,7 @@ public sealed class ScrewdriverView : Component
     /// <summary>Called once, with the screwdriver and the boarded word, when the plank comes off.</summary>
     public Action<int, int>? OnUnscrew { get; private set; }
 
-    public static Glaze GlazeOf(int screwdriverIndex) => Glazes[screwdriverIndex % Glazes.Length];
+    public static Glaze GlazeOf(int screwdriverIndex) => Colours[screwdriverIndex % Colours.Length];
 
     public static SceneObject Build()
     {
@@ -104,7 +104,8 @@ public sealed class ScrewdriverView : Component
         };
     }
 
-    public void SetScrewdriver(bool hasScrewdriver, int screwdriverIndex, int targetBoardedWordIndex, SceneObject? targetPlank, bool instant)
+    public void SetScrewdriver(
+        bool hasScrewdriver, int screwdriverIndex, int targetBoardedWordIndex, SceneObject? targetPlank, bool instant)
     {
         if (hasScrewdriver)
         {
@@ -154,7 +155,7 @@ public sealed class ScrewdriverView : Component
         if (home != null)
         {
             Object.SetParent(home, keepPlace: false);
-            (Box.Anchor, Box.Position) = (Anchor.Bottom, Rest);
+            Box.Position = Rest;
             Get<Group>()!.Order = 0;
             home = null;
         }
@@ -163,7 +164,7 @@ public sealed class ScrewdriverView : Component
     /// <summary>Flies above the whole board, and no longer leans or fades with its tile.</summary>
     private void LeaveTile()
     {
-        home = Object.Parent!;
+        home ??= Object.Parent!;
         start = TargetAnchor?.Box.ToCanvas(Rest - new Vector2(0, home.Box.Height / 2)) ?? Box.CanvasPosition;
         Object.SetParent(home.Parent!);
         Get<Group>()!.Order = 1;
@@ -188,7 +189,9 @@ public sealed class ScrewdriverView : Component
             {
                 Track.Of(Flight, 0, 1, Ease.InOut, end: 0.4f),
                 Track.Shift(default, new Vector2(-cosine, sine) * Length / 2, Ease.InOut, end: 0.4f).On(Tool),
-                Track.Through(Channel.Turn, (0, RestTurn), (0.4f, turn), (0.5f, turn + 16), (0.6f, turn - 16), (0.7f, turn + 16), (0.8f, turn)).On(Tool),
+                Track.Through(
+                    Channel.Turn,
+                    (0, RestTurn), (0.4f, turn), (0.5f, turn + 16), (0.6f, turn - 16), (0.7f, turn + 16), (0.8f, turn)).On(Tool),
                 Track.Fade(1, 0, start: 0.85f),
                 { 0.5f, nameof(UnscrewSoundAnimationEvent) },
                 { 0.96f, nameof(UnboardSoundAnimationEvent) },

@@ -14,19 +14,23 @@ internal static class TileAnimation
     private const float Rise = 60;
 
     private static readonly Channel Height = new(
-        "height", static tile => new(tile.Box.Offset.Y, 0, 0, 0), static (tile, value) => tile.Box.Offset = tile.Box.Offset with { Y = value.X });
+        nameof(Height),
+        static tile => new(tile.Box.Offset.Y, 0, 0, 0),
+        static (tile, value) => tile.Box.Offset = tile.Box.Offset with { Y = value.X });
 
     private static readonly Channel Shake = new(
-        "shake", static tile => new(tile.Box.Offset.X, 0, 0, 0), static (tile, value) => tile.Box.Offset = tile.Box.Offset with { X = value.X });
+        nameof(Shake),
+        static tile => new(tile.Box.Offset.X, 0, 0, 0),
+        static (tile, value) => tile.Box.Offset = tile.Box.Offset with { X = value.X });
 
-    private static readonly Channel Size = Channel.Of<TileFace>("size", face => face.Size, (face, value) => face.Size = value);
-    private static readonly Channel Lift = Channel.Of<TileFace>("lift", face => face.Lift, (face, value) => face.Lift = value);
-    private static readonly Channel Fan = Channel.Of<TileFace>("fan", face => face.Fan, (face, value) => face.Fan = value);
-    private static readonly Channel Answer = Channel.Of<TileFace>("answer", face => face.Answer, (face, value) => face.Answer = value);
-    private static readonly Channel Refusal = Channel.Of<TileFace>("refusal", face => face.Refusal, (face, value) => face.Refusal = value);
-    private static readonly Channel Pulse = Channel.Of<TileFace>("pulse", face => face.Pulse, (face, value) => face.Pulse = value) with { Blends = false };
-    private static readonly Channel Spread = Channel.Of<TileFace>("spread", face => face.Spread, (face, value) => face.Spread = value) with { Blends = false };
-    private static readonly Channel Fold = Channel.Of<TileFace>("fold", face => face.Fold, (face, value) => face.Fold = value) with { Blends = false };
+    private static readonly Channel Size = Of(nameof(Size), face => face.Size, (face, value) => face.Size = value);
+    private static readonly Channel Lift = Of(nameof(Lift), face => face.Lift, (face, value) => face.Lift = value);
+    private static readonly Channel Fan = Of(nameof(Fan), face => face.Fan, (face, value) => face.Fan = value);
+    private static readonly Channel Answer = Of(nameof(Answer), face => face.Answer, (face, value) => face.Answer = value);
+    private static readonly Channel Refusal = Of(nameof(Refusal), face => face.Refusal, (face, value) => face.Refusal = value);
+    private static readonly Channel Pulse = Progress(nameof(Pulse), face => face.Pulse, (face, value) => face.Pulse = value);
+    private static readonly Channel Spread = Progress(nameof(Spread), face => face.Spread, (face, value) => face.Spread = value);
+    private static readonly Channel Fold = Progress(nameof(Fold), face => face.Fold, (face, value) => face.Fold = value);
 
     public static AnimationPlan Plan { get; } = new()
     {
@@ -66,7 +70,11 @@ internal static class TileAnimation
             // In the player's hand, and out of it.
             new("Dragging")
             {
-                When = { { On(START_DRAGGING_TRIGGER), Is(DRAG_STATE_ANIM, WordDragState.Dragging) }, Asked(WordItemAnimationState.Dragging) },
+                When =
+                {
+                    { On(START_DRAGGING_TRIGGER), Is(DRAG_STATE_ANIM, WordDragState.Dragging) },
+                    Asked(WordItemAnimationState.Dragging),
+                },
                 Clip = new(0.12f) { Track.Of(Lift, 0, 1).On(Face) },
             },
             new("Dropped")
@@ -108,6 +116,7 @@ internal static class TileAnimation
             new("ExtraCategoryHint") { Clip = Pulses(), Next = "Idle" },
             new("RevealColorGroup.RevealColorCategory") { When = { Asked(WordItemAnimationState.Reveal) }, Clip = Glaze(), Next = "Idle" },
             new("RevealColorMerge") { When = { Asked(WordItemAnimationState.Merge) }, Clip = Glaze(), Next = "Idle" },
+            new("Wash") { Clip = new(0.2f) { Track.Of(Spread, 0, 1).On(Face) }, Next = "Idle" },
             new("PaintAdd")
             {
                 Clip = new(0.2f) { Track.Of(Spread, 0, 1).On(Face), Track.Through(Size, (0, 1), (0.4f, 0.97f), (1, 1)).On(Face) },
@@ -115,7 +124,11 @@ internal static class TileAnimation
             },
             new("PaintRemove")
             {
-                Clip = new(0.25f) { Track.Of(Spread, 0, 1).On(Face), Track.Through(Shake, (0, 0), (0.25f, 5), (0.5f, -5), (0.75f, 3), (1, 0)) },
+                Clip = new(0.25f)
+                {
+                    Track.Of(Spread, 0, 1).On(Face),
+                    Track.Through(Shake, (0, 0), (0.25f, 5), (0.5f, -5), (0.75f, 3), (1, 0)),
+                },
                 Next = "Idle",
             },
 
@@ -151,9 +164,14 @@ internal static class TileAnimation
                 Clip = new(0.3f) { Track.Of(Size, 0.8f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.6f) },
                 Next = "Idle",
             },
-            new("MoveDown") { Speed = static () => 1 / Timing.wordMoveDownAnimationDuration, Clip = new(1), Next = "Idle" },
+            new("MoveDown")
+            {
+                Speed = static () => 1 / Timing.wordMoveDownAnimationDuration,
+                Clip = new(1) { Track.Through(Size, (0.4f, 1), (0.6f, 0.97f), (0.9f, 1)).On(Face) },
+                Next = "Idle",
+            },
 
-            // Joined tiles draw together for a moment, parted ones spring back.
+            // Tiles feel it when they are joined or parted.
             new("Linked")
             {
                 When = { On(LINK_ANIMATION_TRIGGER) },
@@ -172,6 +190,11 @@ internal static class TileAnimation
     };
 
     private static AnimationData Timing => ConfigController.Instance.GetConfig<AnimationConfig>().animationData;
+
+    private static Channel Of(string name, Func<TileFace, float> read, Action<TileFace, float> write) => Channel.Of(name, read, write);
+
+    private static Channel Progress(string name, Func<TileFace, float> read, Action<TileFace, float> write) =>
+        Of(name, read, write) with { Blends = false };
 
     private static Condition Asked(WordItemAnimationState state) => Is(STATE_ANIM, state);
 
@@ -201,7 +224,11 @@ internal static class TileAnimation
 
     private static State Chip(string name, WordItemAnimationState? state = null)
     {
-        var complete = new State(name) { Clip = new(0.35f) { Track.Of(Fold, 0, 1).On(Face) }, Next = "Idle" };
+        var complete = new State(name)
+        {
+            Clip = new(0.35f) { Track.Of(Fold, 0, 1).On(Face), { 0, nameof(WordItem.TryUnscrewAnimationEvent) } },
+            Next = "Idle",
+        };
         if (state != null)
         {
             complete.When.Add(Asked(state.Value));

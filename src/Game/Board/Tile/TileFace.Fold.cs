@@ -64,8 +64,8 @@ internal sealed partial class TileFace
         }
 
         float Between(float from, float to) => from + (to - from) * fold;
-        var shape = new SKRect(
-            Between(box.Left, target.Left), Between(box.Top, target.Top), Between(box.Right, target.Right), Between(box.Bottom, target.Bottom));
+        var (left, top) = (Between(box.Left, target.Left), Between(box.Top, target.Top));
+        var shape = new SKRect(left, top, Between(box.Right, target.Right), Between(box.Bottom, target.Bottom));
         Bodies.Flat(chipColour.Fade(Math.Min(1, 2 * fold)), Between(TileLook.Corner(box), ChipCorner)).Draw(canvas, shape);
     }
 }

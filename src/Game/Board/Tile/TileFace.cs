@@ -7,6 +7,8 @@ namespace Lexora.Gameplay;
 /// <summary>The porcelain of a tile. A new look spreads over the old one like glaze.</summary>
 internal sealed partial class TileFace : Graphic
 {
+    private const float WaveReach = 12;
+
     private TileLook former = TileLook.Porcelain;
     private TileLook look = TileLook.Porcelain;
     private SKPoint spreadStart;
@@ -54,9 +56,9 @@ internal sealed partial class TileFace : Graphic
     /// <summary>Changes the look. It shows at once, unless a clip lets it spread from a point of the face.</summary>
     public void Wear(TileLook newLook, SKPoint start = default)
     {
-        if (newLook != look)
+        (former, look, spreadStart) = (look, newLook, start);
+        if (former != look)
         {
-            (former, look, spreadStart) = (look, newLook, start);
             Changed();
         }
     }
@@ -77,7 +79,7 @@ internal sealed partial class TileFace : Graphic
         {
             former.Draw(canvas, box);
             var radius = spread * (spreadStart.Length + new SKPoint(box.Width, box.Height).Length / 2);
-            using var circle = new SKRoundRect(SKRect.Create(spreadStart.X - radius, spreadStart.Y - radius, 2 * radius, 2 * radius), radius);
+            using var circle = new SKRoundRect(SKRect.Inflate(SKRect.Create(spreadStart, default), radius, radius), radius);
             canvas.Save();
             canvas.ClipRoundRect(circle, antialias: true);
             look.Draw(canvas, box);
@@ -100,8 +102,9 @@ internal sealed partial class TileFace : Graphic
         var part = pulse % 1;
         if (part > 0)
         {
-            var wave = new Body { Corner = TileLook.Corner(box), Ring = look.Body.Ring with { Colour = look.Body.Ring.Colour.Fade(1 - part) } };
-            wave.Draw(canvas, SKRect.Inflate(box, 12 * part, 12 * part));
+            var ring = look.Body.Ring;
+            var wave = new Body { Corner = TileLook.Corner(box), Ring = ring with { Colour = ring.Colour.Fade(1 - part) } };
+            wave.Draw(canvas, SKRect.Inflate(box, WaveReach * part, WaveReach * part));
         }
     }
 

@@ -19,11 +19,11 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
     public const string TOP_ANIMATION_BOOL = "Top";
     public const string BOTTOM_ANIMATION_BOOL = "Bottom";
 
-    /// <summary>The part of a state's length in which the former look passes into it: none on a resumed board.</summary>
-    private readonly float fadeValue = GameManager.Instance.CurrentGameState == GameState.LoadingSave ? 0 : 0.1f;
-
     private bool _skip;
     private bool _isLevelStart;
+
+    /// <summary>The part of a state's length in which the former look passes into it: none while a saved board is laid.</summary>
+    private static float fadeValue => GameManager.Instance.CurrentGameState == GameState.LoadingSave ? 0 : 0.1f;
 
     public void Init() => SkipAnimations(_skip);
 
@@ -54,6 +54,9 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
 
     /// <summary>Shakes a tile that can't be picked up.</summary>
     public void PlayRefusedAnimation() => Fade("Refused", nameof(PlayRefusedAnimation));
+
+    /// <summary>Takes the colour of a hint off again.</summary>
+    public void PlayWashAnimation() => Fade("Wash", nameof(PlayWashAnimation));
 
     /// <summary>Keeps a new tile out of sight until it appears.</summary>
     public void PlayWaitingAnimation() => Play(nameof(PlayWaitingAnimation), "Waiting", static to => to.Play("Waiting"));
@@ -118,12 +121,15 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
 
     public void UnlinkTrigger(bool top, bool bottom) => Link(UNLINK_ANIMATION_TRIGGER, top, bottom);
 
-    private void Link(string trigger, bool top, bool bottom) => Play($"{trigger}Trigger", $"{trigger} : top = {top}, bottom = {bottom}", to =>
+    private void Link(string trigger, bool top, bool bottom)
     {
-        to.Set(TOP_ANIMATION_BOOL, top);
-        to.Set(BOTTOM_ANIMATION_BOOL, bottom);
-        to.Trigger(trigger);
-    });
+        Play($"{trigger}Trigger", $"{trigger} : top = {top}, bottom = {bottom}", to =>
+        {
+            to.Set(TOP_ANIMATION_BOOL, top);
+            to.Set(BOTTOM_ANIMATION_BOOL, bottom);
+            to.Trigger(trigger);
+        });
+    }
 
     private void Fade(string state, string method, string? text = null) =>
         Play(method, text ?? state, to => to.CrossFade(state, fadeValue));

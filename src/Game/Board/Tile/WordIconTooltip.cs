@@ -67,15 +67,17 @@ public sealed class WordIconTooltip : Component
 
     public void Show()
     {
-        if (!_isPictureWord || _wordData == null || !WordIconTooltipManager.Enabled || CategoryManager.Instance.IsCategoryFound(_wordData.category))
+        var isWanted = _isPictureWord && WordIconTooltipManager.Enabled;
+        if (isWanted && !CategoryManager.Instance.IsCategoryFound(_wordData!.category))
+        {
+            Object.Active = true;
+            Animator.Reset(CLICK_TRIGGER);
+            Animator.Trigger(SHOW_TRIGGER);
+        }
+        else
         {
             Hide();
-            return;
         }
-
-        Object.Active = true;
-        Animator.Reset(CLICK_TRIGGER);
-        Animator.Trigger(SHOW_TRIGGER);
     }
 
     public void Hide()

@@ -84,12 +84,6 @@ public sealed partial class WordItem
         animationController.SkipAnimations(skip);
     }
 
-    public void ChangeAnimatorToDefault()
-    {
-        animator.Rebind();
-        PlayIdleAnimation();
-    }
-
     public void ResetAnimator()
     {
         animator.Speed = 1;
@@ -105,6 +99,8 @@ public sealed partial class WordItem
         var width = (strip.X - 2 * Inset - Gap * (columns - 1)) / columns;
         var left = strip.X / 2 - Inset - width - GridIndex % columns * (width + Gap) - GridPosition.X;
         var top = Math.Min(78, 0.39f * cell.Y) - cell.Y / 2;
-        face.FoldInto(new(left, top, left + width, cell.Y / 2 - 2 * Inset), _colorInfo is { } colour ? GlazeOf(colour).Light : Palette.Tile);
+        face.FoldInto(
+            new(left, top, left + width, cell.Y / 2 - 2 * Inset),
+            _colorInfo is { } colour ? GlazeOf(colour).Light : Palette.Tile);
     }
 }

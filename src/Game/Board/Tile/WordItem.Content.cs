@@ -133,6 +133,7 @@ public sealed partial class WordItem
 
         (_colorInfo, _wordTextColor) = (colorInfo, wordTextColor);
         IsRevealed = true;
+        HideTooltip();
         if (IsColorLevel)
         {
             UpdateBackgroundColor(MarkersManager.Instance.GetCategoryColorInfo(GetMarker(), Category), useRevealedColors: true);

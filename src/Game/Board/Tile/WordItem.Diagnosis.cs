@@ -19,7 +19,8 @@ public sealed partial class WordItem
         if (Cell is not { } cell)
         {
             Log.Warning($"{intro}: TryGetCurrentCell failed. wordData: seq={data.sequenceIndex}, grid={data.viewGridIndex}, "
-                + $"word='{data.word}', cat='{data.category}', rev={data.isRevealed}. BoardModel present? {WordManager.Instance.BoardModel != null}");
+                + $"word='{data.word}', cat='{data.category}', rev={data.isRevealed}. "
+                + $"BoardModel present? {WordManager.Instance.BoardModel != null}");
             return;
         }
 

@@ -23,9 +23,9 @@ public sealed partial class WordItem
         }
     }
 
-    public void OnDrag(PointerEvent move)
+    public void OnDrag(PointerEvent pointer)
     {
-        if (pressOnTooltip is { } press && Vector2.Distance(press.Position, move.Position) > TapReach)
+        if (pressOnTooltip is { } press && Vector2.Distance(press.Position, pointer.Position) > TapReach)
         {
             pressOnTooltip = null;
             Press(press);
@@ -36,7 +36,7 @@ public sealed partial class WordItem
             return;
         }
 
-        var target = parentCanvas!.Box.ToLocal(move.Position) + dragData.dragOffset;
+        var target = parentCanvas!.Box.ToLocal(pointer.Position) + dragData.dragOffset;
         if (GameManager.Instance.CurrentGameState == GameState.ExtraCategory)
         {
             target.Y = Box.Position.Y;
@@ -60,7 +60,7 @@ public sealed partial class WordItem
             return;
         }
 
-        foreach (var tile in DragGroup)
+        foreach (var tile in dragData.isDragging ? DragGroup : [])
         {
             if (TileUnder(tile) is { } target && CanAcceptDropOn(target))
             {

@@ -117,8 +117,8 @@ public sealed partial class WordItem
 
     public void ResetHint()
     {
-        ChangeAnimatorToDefault();
         HidePaintImages();
+        animationController.PlayWashAnimation();
     }
 
     /// <summary>Where the pointer is, seen from the middle of the tile; the middle itself when it is elsewhere.</summary>
@@ -141,8 +141,8 @@ public sealed partial class WordItem
         var expected = _marker?.TargetColorIndex ?? -1;
         var delta = expected >= 0 ? board.TryPaint(GridIndex, expected) : board.TryUnpaint(GridIndex);
         var after = board.GetPaintColor(GridIndex);
-        Log.Info($"[WordItem] [BoardModel] Paint shadow ({context}): gridIndex={GridIndex} ('{WordText}'/{Category}) color {before} -> {after}. "
-            + $"Expected={expected}, delta={(delta.IsEmpty ? "empty" : "applied")}.");
+        Log.Info($"[WordItem] [BoardModel] Paint shadow ({context}): gridIndex={GridIndex} ('{WordText}'/{Category}) "
+            + $"color {before} -> {after}. Expected={expected}, delta={(delta.IsEmpty ? "empty" : "applied")}.");
         if (after != expected)
         {
             Log.Error($"[WordItem] [BoardModel] Paint drift ({context}): gridIndex={GridIndex} ('{WordText}') — BoardModel color={after} "

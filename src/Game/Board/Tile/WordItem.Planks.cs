@@ -129,7 +129,8 @@ public sealed partial class WordItem
         SetScrewdriver(false, -1, -1, null, instant);
     }
 
-    public void SetScrewdriver(bool hasScrewdriver, int screwdriverIndex, int targetBoardedWordIndex, SceneObject? targetPlank, bool instant)
+    public void SetScrewdriver(
+        bool hasScrewdriver, int screwdriverIndex, int targetBoardedWordIndex, SceneObject? targetPlank, bool instant)
     {
         screwdriverView.SetScrewdriver(hasScrewdriver, screwdriverIndex, targetBoardedWordIndex, targetPlank, instant);
         var place = hasScrewdriver ? WordRest + WordRise : WordRest;

@@ -46,6 +46,7 @@ public sealed partial class WordItem
     {
         StopAllTweens();
         ResetAnimator();
+        animationController.SkipAnimations(false);
         ClearObstacles();
         (dragData, currentWordState, pressOnTooltip) = (default, WordState.None, null);
         (MainCategory, IsNewTile, OnSwapAnimationCompleted) = (null, false, null);

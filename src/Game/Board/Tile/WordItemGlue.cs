@@ -32,7 +32,13 @@ public sealed class WordItemGlue : Component
             new("Joins") { When = { If(Linked) }, From = ["None", "Parts"], Clip = new(0.25f) { Track.Scale(0, 1) }, Next = "Joined" },
             new("Joined") { When = { { IfNot(Drag), If(Linked) } }, From = ["Stretched"], Blend = 0.1f },
             new("Stretched") { When = { { If(Drag), If(Linked) } }, Clip = new(0.12f) { Track.Scale(1, 1.12f) } },
-            new("Parts") { When = { IfNot(Linked) }, From = ["Joins", "Joined", "Stretched"], Clip = new(0.2f) { Track.Scale(1, 0) }, Next = "None" },
+            new("Parts")
+            {
+                When = { IfNot(Linked) },
+                From = ["Joins", "Joined", "Stretched"],
+                Clip = new(0.2f) { Track.Scale(1, 0) },
+                Next = "None",
+            },
         ],
     };
 
