@@ -38,7 +38,7 @@ public sealed class TextLayout
 
     /// <summary>Width and height that <paramref name="text"/> takes in a box of at most this width.</summary>
     public static SKSize Measure(string text, TextStyle style, float width = float.PositiveInfinity) =>
-        Of(text, style, new(width, float.PositiveInfinity)).Size;
+        text.Length == 0 ? SKSize.Empty : Of(text, style, new(width, float.PositiveInfinity)).Size;
 
     private TextLayout(string text, TextStyle style, SKSize box)
     {
