@@ -25,6 +25,19 @@ public sealed class TextTests
         }
     }
 
+    [Theory]
+    [InlineData("", 200)]
+    [InlineData(" \n ", 200)]
+    [InlineData("<b></b>", 200)]
+    [InlineData(" \n ", 0)]
+    [InlineData("WORD", 0)]
+    public void NothingToShowIsNoFault(string text, float width)
+    {
+        var layout = TextLayout.Of(text, Word, new(width, width));
+        Assert.InRange(Ink.Of(canvas => layout.Draw(canvas, 100, 100)).Width, 0, 1);
+        Assert.True(float.IsFinite(layout.Bounds.Width));
+    }
+
     [Fact]
     public void ZeroHasNoDot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
 

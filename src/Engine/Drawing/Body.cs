@@ -3,8 +3,8 @@ using SkiaSharp;
 namespace Lexora.Engine;
 
 /// <summary>
-/// All that has a shape: drawn bottom to top as shadow, glow, side, face, rim light, lining and ring. The box that it is given
-/// holds the face and the side below it.
+/// All that has a shape: drawn bottom to top as shadow, glow, side, face, rim light, lining and ring. The box that it
+/// is given holds the face and the side below it.
 /// </summary>
 public sealed record Body
 {
@@ -57,7 +57,9 @@ public sealed record Body
 
             paint.Color = shadow.Colour;
             paint.MaskFilter = shadow.Blur;
-            using var soft = Corner.Round(box with { Top = box.Top + shadow.Offset, Bottom = box.Bottom + shadow.Offset }, shadow.Grow);
+            var below = box;
+            below.Offset(0, shadow.Offset);
+            using var soft = Corner.Round(below, shadow.Grow);
             canvas.DrawRoundRect(soft, paint);
             paint.MaskFilter = null;
         }
@@ -75,7 +77,8 @@ public sealed record Body
         if (Rim > 0)
         {
             var light = SKColors.White.WithAlpha((byte)(Rim * 255));
-            new Fill(light, SKColors.White.WithAlpha(0)).Apply(paint, face with { Bottom = face.Top + 1.5f * shape.GetRadii(SKRoundRectCorner.UpperLeft).Y });
+            var end = face.Top + 1.5f * shape.GetRadii(SKRoundRectCorner.UpperLeft).Y;
+            new Fill(light, SKColors.White.WithAlpha(0)).Apply(paint, face with { Bottom = end });
             paint.StrokeWidth = RimWidth;
             using var line = Corner.Round(face, -RimInset - RimWidth / 2);
             canvas.DrawRoundRect(line, paint);

@@ -13,11 +13,18 @@ public readonly record struct Fill(SKColor From, SKColor To, bool Across = false
     /// <summary>Makes <paramref name="paint"/> fill <paramref name="area"/> with this.</summary>
     public void Apply(SKPaint paint, SKRect area)
     {
-        paint.Color = From == To ? From : SKColors.Black;
+        if (From == To)
+        {
+            (paint.Color, paint.Shader) = (From, null);
+            return;
+        }
+
         // Drawn in memory, a strip one pixel wide that is stretched costs a fifth of a gradient.
-        paint.Shader = From == To ? null : Strip().ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(), Across
-            ? new(area.Width / Steps, 0, area.Left, 0, 1, 0, 0, 0, 1)
-            : new(1, 0, 0, 0, area.Height / Steps, area.Top, 0, 0, 1));
+        var stretch = Across
+            ? SKMatrix.CreateScaleTranslation(area.Width / Steps, 1, area.Left, 0)
+            : SKMatrix.CreateScaleTranslation(1, area.Height / Steps, 0, area.Top);
+        paint.Color = SKColors.Black;
+        paint.Shader = Strip().ToShader(SKShaderTileMode.Clamp, SKShaderTileMode.Clamp, new SKSamplingOptions(), stretch);
     }
 
     private SKImage Strip()

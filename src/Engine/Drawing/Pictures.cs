@@ -12,7 +12,9 @@ public static class Pictures
 
     public static void Add(string name, params PicturePart[] parts) => Recipes[name] = parts;
 
-    /// <summary>Draws a picture in the middle of <paramref name="box"/>. An emoji takes the size of a text as high as the box.</summary>
+    /// <summary>
+    /// Draws a picture in the middle of <paramref name="box"/>. An emoji takes the size of a text as high as the box.
+    /// </summary>
     public static void Draw(SKCanvas canvas, string name, SKRect box, SKColor tint)
     {
         canvas.Save();

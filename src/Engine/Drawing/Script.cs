@@ -11,7 +11,8 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     public static readonly Script Latin = new("Dosis", "Dosis-{0}.otf", 0.35f);
     public static readonly Script General = new("Noto Sans", "NotoSans-Bold.ttf", 0.36f);
     public static readonly Script Arabic = new("Noto Sans Arabic", "NotoSansArabic-Bold.ttf", 0.24f, Joined: true);
-    public static readonly Script Devanagari = new("Noto Sans Devanagari", "NotoSansDevanagari-Bold.ttf", 0.28f, Joined: true);
+    public static readonly Script Devanagari =
+        new("Noto Sans Devanagari", "NotoSansDevanagari-Bold.ttf", 0.28f, Joined: true);
     public static readonly Script Emoji = new("Noto Color Emoji", "NotoColorEmoji.ttf", 0.35f);
 
     /// <summary>In the order in which they are asked for a character that the text's own script lacks.</summary>

@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Lexora.Kit;
 
-/// <summary>The surface of a thing that can be moved or pressed: its face, its side, the light on its rim and what is written on it.</summary>
+/// <summary>
+/// The surface of a thing that can be moved or pressed: its face, its side, what is written on it and the light on its rim.
+/// </summary>
 public sealed record Coat(Fill Face, SKColor Side, SKColor Text, float Rim = 0.85f)
 {
     public static readonly Coat Porcelain = new(new(0xFFFFFDF8, 0xFFFAF3E6), Palette.ClaySide, Palette.Ink);

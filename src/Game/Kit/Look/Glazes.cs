@@ -1,6 +1,8 @@
 namespace Lexora.Kit;
 
-/// <summary>The category colours: four schemes of twelve in the same order, and those that picture categories always keep.</summary>
+/// <summary>
+/// The category colours: four schemes of twelve in the same order, and those that picture categories always keep.
+/// </summary>
 public static class Glazes
 {
     public static readonly Glaze Coral = 0xF28C74;

@@ -82,7 +82,11 @@ public static class Icons
     {
         var round = radius ?? height / 2;
         var (across, down) = (width - 2 * round, height - 2 * round);
-        return Path($"M{x - across / 2} {y - height / 2}h{across}a{round} {round} 0 0 1 {round} {round}v{down}a{round} {round} 0 0 1 {-round} {round}h{-across}a{round} {round} 0 0 1 {-round} {-round}v{-down}a{round} {round} 0 0 1 {round} {-round}Z");
+        string Turn(float right, float below) => Path($"a{round} {round} 0 0 1 {right} {below}");
+        return Path($"M{x - across / 2} {y - height / 2}h{across}") + Turn(round, round)
+            + Path($"v{down}") + Turn(-round, round)
+            + Path($"h{-across}") + Turn(-round, -round)
+            + Path($"v{-down}") + Turn(round, -round) + "Z";
     }
 
     private static string Disc(float radius, float x = 0, float y = 0) => Bar(2 * radius, 2 * radius, x, y);
@@ -95,7 +99,8 @@ public static class Icons
         {
             var (sine, cosine) = MathF.SinCos(tooth * MathF.PI / 4);
             string Point(float x, float y) => Path($"{cosine * x - sine * y} {sine * x + cosine * y}");
-            path += $"M{Point(-10, -18)}L{Point(-10, -38)}Q{Point(-10, -44)} {Point(-4, -44)}L{Point(4, -44)}Q{Point(10, -44)} {Point(10, -38)}L{Point(10, -18)}Z";
+            path += $"M{Point(-10, -18)}L{Point(-10, -38)}Q{Point(-10, -44)} {Point(-4, -44)}"
+                + $"L{Point(4, -44)}Q{Point(10, -44)} {Point(10, -38)}L{Point(10, -18)}Z";
         }
         return path;
     }

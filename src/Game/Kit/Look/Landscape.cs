@@ -43,7 +43,9 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     {
         var window = canvas.LocalClipBounds;
         using var paint = new SKPaint { IsAntialias = true };
-        paint.Shader = SKShader.CreateLinearGradient(new(0, Math.Min(0, window.Top)), new(0, horizon.Height + 150), mode.Sky, [0, 0.55f, 1], SKShaderTileMode.Clamp);
+        SKPoint zenith = new(0, Math.Min(0, window.Top));
+        SKPoint haze = new(0, horizon.Height + 150);
+        paint.Shader = SKShader.CreateLinearGradient(zenith, haze, mode.Sky, [0, 0.55f, 1], SKShaderTileMode.Clamp);
         canvas.DrawPaint(paint);
         paint.Shader = null;
 
@@ -58,7 +60,9 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         for (var star = 0; mode.IsDark && star < Stars; star++)
         {
             paint.Color = Palette.Moonlight.Fade(0.25f + 0.7f * Chance(star, 1));
-            canvas.DrawCircle(window.Left + window.Width * Chance(star, 2), window.Top + (horizon.Height - window.Top) * Chance(star, 3), 1 + 2 * Chance(star, 4), paint);
+            var x = window.Left + window.Width * Chance(star, 2);
+            var y = window.Top + (horizon.Height - window.Top) * Chance(star, 3);
+            canvas.DrawCircle(x, y, 1 + 2 * Chance(star, 4), paint);
         }
         for (var ridge = 0; ridge < mode.Ridges.Length; ridge++)
         {

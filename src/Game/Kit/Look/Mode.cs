@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Lexora.Kit;
 
-/// <summary>The colours that a level or the lobby has by its kind: the landscape from the top of the sky down, and the board.</summary>
+/// <summary>
+/// The colours that a level or the lobby has by its kind: the landscape from the top of the sky down, and the board.
+/// </summary>
 public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tray, SKColor Place)
 {
     public static readonly Mode Normal = new(1,

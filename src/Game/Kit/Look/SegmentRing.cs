@@ -3,7 +3,9 @@ using SkiaSharp;
 
 namespace Lexora.Kit;
 
-/// <summary>A ring of separate strokes, clockwise from the top: one for each word to paint, or for each colour of a level.</summary>
+/// <summary>
+/// A ring of separate strokes, clockwise from the top: one for each word to paint, or for each colour of a level.
+/// </summary>
 public sealed class SegmentRing : Graphic
 {
     private IReadOnlyList<SKColor> colours = [];
@@ -22,7 +24,13 @@ public sealed class SegmentRing : Graphic
         var radius = (box.Width - Width) / 2;
         var sweep = 360f / colours.Count;
         var gap = 1.5f * Width / radius * 180 / MathF.PI;
-        using var paint = new SKPaint { IsAntialias = true, Style = SKPaintStyle.Stroke, StrokeWidth = Width, StrokeCap = SKStrokeCap.Round };
+        using var paint = new SKPaint
+        {
+            IsAntialias = true,
+            Style = SKPaintStyle.Stroke,
+            StrokeWidth = Width,
+            StrokeCap = SKStrokeCap.Round,
+        };
         for (var i = 0; i < colours.Count; i++)
         {
             paint.Color = colours[i];

@@ -26,8 +26,10 @@ public static class TextStyles
     };
     public static readonly TextStyle Chip = Word with { Size = 46, Fill = Palette.RevealedInk, Lines = 1 };
 
-    public static readonly TextStyle Row = new() { Size = 46, Fill = Palette.Ink, Lines = 1, Steps = Steps, Align = SKTextAlign.Left };
-    public static readonly TextStyle Help = new() { Size = 42, Weight = SKFontStyleWeight.SemiBold, Fill = Palette.InkSoft };
+    public static readonly TextStyle Row =
+        new() { Size = 46, Fill = Palette.Ink, Lines = 1, Steps = Steps, Align = SKTextAlign.Left };
+    public static readonly TextStyle Help =
+        new() { Size = 42, Weight = SKFontStyleWeight.SemiBold, Fill = Palette.InkSoft };
     public static readonly TextStyle Small = Help with { Size = 34 };
 
     /// <summary>The label of a button of this height, or of one of two that lie side by side.</summary>

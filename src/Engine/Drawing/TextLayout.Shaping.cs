@@ -1,0 +1,150 @@
+using System.Text;
+using SkiaSharp;
+using Topten.RichTextKit;
+
+namespace Lexora.Engine;
+
+public sealed partial class TextLayout
+{
+    /// <summary>Below this size nothing can be read, and a box without any room would never be content.</summary>
+    private const float Smallest = 8;
+
+    private TextLayout(string text, TextStyle style, SKSize box)
+    {
+        this.style = style;
+        var script = Script.Of(text);
+        (var block, size, var squeeze) = Fit(text, script, box);
+        var lineHeight = size * style.LineHeight;
+        Size = new(WidthOf(block) * squeeze, block.Lines.Count * lineHeight);
+
+        var links = new Dictionary<Markup.Piece, List<SKRect>>();
+        var top = Lead(box.Height - Size.Height, style.Vertical);
+        foreach (var line in block.Lines)
+        {
+            var (inkLeft, width) = Extent(line);
+            var left = Lead(box.Width - width * squeeze, (int)style.Align / 2f) - inkLeft * squeeze;
+            var baseline = top + lineHeight / 2 + script.Baseline * size;
+            foreach (var run in Visible(line))
+            {
+                var piece = (Markup.Piece)run.Style;
+                if (Glyphs(run, squeeze, left, baseline) is { } glyphs)
+                {
+                    runs.Add((glyphs, piece.Colour ?? style.Fill, baseline));
+                }
+
+                if (piece.Link != null)
+                {
+                    links.TryAdd(piece, []);
+                    links[piece].Add(SKRect.Create(left + run.XCoord * squeeze, top, run.Width * squeeze, lineHeight));
+                }
+            }
+
+            top += lineHeight;
+        }
+
+        Links = [.. links.Select(link => new TextLink(link.Key.Link!, link.Value))];
+    }
+
+    /// <summary>The shaped letters of a run, moved from the package's lines to ours.</summary>
+    private static SKTextBlob? Glyphs(FontRun run, float squeeze, float left, float baseline)
+    {
+        var drop = baseline - run.Line.YCoord - run.Line.BaseLine;
+        var positions = new SKPoint[run.Glyphs.Length];
+        for (var i = 0; i < positions.Length; i++)
+        {
+            var position = run.GlyphPositions[i];
+            positions[i] = new(left + position.X * squeeze, position.Y + drop);
+        }
+
+        using var font = new SKFont(run.Typeface, run.Style.FontSize, squeeze) { Subpixel = true, Hinting = SKFontHinting.None };
+        using var builder = new SKTextBlobBuilder();
+        builder.AddPositionedRun(run.Glyphs.AsSpan(), font, positions);
+        return builder.Build();
+    }
+
+    /// <summary>Finds the first size at which the text fits, squeezing it a little before each smaller one.</summary>
+    private (TextBlock Block, float Size, float Squeeze) Fit(string text, Script script, SKSize box)
+    {
+        var least = style.Steps?.Squeeze ?? 1;
+        foreach (var size in Sizes())
+        {
+            var block = Shape(text, script, size, box.Width);
+            if (style.Steps == null || Fits(block, size, 1))
+            {
+                return (block, size, 1);
+            }
+
+            block.MaxWidth /= least;
+            var squeeze = Math.Clamp(box.Width / Math.Max(1, WidthOf(block)), 0.01f, 1);
+            if (Fits(block, size, Math.Max(squeeze, least)) || size < Smallest)
+            {
+                return (block, size, squeeze);
+            }
+        }
+
+        throw new InvalidOperationException("The sizes never end.");
+
+        bool Fits(TextBlock block, float size, float squeeze) =>
+            (style.Lines == 0 || block.Lines.Count <= style.Lines)
+            && block.Lines.Count * size * style.LineHeight <= box.Height
+            && WidthOf(block) * squeeze <= box.Width + 0.1f
+            && !block.Lines.Any(BreaksWord);
+    }
+
+    private TextBlock Shape(string text, Script script, float size, float width)
+    {
+        var block = new TextBlock
+        {
+            Alignment = TextAlignment.Left,
+            BaseDirection = script == Script.Arabic ? TextDirection.RTL : TextDirection.Auto,
+            MaxWidth = style.Lines == 1 || float.IsInfinity(width) ? null : width + style.Spacing * size,
+        };
+        foreach (var (part, piece) in Markup.Split(text, style, script, size))
+        {
+            // The zero of the Latin face has a dot, its capital O is a plain zero.
+            block.AddText(script == Script.Latin ? part.Replace('0', 'O') : part, piece);
+        }
+
+        return block;
+    }
+
+    private IEnumerable<float> Sizes()
+    {
+        yield return style.Size;
+        var sizes = style.Steps!.Sizes;
+        foreach (var size in sizes.Where(size => size < style.Size))
+        {
+            yield return size;
+        }
+
+        // A text longer than any of them goes on shrinking rather than losing letters.
+        for (var size = sizes[^1] * 0.9f; ; size *= 0.9f)
+        {
+            yield return size;
+        }
+    }
+
+    private static float WidthOf(TextBlock block) => block.Lines.Select(line => Extent(line).Width).DefaultIfEmpty().Max();
+
+    /// <summary>Where the ink of a line begins and how wide it is, without the spacing after its last letter.</summary>
+    private static (float Left, float Width) Extent(TextLine line)
+    {
+        if (Visible(line).MaxBy(run => run.XCoord + run.Width) is not { } last)
+        {
+            return default;
+        }
+
+        var left = Visible(line).Min(run => run.XCoord);
+        return (left, last.XCoord + last.Width - last.Style.LetterSpacing - left);
+    }
+
+    private static IEnumerable<FontRun> Visible(TextLine line) => line.Runs.Where(run => run.RunKind == FontRunKind.Normal);
+
+    private static bool BreaksWord(TextLine line)
+    {
+        var end = line.Runs.MaxBy(run => run.End)!.CodePoints;
+        return line.NextLine != null && Rune.IsLetterOrDigit(new(end[end.Length - 1]));
+    }
+
+    private static float Lead(float room, float part) => float.IsFinite(room) ? room * part : 0;
+}
