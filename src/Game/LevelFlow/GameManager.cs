@@ -91,8 +91,13 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
 
     protected override void OnStarted()
     {
-        Input.Release(nameof(GameManager));
-        AudioService.Instance.PlayMusic("background_music");
+        // The first level may have begun already, with its own music.
+        if (!IsGameActive)
+        {
+            Input.Release(nameof(GameManager));
+            AudioService.Instance.PlayMusic("background_music");
+        }
+
         PopUpsManager.ReinitializePopUps();
         Purchaser.FetchProducts();
         PlayerSave.Instance.SetCloudSaveDelay(CloudSaveDelay);

@@ -50,7 +50,11 @@ public sealed partial class LevelManager
         catch (Exception exception)
         {
             LogService.LogException(exception);
-            NotifyLevelError($"Failed to set up level at index {levelOrder}: {exception.Message}", levelOrder);
+            if (!token.IsCancellationRequested)
+            {
+                NotifyLevelError($"Failed to set up level at index {levelOrder}: {exception.Message}", levelOrder);
+            }
+
             return false;
         }
     }

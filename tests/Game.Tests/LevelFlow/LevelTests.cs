@@ -159,6 +159,17 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
+    public void The_path_ahead_of_the_last_level_shows_those_that_come_again()
+    {
+        StartGame();
+        var (ahead, again) = (LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(300), LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(11));
+        Finish(Task.WhenAll(ahead, again));
+
+        Assert.Equal(Enumerable.Range(290, 21), ahead.Result.Keys);
+        Assert.Equal(Enumerable.Range(11, 10).Select(level => again.Result[level]), Enumerable.Range(301, 10).Select(level => ahead.Result[level]));
+    }
+
+    [Fact]
     public void A_language_without_levels_has_those_of_English()
     {
         typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, "fr");
