@@ -24,13 +24,14 @@ public sealed class Stack : LayoutGroup
             Box.Size = Vertical ? Box.Size with { Y = length } : Box.Size with { X = length };
         }
 
-        var place = (Along(Box.ActualSize) - length) * Align;
+        // Seen from the point of the box that the row keeps to, so that it stays right when the box changes its size.
+        var place = -length * Align;
         foreach (var child in children)
         {
             var box = child.Box;
             var size = Along(box.ActualSize);
             var middle = place + size / 2;
-            box.Anchor = Vertical ? new(new(0.5f, 1), new(0.5f, 1), new(0.5f)) : new(new(0, 0.5f), new(0, 0.5f), new(0.5f));
+            box.Anchor = (Vertical ? Anchor.At(0.5f, 1 - Align) : Anchor.At(Align, 0.5f)) with { Pivot = new(0.5f) };
             box.Position = Vertical ? new(0, -middle) : new(middle, 0);
             place += size + Spacing;
         }

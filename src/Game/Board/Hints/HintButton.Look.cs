@@ -100,7 +100,7 @@ public sealed partial class HintButton
         ShowText();
     }
 
-    private void ShowText() => Button.Text = Box.Width > Height ? Locally.GetLocal(LexoraKeys.HINT) : "";
+    private void ShowText() => Button.Text = Box.Width > Height && Locally.IsInitialised ? Locally.GetLocal(LexoraKeys.HINT) : "";
 
     private void ShowAmount(int amount)
     {

@@ -48,7 +48,7 @@ public sealed partial class MarkersManager :
         if (LevelManager.IsCurrentColorLevel() && !GameManager.Instance.IsLoadingSave)
         {
             Log.Info($"[MarkersManager] OnNotify: CategoryFoundEvent: {found.remainingCategories} {found.categoryName}");
-            GiveMarker(found.categoryName, found.wordsInCategory, isLast: found.remainingCategories == 0);
+            GiveMarker(found.categoryName, found.wordsInCategory);
         }
     }
 
@@ -114,7 +114,7 @@ public sealed partial class MarkersManager :
         // Rows that a gather completed on its way have no marker yet when the game ended before they were shown.
         foreach (var category in CategoryManager.Instance.FoundCategories)
         {
-            GiveMarker(category, WordManager.Instance.GetWordsInCategory(category), isLast: false);
+            GiveMarker(category, WordManager.Instance.GetWordsInCategory(category));
         }
     }
 
@@ -141,7 +141,7 @@ public sealed partial class MarkersManager :
     }
 
     /// <summary>A category that nobody has gathered takes the next free marker, so that its row has a colour too.</summary>
-    private void GiveMarker(string category, IReadOnlyList<WordItem> words, bool isLast)
+    private void GiveMarker(string category, IReadOnlyList<WordItem> words)
     {
         // Found words are painted no more. A marker that still counted them would never have room for a full row.
         foreach (var marker in markers.Where(static marker => !marker.IsCompleted))
@@ -152,26 +152,20 @@ public sealed partial class MarkersManager :
             }
         }
 
-        if (markers.Find(static marker => !marker.IsCompleted) is not { } free)
+        var hasColour = SaveManager.Instance.GetCategoryColorStates(GameType).Exists(state => state.category.Equals(category, StringComparison.OrdinalIgnoreCase));
+        if (hasColour || words.Count == 0 || words.Any(static word => word.IsPictureCategory)
+            || markers.Find(static marker => !marker.IsCompleted) is not { } free)
         {
             return;
         }
 
-        var hasColour = SaveManager.Instance.GetCategoryColorStates(GameType).Exists(state => state.category.Equals(category, StringComparison.OrdinalIgnoreCase));
-        if (!hasColour && words.Count > 0 && !words.Any(static word => word.IsPictureCategory))
+        foreach (var word in words)
         {
-            foreach (var word in words)
-            {
-                word.AssignMarker(free);
-                free.SelectWordSilently(word);
-                SaveManager.Instance.SaveMarkerState(free, word, GameType, isSelected: true, isHinted: false);
-            }
+            word.AssignMarker(free);
+            free.SelectWordSilently(word);
+            SaveManager.Instance.SaveMarkerState(free, word, GameType, isSelected: true, isHinted: false);
+        }
 
-            free.Complete();
-        }
-        else if (isLast)
-        {
-            free.CompleteSilently();
-        }
+        free.Complete();
     }
 }

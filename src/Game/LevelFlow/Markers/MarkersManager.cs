@@ -31,8 +31,6 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 
     public Marker? selectedMarker { get; private set; }
 
-    public bool AllMarkersCompleted => markers.TrueForAll(static marker => marker.IsCompleted);
-
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
     private SceneObject? Bar => markers.FirstOrDefault()?.Object.Parent;
@@ -48,10 +46,6 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
         AudioService.PlaySFX("color_level_marker_pickup");
         HapticsManager.Instance.PlayMediumImpact();
     }
-
-    public void SelectMarker(int index) => SelectMarker(markers[index]);
-
-    public Marker GetMarker(int index) => markers[index];
 
     /// <summary>A marker's place in the bar, or -1.</summary>
     public int GetMarkerIndex(Marker? marker) => markers.FindIndex(known => known == marker);
