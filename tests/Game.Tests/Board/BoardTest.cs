@@ -42,7 +42,7 @@ public abstract class BoardTest : SaveTest
     /// <param name="hidden">The words that wait for a picture to merge, in the order in which the level has them.</param>
     /// <param name="glued">Groups of glued words: "A1 B2, C1 C2".</param>
     /// <param name="planks">Which word's category takes a plank off which word: "A1 > B2, A2 > C3".</param>
-    protected void Lay(string rows, string hidden = "", string glued = "", string planks = "", bool isResumed = false)
+    protected void Lay(string rows, string hidden = "", string glued = "", string planks = "", bool isResumed = false, LevelType levelType = LevelType.Normal)
     {
         var lines = rows.Split('/', StringSplitOptions.TrimEntries);
         var (height, width) = (lines.Length, lines[0].Split(' ').Length);
@@ -51,6 +51,7 @@ public abstract class BoardTest : SaveTest
         int Number(string word) => names.FindIndex(name => name == word || name.StartsWith(word + ':') || name == word + '*');
         var level = new Level
         {
+            type = levelType.ToAnalyticsString(),
             gridSize = $"{width}x{height}",
             wordsRaw = JsonSerializer.Serialize(names.ConvertAll(name => TestWords.Words(name)[0]), Level.Json),
             gluedRaw = JsonSerializer.Serialize<GluedLayout[]>(
@@ -63,7 +64,7 @@ public abstract class BoardTest : SaveTest
         GameManager.Instance.CurrentGameState = isResumed ? GameState.LoadingSave : GameState.Normal;
         var sequence = places.ConvertAll(place => names.IndexOf(place));
         Board.InitializeWords(
-            level.GetWords(), sequence, sequence, level.GetPictureCategories(), (height, width), GameType.MainGame, LevelType.Normal, LevelModeUI.Normal,
+            level.GetWords(), sequence, sequence, level.GetPictureCategories(), (height, width), GameType.MainGame, levelType, LevelModeUI.Normal,
             GluedTilesManager.Instance.GetGluedData(level, 0, sequence, width, 0), ScrewdriverManager.Instance.GetScrewdriverData(level, 0, 0));
         CategoryManager.Instance.InitializeCategories(level.GetWords(), GameType.MainGame, 7, LevelType.Normal);
 

@@ -111,7 +111,8 @@ public sealed partial class HintButton : Component,
         HintsManager.Instance.RaiseBoosterUsedEvent();
     }
 
-    private void HandleHintCallback(AdStatus status)
+    /// <summary>Pays the hint of an advert, unless there was none to see or the player has not seen it.</summary>
+    public void HandleHintCallback(AdStatus status)
     {
         if (status is not (AdStatus.Failed or AdStatus.Skipped or AdStatus.NotAvailable))
         {

@@ -26,12 +26,13 @@ public sealed partial class MarkersManager :
             return;
         }
 
-        if (loaded.isContinued)
+        var isResumed = GameManager.Instance.IsLoadingSave;
+        if (isResumed)
         {
             RestoreMarkerStates(loaded);
         }
 
-        if (loaded.isContinued && SaveManager.IsColorLevelCompleted)
+        if (isResumed && SaveManager.IsColorLevelCompleted)
         {
             SelectNewMarker();
             Interactable = true;

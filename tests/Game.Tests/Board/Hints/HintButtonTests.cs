@@ -1,0 +1,79 @@
+using Lexora.Configs;
+using Lexora.Gameplay;
+using Lexora.Managers;
+using Lexora.Observer;
+using Lexora.Purchases;
+using Lexora.Services;
+
+namespace Lexora.Game.Tests.Board.Hints;
+
+public sealed class HintButtonTests : BoardTest
+{
+    public HintButtonTests()
+    {
+        Stage.Root.Add(new SceneObject("Row below the board") { Box.At(32, 1506, 1016, 136), new HintsManager(), HintButton.Build() });
+        Lay("A1 B1 A2 B2 / B3 A3 B4 A4");
+        BeginPlay();
+    }
+
+    private HintButton Button => Stage.FindAll<HintButton>().Single();
+
+    [Fact]
+    public void Each_tap_spends_one_hint_as_long_as_there_are_any()
+    {
+        HintsManager.Instance.SetHints(2, "TutorialGift");
+        Hear<HintUsedEvent>(static _ => "used");
+        Tap();
+        Run(0.3);
+        Tap();
+        Assert.Equal(1, SaveManager.Hints);
+
+        for (var tap = 0; tap < 3; tap++)
+        {
+            Run(1);
+            Tap();
+        }
+
+        Assert.Equal(["used", "used"], Told);
+        Assert.Equal((0, 2, 2), (SaveManager.Hints, SaveManager.HintUsed, SaveManager.GetHintUsedInLevel(GameType.MainGame)));
+    }
+
+    [Theory]
+    [InlineData(AdStatus.Success, 1)]
+    [InlineData(AdStatus.Failed, 0)]
+    [InlineData(AdStatus.Skipped, 0)]
+    [InlineData(AdStatus.Disabled, 1)]
+    [InlineData(AdStatus.NotAvailable, 0)]
+    [InlineData(AdStatus.NotRequired, 1)]
+    public void Only_an_advert_that_was_due_pays_a_hint(AdStatus status, int hints)
+    {
+        Button.HandleHintCallback(status);
+        Assert.Equal(hints, SaveManager.Hints);
+    }
+
+    [Fact]
+    public void A_bought_item_brings_its_hints()
+    {
+        var item = new ShopItemConfig { rewards = [new() { type = ShopRewardType.NoAds, value = 9 }, new() { type = ShopRewardType.Hints, value = 5 }] };
+        EventManager.Instance.Notify(new ItemPurchasedEvent(item, PurchaseContext.Shop));
+        Assert.Equal(5, SaveManager.Hints);
+    }
+
+    [Fact]
+    public void Before_its_level_the_button_is_hidden()
+    {
+        SaveManager.CurrentLevel = 1;
+        HintsManager.Instance.SetHints(3, "TutorialGift");
+        Run(0.2);
+        Tap();
+        Assert.Equal(3, SaveManager.Hints);
+    }
+
+    private void Tap()
+    {
+        Stage.Pointer.Press(Button.Box.CanvasPosition);
+        Run();
+        Stage.Pointer.Release(Button.Box.CanvasPosition);
+        Run();
+    }
+}

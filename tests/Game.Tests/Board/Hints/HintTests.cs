@@ -1,0 +1,81 @@
+using Lexora.Gameplay;
+using Lexora.Managers;
+
+namespace Lexora.Game.Tests.Board.Hints;
+
+public sealed class HintTests : BoardTest
+{
+    private readonly List<WordItem> shown = [];
+
+    public HintTests() => WordManager.OnHintShown += (word1, word2, _) => shown.AddRange(new[] { word1, word2 }.OfType<WordItem>());
+
+    [Fact]
+    public void A_hint_adds_to_what_already_stands_together()
+    {
+        for (var seed = 0; seed < 20; seed++)
+        {
+            Lay("A1 A2 A3 B1 / B2 C1 D1 A4 / B3 C2 D2 D3 / C3 B4 C4 D4");
+            Dice.Seed(seed);
+            Assert.True(Board.ShowHint());
+
+            var (word, missing) = (shown[^2], shown[^1]);
+            Assert.Equal(word.Category, missing.Category);
+            Assert.True(Board.GetWordsAtRow(word.GridIndex / 4, 4).Count(other => other.Category == word.Category) > 1);
+            Assert.NotEqual(word.GridIndex / 4, missing.GridIndex / 4);
+        }
+    }
+
+    [Fact]
+    public void Hints_show_every_word_before_they_begin_again()
+    {
+        Lay("A1 B1 A2 B2 / B3 A3 B4 A4");
+        for (var hint = 0; hint < 4; hint++)
+        {
+            Assert.True(Board.ShowHint());
+        }
+
+        Assert.Equal(8, shown.Distinct().Count());
+        Assert.True(Board.ShowHint());
+    }
+
+    [Fact]
+    public void The_last_word_of_a_category_comes_with_one_of_another()
+    {
+        Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
+        Board.ShowHint();
+        Board.ShowHint();
+
+        Assert.Equal(shown[0].Category, shown[2].Category);
+        Assert.NotEqual(shown[0].Category, shown[3].Category);
+        Assert.Equal(4, shown.Distinct().Count());
+    }
+
+    [Fact]
+    public void A_resumed_board_shows_its_hints_again()
+    {
+        Lay("A1 B1 A2 B2 / B3 A3 B4 A4");
+        BeginPlay();
+        SaveManager.CurrentLevel = 7;
+        Board.ShowHint();
+        var hinted = shown.Select(static word => word.WordText).ToList();
+        shown.Clear();
+
+        Lay(Saved(), isResumed: true);
+        Run(0.3);
+
+        Assert.Equal(hinted.Order(), shown.Select(static word => word.WordText).Order());
+    }
+
+    [Fact]
+    public void The_solver_finds_every_category()
+    {
+        Lay("P1* A1 B1 / B2 P2* A2 / C1 B3 P3*", hidden: "C2 P:C A3");
+        BeginPlay();
+        var solver = new AutoSolver { solveFullLevel = true };
+        Stage.Root.Add(new SceneObject("Solver") { solver });
+        solver.StartAutoSolve();
+        Run(40);
+
+        Assert.True(CategoryManager.Instance.AllCategoriesFound, Seen());
+    }
+}

@@ -1,0 +1,53 @@
+using Lexora.Gameplay;
+using Lexora.Managers;
+
+namespace Lexora.Game.Tests.LevelFlow.Markers;
+
+public sealed class ColorLevelHintTests : ColorLevelTest
+{
+    private const string Rows = "A1 B1 C1 D1 / A2 B2 C2 D2 / B3 A3 D3 C3 / C4 D4 B4 A4";
+
+    [Theory]
+    [InlineData("a free marker begins a whole category", "1: A1", "1: A1, 2: B4 B3")]
+    [InlineData("a marker that has begun well goes on", "1: A1 A2, 2: B1, 3: B2, 4: C1, 5: C2, 6: D1", "1: A1 A2 A4 A3")]
+    [InlineData("what is in the way of a majority goes", "1: A1 A2 B1, 2: B2, 3: B3, 4: C1, 5: C2, 6: D1", "1: A1 A2 A4 A3")]
+    public void A_hint_paints_for_free(string what, string before, string after)
+    {
+        LayColours(Rows);
+        foreach (var marker in before.Split(", "))
+        {
+            Paint(marker[0] - '0', marker[3..]);
+        }
+
+        Told.Clear();
+        AskForHint();
+
+        Assert.True(Painted().StartsWith(after), $"{what}: {Painted()}");
+        Assert.Equal(8, SaveManager.Hints);
+        Assert.Empty(Told);
+    }
+
+    [Fact]
+    public void A_hint_ends_before_the_next_begins()
+    {
+        LayColours(Rows);
+        Assert.True(Board.ShowHint());
+        Assert.False(Board.ShowHint());
+        Run(1);
+        Assert.True(Board.ShowHint());
+    }
+
+    [Fact]
+    public void Hints_alone_solve_the_level()
+    {
+        LayColours(Rows);
+        for (var hint = 0; hint < 40 && !CategoryManager.Instance.AllCategoriesFound; hint++)
+        {
+            Board.ShowHint();
+            Run(1);
+            Settle();
+        }
+
+        Assert.True(CategoryManager.Instance.AllCategoriesFound, Painted());
+    }
+}

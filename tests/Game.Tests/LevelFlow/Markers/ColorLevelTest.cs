@@ -1,0 +1,73 @@
+using System.Numerics;
+using Lexora.Game.Tests.Board;
+using Lexora.Gameplay;
+using Lexora.Managers;
+using Lexora.Observer;
+using OrreryGames.Utils;
+
+namespace Lexora.Game.Tests.LevelFlow.Markers;
+
+/// <summary>A colour level, painted with the pointer. "1: A1 B1" are the words that the first marker has.</summary>
+public abstract class ColorLevelTest : BoardTest
+{
+    protected ColorLevelTest()
+    {
+        Stage.Root.Add(new SceneObject("Row below the board") { Box.At(32, 1506, 1016, 136), new MarkersManager(), HintButton.Build(), Marker.BuildBar() });
+        SaveManager.IsColorLevelCompleted = true;
+        SaveManager.Hints = 9;
+        Hear<MoveMadeEvent>(static _ => "move");
+    }
+
+    protected static MarkersManager Markers => MarkersManager.Instance;
+
+    /// <summary>The number of the chosen marker.</summary>
+    protected static int Chosen => Markers.selectedMarker?.TargetColorIndex ?? 0;
+
+    protected void LayColours(string rows, bool isResumed = false)
+    {
+        Lay(rows, isResumed: isResumed, levelType: LevelType.Color);
+        BeginPlay(isResumed);
+        Run(1);
+    }
+
+    protected void Choose(int marker) => Tap(Markers.markers[marker - 1].Box.CanvasPosition);
+
+    /// <summary>Taps words, with a marker that is chosen first.</summary>
+    protected void Paint(int marker, string words)
+    {
+        Choose(marker);
+        foreach (var word in words.Split(' '))
+        {
+            Tap(Tile(word).Box.CanvasPosition);
+        }
+    }
+
+    /// <summary>Waits until the last full row of paint was dealt with.</summary>
+    protected void Settle()
+    {
+        for (var seconds = 0; Markers.IsCompletingPaint && seconds < 30; seconds++)
+        {
+            Run(1);
+        }
+
+        Run(1);
+    }
+
+    protected void AskForHint()
+    {
+        Tap(Stage.FindAll<HintButton>().Single().Box.CanvasPosition);
+        Run(1);
+    }
+
+    protected static string Painted() => string.Join(", ", Markers.markers
+        .Where(static marker => marker.TotalSelectedWords > 0)
+        .Select(static marker => $"{marker.TargetColorIndex}: {string.Join(' ', marker.SelectedWords.Select(static word => word.WordText))}"));
+
+    private void Tap(Vector2 place)
+    {
+        Stage.Pointer.Press(place);
+        Run();
+        Stage.Pointer.Release(place);
+        Run();
+    }
+}

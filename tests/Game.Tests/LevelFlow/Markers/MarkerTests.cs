@@ -1,0 +1,119 @@
+using Lexora.Gameplay;
+using Lexora.Managers;
+
+namespace Lexora.Game.Tests.LevelFlow.Markers;
+
+public sealed class MarkerTests : ColorLevelTest
+{
+    private const string Rows = "A1 B1 C1 / A2 B2 C2 / B3 A3 C3";
+
+    [Fact]
+    public void Words_of_one_category_are_gathered_and_the_next_marker_is_chosen()
+    {
+        LayColours(Rows);
+        Assert.Equal(1, Chosen);
+
+        Paint(2, "A1 A2 A3");
+        Assert.False(MarkersManager.Interactable);
+        Assert.Equal("A1 A2 A3 / B1 B2 C2 / B3 C1 C3", Saved());
+        Settle();
+
+        Assert.Equal(Saved(), Seen());
+        Assert.Equal(["A"], CategoryManager.Instance.FoundCategories);
+        Assert.True(Markers.markers[1].IsCompleted);
+        Assert.Equal(1, Chosen);
+        Assert.True(Markers.markers[0].CanPaint);
+        Assert.Equal(["move", "move", "move"], Told);
+    }
+
+    [Fact]
+    public void Words_that_do_not_belong_together_lose_their_paint_but_for_those_of_hints()
+    {
+        LayColours(Rows);
+        Tile("B1").ShowHintColorLevel(Markers.markers[0], isHinted: true);
+        Paint(1, "A1 C1");
+        Settle();
+
+        Assert.Equal("1: B1", Painted());
+        Assert.False(Tile("A1").IsPainted());
+        Assert.True(Markers.markers[0].CanPaint);
+        Assert.Equal(1, SaveManager.GetColorLevelResetsCount(GameType.MainGame));
+        Assert.Equal(["move", "move"], Told);
+    }
+
+    [Fact]
+    public void A_row_that_hints_have_painted_wrongly_does_not_stay_full()
+    {
+        LayColours(Rows);
+        foreach (var word in (string[])["A1", "B1", "C1"])
+        {
+            Tile(word).ShowHintColorLevel(Markers.markers[0], isHinted: true);
+        }
+
+        Settle();
+        Assert.Equal("", Painted());
+        Assert.True(Markers.markers[0].CanPaint);
+        Assert.Empty(Told);
+    }
+
+    [Fact]
+    public void A_word_has_one_marker_and_gives_its_paint_back()
+    {
+        LayColours(Rows);
+        Paint(1, "A1 B1");
+        Paint(2, "B1");
+        Assert.Equal("1: A1, 2: B1", Painted());
+
+        Paint(2, "B1");
+        Assert.Equal("1: A1", Painted());
+        Assert.Equal(4, SaveManager.GetSwipesMade(GameType.MainGame));
+    }
+
+    [Fact]
+    public void A_row_that_a_gather_completes_on_its_way_takes_a_marker_and_leaves_the_others_free()
+    {
+        LayColours("A1 A2 B1 / B2 B3 A3 / C1 D1 C2 / D2 C3 D3");
+        Paint(3, "B1 C1");
+        Paint(1, "A1 A2 A3");
+        Settle();
+
+        Assert.Equal(["A", "B"], CategoryManager.Instance.FoundCategories.Order());
+        Assert.Equal("1: A1 A2 A3, 2: B3 B2 B1, 3: C1", Painted());
+        Paint(3, "C2 C3");
+        Settle();
+        Assert.Equal(4, CategoryManager.Instance.TotalCompletedCategories);
+    }
+
+    [Fact]
+    public void A_resumed_level_has_its_paint_and_markers_again()
+    {
+        LayColours(Rows);
+        Paint(2, "A1 A2 A3");
+        Settle();
+        Paint(3, "B1 C1");
+
+        LayColours(Saved(), isResumed: true);
+        Settle();
+
+        Assert.Equal("2: A1 A2 A3, 3: B1 C1", Painted());
+        Assert.True(Markers.markers[1].IsCompleted);
+        Assert.Equal(3, Board.BoardModel!.GetPaintColor(Tile("C1").GridIndex));
+        Assert.Equal(1, Chosen);
+        Assert.True(MarkersManager.Interactable);
+    }
+
+    [Fact]
+    public void Leaving_a_level_ends_its_gather_and_the_next_begins_with_clean_markers()
+    {
+        LayColours(Rows);
+        Paint(1, "A1 A2 A3");
+        Run(0.7);
+        LayColours(Rows);
+        Run(5);
+
+        Assert.Equal(Rows, Seen());
+        Assert.Equal("", Painted());
+        Assert.False(Markers.IsCompletingPaint);
+        Assert.True(Markers.markers.TrueForAll(static marker => marker.CanPaint));
+    }
+}
