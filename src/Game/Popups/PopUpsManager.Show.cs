@@ -1,16 +1,32 @@
 using Lexora.Engine;
+using Lexora.Managers;
+using Lexora.Observer;
+using OrreryFramework.Locally;
+using OrreryGames.Utils;
+using Vex.Locally;
 
 namespace OrreryGames.PopUps;
 
-/// <content>The game has no popups yet, so none opens.</content>
+/// <content>Until the game has its own popups, plain messages stand in for those that a player can't do without.</content>
 public static partial class PopUpsManager
 {
     /// <summary>Opens a popup; none when there is no such popup or it may not open now.</summary>
     public static PopUp? ShowPopUp(
         PopUpType type, bool forceNew = false, PopUpPlacement placement = PopUpPlacement.Overlay, int orderInLayer = -1)
     {
-        Log.Error($"NoPopUp found, of type: {type}");
-        return null;
+        switch (type)
+        {
+            case PopUpType.Pause:
+                return ShowInfoPopUp(Locally.GetLocal(LocallyKeys.PAUSE), Locally.GetLocal(LocallyKeys.CONTINUE));
+            case PopUpType.OutOfEnergy:
+                var message = ShowInfoPopUp(Locally.GetLocal(LocallyKeys.OUT_OF_ENERGY_TITLE), Locally.GetLocal(LocallyKeys.OUT_OF_ENERGY_RESTART));
+                message.OnClosed += static _ => EventManager.Instance.Notify(
+                    new LevelRestartEvent(LevelOverType.OutOfEnergy, GameManager.Instance.CurrentGameType));
+                return message;
+            default:
+                Log.Info($"NoPopUp found, of type: {type}");
+                return null;
+        }
     }
 
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
@@ -21,15 +37,16 @@ public static partial class PopUpsManager
         int orderInLayer = -1)
         where T : PopUp
     {
-        Log.Error($"NoPopUp found, of type: {typeof(T).FullName}");
+        Log.Info($"NoPopUp found, of type: {typeof(T).FullName}");
         return null;
     }
 
     /// <summary>Opens a message with one button.</summary>
-    public static PopUp? ShowInfoPopUp(string info, string button, PopUpPlacement placement = PopUpPlacement.Overlay)
+    public static PopUp ShowInfoPopUp(string info, string button, PopUpPlacement placement = PopUpPlacement.Overlay)
     {
-        Log.Error("NoPopUp found, of name: PopUp_Info");
-        return null;
+        var message = InfoPopUp.Build(info, button);
+        Stage.Current!.Root.Add(message);
+        return CurrentPopUp = message.Get<InfoPopUp>()!;
     }
 
     public static bool IsOpen(PopUpType popUpType, out PopUp? popUp)

@@ -5,5 +5,5 @@ public static partial class PopUpsManager
 {
     public static PopUp? CurrentPopUp { get; private set; }
 
-    public static bool PopUpOpen => CurrentPopUp is { Object.IsActiveInScene: true };
+    public static bool PopUpOpen => CurrentPopUp is { IsDestroyed: false, Object.IsActiveInScene: true };
 }

@@ -1,3 +1,4 @@
+using Lexora.App;
 using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Managers;
@@ -20,6 +21,7 @@ public static class GameplayScene
         new HintsManager(),
         new MarkersManager(),
         new EnergyManager(),
+        Interlude.Build(),
         new LevelManager(),
         new GameManager(),
         BackgroundController.Build(),

@@ -1,0 +1,74 @@
+using Lexora.Engine;
+using Lexora.Gameplay;
+using Lexora.Kit;
+using Lexora.Managers;
+using Lexora.Observer;
+using Lexora.Services;
+using OrreryGames.Utils;
+
+namespace Lexora.App;
+
+/// <summary>Leads from a won level to the next for as long as the game has neither lobby nor level-complete popup.</summary>
+public sealed class Interlude : Component, IEventObserver<LevelCompletedEvent>, IEventObserver<ScreenTransitionEvent>
+{
+    private const float CelebrationTime = 1.2f;
+    private const int FirstHints = 3;
+
+    private readonly PassingLight light = new();
+
+    public static SceneObject Build()
+    {
+        var interlude = new Interlude();
+        return new("Interlude")
+        {
+            Box.Canvas(),
+            new Group { Order = 1 },
+            interlude,
+            new SceneObject("Light") { Box.At(32, 180, 1016, 1296), new Mask { Corner = 52 }, new SceneObject("Beam") { interlude.light } },
+        };
+    }
+
+    public void OnNotify(LevelCompletedEvent won)
+    {
+        if (won.gameType == GameType.MainGame && LevelManager.CurrentLevelIndex(GameType.MainGame) == 1)
+        {
+            HintsManager.Instance.SetHints(FirstHints, "TutorialGift");
+        }
+
+        var sound = LevelManager.Instance.GetCurrentLevelType() switch
+        {
+            LevelType.Emoji => "emoji_level_complete",
+            LevelType.Color => "color_level_complete",
+            _ => "level_complete_appear",
+        };
+        Celebrate(sound).Forget();
+    }
+
+    /// <summary>There is nowhere else to go yet.</summary>
+    public void OnNotify(ScreenTransitionEvent transition) => PlayOn().Forget();
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.Subscribe<LevelCompletedEvent>(this);
+        EventManager.Instance.Subscribe<ScreenTransitionEvent>(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.Instance.Unsubscribe<LevelCompletedEvent>(this);
+        EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
+    }
+
+    private async Task Celebrate(string sound)
+    {
+        AudioService.PlaySFX(sound);
+        await Tween.Run(this, CelebrationTime, way => light.Way = way, Ease.InOut).Ended;
+        await PlayOn();
+    }
+
+    private async Task PlayOn()
+    {
+        await Frame.Next(Destruction);
+        Object.Stage!.FindAll<GameplayController>(includeInactive: true).First().Show();
+    }
+}
