@@ -25,8 +25,8 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
     public void OnNotify(LevelLoadedEvent loaded)
     {
         Refresh();
-        var mode = Mode.OfLevels[(int)LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false)];
-        targets.ForEach(target => target.Get<Button>()?.Coat = Coat.Of(mode));
+        var kind = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
+        targets.ForEach(target => target.Get<Button>()?.Coat = Coat.Of(Mode.OfLevels[(int)kind]));
     }
 
     protected override void OnEnabled()
@@ -40,6 +40,7 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
     private void Refresh()
     {
         var settings = ConfigController.ConfigNullChecker(ref gameplaySettings);
-        targets.ForEach(target => target.Active = settings.ShopEnabled && SaveManager.CurrentLevel >= settings.HintUnlockLevel);
+        var isOpen = settings.ShopEnabled && SaveManager.CurrentLevel >= settings.HintUnlockLevel;
+        targets.ForEach(target => target.Active = isOpen);
     }
 }

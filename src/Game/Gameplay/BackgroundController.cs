@@ -2,33 +2,30 @@ using Lexora.Engine;
 using Lexora.Kit;
 using Lexora.Managers;
 using Lexora.Observer;
-using OrreryGames.Utils;
 
 namespace Lexora.Gameplay;
 
 /// <summary>The landscape behind everything: that of the lobby, or that of the level's kind.</summary>
-public sealed class BackgroundController : Component, IEventObserver<LevelLoadedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
+public sealed class BackgroundController : Component,
+    IEventObserver<LevelLoadedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
 {
     private readonly SceneObject menuBackground = new("Lobby") { new Landscape(Mode.Normal, Horizon.Lobby) };
-    private readonly SceneObject gameplayBackgroundParent = new("Levels");
+
+    /// <summary>Holds one landscape: each keeps a picture as large as the window.</summary>
+    private readonly SceneObject gameplayBackgroundParent = new("Level");
+    private Mode? shown;
 
     public static SceneObject Build()
     {
         var background = new BackgroundController();
-        foreach (var mode in Mode.OfLevels)
-        {
-            background.gameplayBackgroundParent.Add(new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) });
-        }
-
-        background.gameplayBackgroundParent.EnableChild(0);
-        background.gameplayBackgroundParent.Active = false;
+        background.Show(Mode.Normal);
         return new("Background") { background, background.menuBackground, background.gameplayBackgroundParent };
     }
 
     public void OnNotify(LevelLoadedEvent loaded)
     {
         Log.Info($"[BackgroundController] Level loaded: {loaded.level}");
-        gameplayBackgroundParent.EnableChild((int)LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false));
+        Show(Mode.OfLevels[(int)LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false)]);
     }
 
     public void OnNotify(ScreenTransitionCompletedEvent completed)
@@ -47,5 +44,21 @@ public sealed class BackgroundController : Component, IEventObserver<LevelLoaded
     {
         EventManager.Instance.Unsubscribe<LevelLoadedEvent>(this);
         EventManager.Instance.Unsubscribe<ScreenTransitionCompletedEvent>(this);
+    }
+
+    private void Show(Mode mode)
+    {
+        if (mode == shown)
+        {
+            return;
+        }
+
+        shown = mode;
+        foreach (var former in gameplayBackgroundParent.Children)
+        {
+            former.Destroy();
+        }
+
+        gameplayBackgroundParent.Add(new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) });
     }
 }

@@ -23,7 +23,8 @@ public sealed partial class EnergyBar
     private const float Turning = 0.25f;
     private const float Shades = 8;
 
-    private static readonly Channel HeatOfBar = Channel.Of<EnergyBar>(nameof(Heat), static bar => bar.Heat, static (bar, heat) => bar.Heat = heat);
+    private static readonly Channel HeatOfBar =
+        Channel.Of<EnergyBar>(nameof(Heat), static bar => bar.Heat, static (bar, heat) => bar.Heat = heat);
 
     /// <summary>What a change of the moves shows.</summary>
     private static readonly AnimationPlan Changes = new()
@@ -50,12 +51,12 @@ public sealed partial class EnergyBar
             new("Mistake")
             {
                 When = { On(MISTAKE_ANIMATION_TRIGGER) },
-                Clip = new(0.3f) { Track.Through(Channel.Turn, (0, 0), (0.2f, -12), (0.5f, 12), (0.8f, -6), (1, 0)).On("Bolt") },
+                Clip = new(0.3f) { Track.Through(Channel.Turn, (0, 0), (0.3f, -12), (0.7f, 12), (1, 0)).On("Bolt") },
             },
         ],
     };
 
-    /// <summary>The colours, which depend on how many moves are left. Those who come back to a last few know of it.</summary>
+    /// <summary>The colours for many and few moves. Who comes back to a last few is not warned again.</summary>
     private static readonly AnimationPlan Colours = new()
     {
         Bools = [INSTANT_ANIMATION_BOOL],
@@ -63,7 +64,11 @@ public sealed partial class EnergyBar
         Skip = INSTANT_ANIMATION_BOOL,
         States =
         [
-            new("Many") { When = { Is(STATE_ANIMATION_INT, Full), Is(STATE_ANIMATION_INT, Middle) }, Blend = Turning },
+            new("Many")
+            {
+                When = { Is(STATE_ANIMATION_INT, Full), Is(STATE_ANIMATION_INT, Middle) },
+                Blend = Turning,
+            },
             new("Few at once")
             {
                 When = { { If(INSTANT_ANIMATION_BOOL), Is(STATE_ANIMATION_INT, Low) } },
@@ -125,12 +130,17 @@ public sealed partial class EnergyBar
             bar,
             bar.changes,
             bar.colours,
-            new SceneObject("Bolt") { Box.At(18, 18, 76, 76), bar.disc, new SceneObject("Icon") { Box.Square(50), bar.bolt } },
-            EnergyCounter.Build(Box.At(112, 0, 96, 112)),
+            new SceneObject("Bolt")
+            {
+                Box.At(18, 18, 76, 76),
+                bar.disc,
+                new SceneObject("Icon") { Box.Square(50), bar.bolt },
+            },
+            EnergyCounter.Build(),
             new SceneObject("Bar") { Box.At(214, 42, 416, 28), bar.ProgressBar },
             new SceneObject("Gain")
             {
-                Box.At(232, 42, 200, 28),
+                Box.At(230, 32, 200, 48),
                 new Group { Alpha = 0 },
                 bar.energyAdditionText,
                 new Label("", TextStyles.Badge with { Fill = Palette.SunText, Align = SKTextAlign.Left }),
@@ -146,6 +156,9 @@ public sealed partial class EnergyBar
         bolt.Tint = Palette.SunText.Mix(SKColors.White, Heat);
         Counter.Color = Mode.Text.Mix(Mode.IsDark ? Palette.FewMoves.To : Palette.EmberText, Heat);
         ProgressBar!.Track = Mode.BarTrack;
-        ProgressBar.Fill = new(Palette.Moves.From.Mix(Palette.FewMoves.From, Heat), Palette.Moves.To.Mix(Palette.FewMoves.To, Heat), Across: true);
+        ProgressBar.Fill = new(
+            Palette.Moves.From.Mix(Palette.FewMoves.From, Heat),
+            Palette.Moves.To.Mix(Palette.FewMoves.To, Heat),
+            Across: true);
     }
 }

@@ -24,12 +24,12 @@ public sealed class EnergyCounter : Component
         }
     }
 
-    public static SceneObject Build(Box box)
+    public static SceneObject Build()
     {
         var counter = new EnergyCounter();
         return new("Number")
         {
-            box,
+            Box.Sized(96, 112, Anchor.Left with { Pivot = new(0.25f, 0.5f) }, 136),
             counter,
             counter.movesText,
             new Label("", TextStyles.Moves with { Align = SKTextAlign.Left }),

@@ -65,7 +65,8 @@ public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEve
         Refresh(_currentEnergy, EnergyManager.Instance.TotalEnergy, instant: false, mistake: false);
     }
 
-    public void OnNotify(EnergyChangedEvent changed) => Refresh(changed.currentEnergy, changed.totalEnergy, changed.instant, mistake: false);
+    public void OnNotify(EnergyChangedEvent changed) =>
+        Refresh(changed.currentEnergy, changed.totalEnergy, changed.instant, mistake: false);
 
     protected override void OnCreated() => EventManager.Instance.Subscribe(this);
 

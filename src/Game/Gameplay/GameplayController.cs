@@ -15,9 +15,9 @@ namespace Lexora.Gameplay;
 
 /// <summary>The screen around the board: it comes and goes with the level, and follows what happens in it.</summary>
 public sealed class GameplayController : Component,
-    IEventObserver<LevelSelectedEvent>, IEventObserver<CategoriesInitializedEvent>, IEventObserver<FTUECategoryStartedEvent>,
-    IEventObserver<FTUECategoryCompletedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryRevealedEvent>,
-    IEventObserver<CategoryFoundEvent>
+    IEventObserver<LevelSelectedEvent>, IEventObserver<CategoriesInitializedEvent>,
+    IEventObserver<FTUECategoryStartedEvent>, IEventObserver<FTUECategoryCompletedEvent>,
+    IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryRevealedEvent>, IEventObserver<CategoryFoundEvent>
 {
     private GameplaySettings? _gameplaySettings;
     private bool allCategoriesFound;
@@ -46,7 +46,7 @@ public sealed class GameplayController : Component,
     public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation) =>
         categoryStatusUI.UpdateCategoryStatus(remainingCategories, totalCategories, playAnimation);
 
-    /// <summary>The title stands where the moves will be, so it is only there as long as these aren't counted.</summary>
+    /// <summary>The title stands where the moves will be, so it only shows until these are counted.</summary>
     public void RefreshTitle()
     {
         var showTitleUntilLevel = ConfigController.ConfigNullChecker(ref _gameplaySettings).ShowTitleUntilLevel;
@@ -112,9 +112,11 @@ public sealed class GameplayController : Component,
     }
 
     public void OnNotify(CategoryRevealedEvent revealed) =>
-        UpdateCategoryStatus(revealed.remainingCategories, CategoryManager.Instance.TotalCategoryCount, playAnimation: true);
+        UpdateCategoryStatus(
+            revealed.remainingCategories, CategoryManager.Instance.TotalCategoryCount, playAnimation: true);
 
-    public void OnNotify(CategoryFoundEvent found) => allCategoriesFound = WordManager.Instance.BoardModel?.UncompletedCategories.Count == 0;
+    public void OnNotify(CategoryFoundEvent found) =>
+        allCategoriesFound = WordManager.Instance.BoardModel?.UncompletedCategories.Count == 0;
 
     protected override void OnStarted() => Log.Info("[GameplayController] Starting initialization");
 

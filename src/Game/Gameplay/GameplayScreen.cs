@@ -1,6 +1,6 @@
-using Lexora.Categories;
 using Lexora.Engine;
 using Lexora.Gameplay.Grid;
+using Lexora.Managers;
 using Lexora.Shop;
 using Lexora.UI;
 
@@ -9,8 +9,7 @@ namespace Lexora.Gameplay;
 /// <summary>The screen on which a level is played, as it looks from top to bottom.</summary>
 public static class GameplayScreen
 {
-    /// <param name="markers">The bar of paints, for colour levels.</param>
-    public static SceneObject Build(SceneObject markers)
+    public static SceneObject Build()
     {
         var screen = new GameplayController();
         return new("Gameplay")
@@ -19,19 +18,16 @@ public static class GameplayScreen
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
-                PauseButton.Build(screen.OnSettingButtonClicked),
-                GameplayTitleView.Build(),
-                EnergyTopUIView.Build(),
-                CategoryStatusUI.Build(),
+                TopUIView.Build(screen.OnSettingButtonClicked),
                 GridController.Build(),
                 WordIconTooltipUI.Build(),
             },
-            new SceneObject("Row below the board")
+            new SceneObject("Bottom bar")
             {
                 Box.Sized(1016, 136),
                 new SafePaddingBottom(),
                 HintButton.Build(),
-                markers,
+                Marker.BuildBar(),
                 ShopFloatingButton.Build(Box.Square(136, Anchor.Right), screen.OnShopButtonClicked),
             },
         };

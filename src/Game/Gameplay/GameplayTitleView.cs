@@ -28,13 +28,20 @@ public sealed class GameplayTitleView : Component
                 When = { On(SHOW_TRIGGER) },
                 Clip = new(0.3f) { Track.Fade(0, 1), Track.Shift(new(0, 20), Vector2.Zero, Ease.OutBack) },
             },
-            new("Leaving") { From = ["Shown"], When = { On(HIDE_TRIGGER) }, Clip = new(0.18f) { Track.Fade(1, 0) }, Next = "Hidden" },
+            new("Leaving")
+            {
+                From = ["Shown"],
+                When = { On(HIDE_TRIGGER) },
+                Clip = new(0.18f) { Track.Fade(1, 0) },
+                Next = "Hidden",
+            },
         ],
     };
 
     private readonly Animator animator = new(Plan);
     private readonly Shape card = new(Bodies.Card(Mode.Normal));
-    private readonly SceneObject titleSection = new("Title") { new LocallyTmpText { locallyKey = LocallyKeys.GAMEPLAY_TITLE, Style = Text } };
+    private readonly SceneObject titleSection =
+        new("Title") { new LocallyTmpText { locallyKey = LocallyKeys.GAMEPLAY_TITLE, Style = Text } };
     private readonly LocallyAlphaNumericText seasonLevelText = new();
     private readonly SceneObject seasonLevelSection;
 

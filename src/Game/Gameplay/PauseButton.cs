@@ -15,8 +15,11 @@ public sealed class PauseButton : Component, IEventObserver<LevelLoadedEvent>
         return button;
     }
 
-    public void OnNotify(LevelLoadedEvent loaded) =>
-        Get<Button>()!.Coat = Coat.Of(Mode.OfLevels[(int)LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false)]);
+    public void OnNotify(LevelLoadedEvent loaded)
+    {
+        var kind = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
+        Get<Button>()!.Coat = Coat.Of(Mode.OfLevels[(int)kind]);
+    }
 
     protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
 

@@ -26,7 +26,8 @@ public sealed class SafePaddingBottom : Component, IEventObserver<GridConfigured
         var hold = new Vector2(0.5f, bottomOffset / 2);
         Box.Anchor = new(hold, hold, new(0.5f));
         Box.Position = new(Box.Position.X, target - (hold.Y - 0.5f) * window.Height);
-        Log.Info($"[HintButton] Updated position - Banner offset: {bannerSize}, Available space: {space}, Target Y: {target}");
+        Log.Info("[HintButton] Updated position - "
+            + $"Banner offset: {bannerSize}, Available space: {space}, Target Y: {target}");
     }
 
     protected override void OnEnabled() => EventManager.Instance.Subscribe(this);

@@ -9,7 +9,8 @@ using static Lexora.Engine.Condition;
 namespace Lexora.UI;
 
 /// <summary>The bubble beside a picture tile that names the picture.</summary>
-public sealed class WordIconTooltipUI : Component, IEventObserver<WordIconTooltipClickedEvent>, IEventObserver<WordDragStartedEvent>
+public sealed class WordIconTooltipUI : Component,
+    IEventObserver<WordIconTooltipClickedEvent>, IEventObserver<WordDragStartedEvent>
 {
     private const string SHOW_TRIGGER = "Show";
     private const string HIDE_TRIGGER = "Hide";
@@ -21,7 +22,11 @@ public sealed class WordIconTooltipUI : Component, IEventObserver<WordIconToolti
     /// <summary>Between the tile and the bubble, for its tail.</summary>
     private const float Gap = 26;
 
-    private static readonly TextStyle Text = TextStyles.Row with { Size = 42, Spacing = 0.02f, Align = SKTextAlign.Center };
+    private static readonly TextStyle Text =
+        TextStyles.Row with { Size = 42, Spacing = 0.02f, Align = SKTextAlign.Center };
+
+    private static readonly Body Body =
+        Bodies.Flat(Palette.Paper, 36) with { Shadow = new(8, 10, Palette.Shadow.Fade(0.45f)) };
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -29,8 +34,18 @@ public sealed class WordIconTooltipUI : Component, IEventObserver<WordIconToolti
         States =
         [
             new("Hidden"),
-            new("Shown") { When = { On(SHOW_TRIGGER) }, Clip = new(0.3f) { Track.Fade(0, 1, end: 0.5f), Track.Scale(0.8f, 1, Ease.OutBack) } },
-            new("Leaving") { From = ["Shown"], When = { On(HIDE_TRIGGER) }, Clip = new(0.18f) { Track.Fade(1, 0) }, Next = "Hidden" },
+            new("Shown")
+            {
+                When = { On(SHOW_TRIGGER) },
+                Clip = new(0.3f) { Track.Fade(0, 1, end: 0.5f), Track.Scale(0.8f, 1, Ease.OutBack) },
+            },
+            new("Leaving")
+            {
+                From = ["Shown"],
+                When = { On(HIDE_TRIGGER) },
+                Clip = new(0.18f) { Track.Fade(1, 0) },
+                Next = "Hidden",
+            },
         ],
     };
 
@@ -50,9 +65,14 @@ public sealed class WordIconTooltipUI : Component, IEventObserver<WordIconToolti
             bubble,
             bubble.animator,
             bubble.textReference,
-            new Shape(Bodies.Flat(Palette.Paper, 36)),
+            new Shape(Body),
             bubble.tail,
-            new SceneObject("Text") { Box.Stretch(Padding, 0, Padding, 0), new Label("", Text), new LocallyTmpUiText() },
+            new SceneObject("Text")
+            {
+                Box.Stretch(Padding, 0, Padding, 0),
+                new Label("", Text),
+                new LocallyTmpUiText(),
+            },
         };
     }
 

@@ -11,7 +11,11 @@ public partial class VexSliderProgressBar
     public int PreviewProgress { get; private set; }
 
     public void SetPreviewProgress(
-        int currentProgress, int totalProgress, bool instant = true, float time = -1, BarTweenType tweenType = BarTweenType.None)
+        int currentProgress,
+        int totalProgress,
+        bool instant = true,
+        float time = -1,
+        BarTweenType tweenType = BarTweenType.None)
     {
         if (PreviewProgressBar == null)
         {
@@ -30,11 +34,14 @@ public partial class VexSliderProgressBar
         // It always grows, from nothing where there was more before.
         var from = fill < PreviewProgressBar.Value ? 0 : PreviewProgressBar.Value;
         PreviewProgressBar.Value = from;
-        Tween.Run(PreviewProgressBar, GetTime(fill, time, tweenType), t => PreviewProgressBar.Value = from + (fill - from) * t);
+        var duration = GetTime(fill, time, tweenType);
+        Tween.Run(PreviewProgressBar, duration, t => PreviewProgressBar.Value = from + (fill - from) * t);
     }
 
-    public void SetPreviewProgress(int currentProgress, bool instant, float time = -1, BarTweenType tweenType = BarTweenType.None) =>
+    public void SetPreviewProgress(
+        int currentProgress, bool instant, float time = -1, BarTweenType tweenType = BarTweenType.None) =>
         SetPreviewProgress(currentProgress, TotalProgress, instant, time, tweenType);
 
-    public void AddPreviewProgress(int progress, bool instant) => SetPreviewProgress(PreviewProgress + progress, instant);
+    public void AddPreviewProgress(int progress, bool instant) =>
+        SetPreviewProgress(PreviewProgress + progress, instant);
 }

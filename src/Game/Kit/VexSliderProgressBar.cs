@@ -49,8 +49,9 @@ public partial class VexSliderProgressBar : Component
         Ease? ease = null,
         bool forceTriggerComplete = false)
     {
-        var limited = Math.Clamp(currentProgress, 0, Math.Max(0, totalProgress));
-        Change(ClampCurrentProgress ? limited : currentProgress, totalProgress, instant, time, tweenType, onComplete, ease, forceTriggerComplete);
+        var limit = Math.Max(0, totalProgress);
+        var current = ClampCurrentProgress ? Math.Clamp(currentProgress, 0, limit) : currentProgress;
+        Change(current, totalProgress, instant, time, tweenType, onComplete, ease, forceTriggerComplete);
     }
 
     /// <summary>Keeps the total, and sets no limit.</summary>
@@ -91,15 +92,19 @@ public partial class VexSliderProgressBar : Component
             return;
         }
 
-        var from = CurrentFill;
         BarAnimating = true;
+        var (from, duration) = (CurrentFill, GetTime(fill, time, tweenType));
         Tween.Run(
-            ProgressBar, GetTime(fill, time, tweenType), t => Show(from + (fill - from) * t), ease ?? Ease.Linear, () => OnBarComplete(onComplete));
+            ProgressBar,
+            duration,
+            t => Show(from + (fill - from) * t),
+            ease ?? Ease.Linear,
+            completed: () => OnBarComplete(onComplete));
     }
 
     public bool IsBarDoneAnimating() => !BarAnimating;
 
-    /// <summary>Plays that progress was added. The bar's animator, where it has one, knows whether it is complete.</summary>
+    /// <summary>Plays that progress was added, and tells the animator whether the bar is complete.</summary>
     public virtual void AddAnimation()
     {
         Animator?.Set("Complete", CurrentProgress >= TotalProgress);
@@ -124,7 +129,8 @@ public partial class VexSliderProgressBar : Component
         {
             Tween.Kill(text);
             var from = text.Text.Split('/')[0].ToInt();
-            Tween.Run(text, duration, t => text.Text = $"{(int)MathF.Round(from + (currentProgress - from) * t)} / {totalProgress}", ease);
+            int At(float t) => (int)MathF.Round(from + (currentProgress - from) * t);
+            Tween.Run(text, duration, t => text.Text = $"{At(t)} / {totalProgress}", ease);
         }
     }
 
@@ -139,7 +145,8 @@ public partial class VexSliderProgressBar : Component
         onComplete?.Invoke();
     }
 
-    private static float Part(int current, int total) => current == 0 || total == 0 ? 0 : Math.Min((float)current / total, 1);
+    private static float Part(int current, int total) =>
+        current == 0 || total == 0 ? 0 : Math.Min((float)current / total, 1);
 
     private void Change(
         int current,

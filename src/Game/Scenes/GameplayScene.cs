@@ -18,6 +18,7 @@ public static class GameplayScene
         new WordManager(),
         new CategoryManager(),
         new PictureCategoryManager(),
+        new WordIconTooltipManager(),
         new HintsManager(),
         new MarkersManager(),
         new EnergyManager(),
@@ -25,6 +26,6 @@ public static class GameplayScene
         new LevelManager(),
         new GameManager(),
         BackgroundController.Build(),
-        GameplayScreen.Build(Marker.BuildBar()),
+        GameplayScreen.Build(),
     };
 }

@@ -1,0 +1,40 @@
+using Lexora.Categories;
+using Lexora.Engine;
+using Lexora.Gameplay;
+using static Lexora.Engine.Condition;
+
+namespace Lexora.UI;
+
+/// <summary>The bar above the board, from the way out on the left to the found categories on the right.</summary>
+public sealed class TopUIView : Component
+{
+    private const string MISTAKE_ANIMATION_TRIGGER = "Mistake";
+
+    private static readonly Channel Aside = new(
+        "aside", static bar => new(bar.Box.Offset.X, 0, 0, 0), static (bar, value) => bar.Box.Offset = new(value.X, 0));
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Triggers = [MISTAKE_ANIMATION_TRIGGER],
+        States =
+        [
+            new("Rest"),
+            new("Mistake")
+            {
+                When = { On(MISTAKE_ANIMATION_TRIGGER) },
+                Clip = new(0.25f) { Track.Through(Aside, (0, 0), (0.2f, 8), (0.5f, -8), (0.8f, 8), (1, 0)) },
+            },
+        ],
+    };
+
+    public static SceneObject Build(Action pause) => new("Top bar")
+    {
+        new KeptPicture(),
+        new TopUIView(),
+        new Animator(Plan),
+        PauseButton.Build(pause),
+        GameplayTitleView.Build(),
+        EnergyTopUIView.Build(),
+        CategoryStatusUI.Build(),
+    };
+}

@@ -1,0 +1,28 @@
+using Lexora.Engine;
+using Vex.DesignPatterns;
+using Vex.RemoteConfigs;
+
+namespace Vex.ColorSystem;
+
+/// <summary>Looks colours up in the palette.</summary>
+public sealed class ColorSystemController : SceneSingleton<ColorSystemController>
+{
+    private ColorSystemReferencesConfig? _Config;
+
+    public ElementColorData? GetColorData(ElementColor color) =>
+        ConfigController.ConfigNullChecker(ref _Config).GetColorData(color);
+
+    public ElementColorTypeData? GetColorData(ElementColor color, ColorType type) =>
+        GetColorTypeData(GetColorData(color), type);
+
+    public static ElementColorTypeData? GetColorTypeData(ElementColorData? colorData, ColorType type)
+    {
+        var found = colorData?.Colors.Find(entry => entry.Type == type);
+        if (found == null && colorData != null)
+        {
+            Log.Error($"Color type {type} not found for color {colorData.Color} in ColorSystemReferencesConfig.");
+        }
+
+        return found;
+    }
+}

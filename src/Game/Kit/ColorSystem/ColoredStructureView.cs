@@ -1,0 +1,43 @@
+using Lexora.Engine;
+
+namespace Vex.ColorSystem;
+
+/// <summary>Gives all coloured views on its object and below the same colour.</summary>
+public sealed class ColoredStructureView : Component
+{
+    public ElementColor Color { get; set; }
+
+    public IReadOnlyList<ColoredElementView> ColoredElements =>
+        field ??= [.. Object.FindAll<ColoredElementView>(includeInactive: true)];
+
+    public void TryColor()
+    {
+        foreach (var element in ColoredElements)
+        {
+            element.TryColor(Color);
+        }
+    }
+
+    public void SetColor(ElementColor color)
+    {
+        Color = color;
+        TryColor();
+    }
+
+    public void SetCustomColor(ElementColorData colorData)
+    {
+        Color = ElementColor.Custom;
+        foreach (var element in ColoredElements)
+        {
+            element.TryColor(colorData);
+        }
+    }
+
+    protected override void OnStarted()
+    {
+        if (Color != ElementColor.Custom)
+        {
+            TryColor();
+        }
+    }
+}

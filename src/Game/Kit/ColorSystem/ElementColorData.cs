@@ -1,0 +1,8 @@
+namespace Vex.ColorSystem;
+
+/// <summary>A colour of the palette with its shades.</summary>
+public sealed class ElementColorData
+{
+    public ElementColor Color;
+    public List<ElementColorTypeData> Colors = [];
+}
