@@ -49,7 +49,7 @@ internal sealed partial class TileFace
         foreach (var content in Contents)
         {
             var place = content.Box;
-            var height = content.Get<Label>()?.TextSize.Height ?? place.Height;
+            var height = content.Get<Label>()?.TextSize.Height ?? Math.Min(place.Width, place.Height);
             var scale = Math.Min(TextStyles.Chip.Size / TextStyles.Word.Size, (target.Height - 2 * ChipMargin) / height);
             place.Scale = Vector2.Lerp(Vector2.One, new(scale), Folded);
             place.Offset = new Vector2(target.MidX - box.MidX, box.MidY - look.Body.Depth / 2 - target.MidY) * Folded;

@@ -29,9 +29,12 @@ public sealed partial class WordItem
         var (text, picture) = (new WordItemColoredText(), new WordItemColoredImage());
         var (tooltip, glue, boards, screwdriver) = (WordIconTooltip.Build(), new WordItemGlue(), new BoardsView(), ScrewdriverView.Build());
         var word = new SceneObject("Word") { Box.Stretch(17, 26, 17, 36), new Group(), new Label("", TextStyles.Word), text };
+
+        // A picture stands in a frame, an emoji has the whole tile.
+        var part = levelType == LevelType.Emoji ? 0.54f : 0.5f;
         var icon = new SceneObject("Icon")
         {
-            levelType == LevelType.Emoji ? Box.Stretch(10, 41, 10, 51) : Box.Stretch(10, 45, 10, 55),
+            new Box { Anchor = new(new((1 - part) / 2), new((1 + part) / 2), new(0.5f)), Position = WordRest },
             new Group(),
             new Picture(),
             picture,
