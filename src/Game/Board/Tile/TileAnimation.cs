@@ -1,6 +1,5 @@
-using Lexora.Configs;
+using Lexora.Animations;
 using Lexora.Engine;
-using Vex.RemoteConfigs;
 using static Lexora.Engine.Condition;
 using static Lexora.Gameplay.WordAnimationController;
 
@@ -81,14 +80,14 @@ internal static class TileAnimation
             {
                 When = { Is(DRAG_STATE_ANIM, WordDragState.Dropped) },
                 Blend = 0.15f,
-                Speed = static () => 1 / Timing.dropAnimationDuration,
+                Speed = StateSpeeds.WordDrop,
                 Clip = new(1) { Track.Through(Size, (0, 1), (0.7f, 0.975f), (1, 1)).On(Face) },
                 Next = "Idle",
             },
             new("TileSwap.SwapEmpty")
             {
                 When = { Asked(WordItemAnimationState.TileSwap) },
-                Speed = static () => 1 / Timing.swapAnimationDuration,
+                Speed = StateSpeeds.TileSwap,
                 Clip = new(1)
                 {
                     Track.Through(Size, (0, 1), (0.5f, 0.96f), (1, 1)).On(Face),
@@ -144,7 +143,7 @@ internal static class TileAnimation
             new("MergeSlide")
             {
                 When = { Asked(WordItemAnimationState.MergeSlide) },
-                Speed = static () => 1 / Timing.slideAnimationDuration,
+                Speed = StateSpeeds.WordMergeSlide,
                 Clip = new(1) { Track.Of(Fan, 0, 1).On(Face) },
                 Next = "Gathered",
             },
@@ -160,13 +159,13 @@ internal static class TileAnimation
             new("NewTile")
             {
                 When = { Asked(WordItemAnimationState.NewTile) },
-                Speed = static () => Timing.newWordsSpawningAnimationSpeed,
+                Speed = StateSpeeds.WordNewTile,
                 Clip = new(0.3f) { Track.Of(Size, 0.8f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.6f) },
                 Next = "Idle",
             },
             new("MoveDown")
             {
-                Speed = static () => 1 / Timing.wordMoveDownAnimationDuration,
+                Speed = StateSpeeds.WordMoveDown,
                 Clip = new(1) { Track.Through(Size, (0.4f, 1), (0.6f, 0.97f), (0.9f, 1)).On(Face) },
                 Next = "Idle",
             },
@@ -188,8 +187,6 @@ internal static class TileAnimation
             },
         ],
     };
-
-    private static AnimationData Timing => ConfigController.Instance.GetConfig<AnimationConfig>().animationData;
 
     private static Channel Of(string name, Func<TileFace, float> read, Action<TileFace, float> write) => Channel.Of(name, read, write);
 
