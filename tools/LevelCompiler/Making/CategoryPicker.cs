@@ -5,7 +5,7 @@ namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
 /// Chooses the categories and words of one level after another, so that all take their turn. Every level draws its own lots,
-/// so that a mended word changes few levels beside its own.
+/// so that a mended word leaves most other levels as they are.
 /// </summary>
 internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int seed)
 {
@@ -14,6 +14,9 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
     /// <summary>Below this difficulty a level has the best-known words of its categories.</summary>
     private const double WellKnownBelow = 1.1;
+
+    /// <summary>For so many it comes back only if others suit less.</summary>
+    private const int LongRest = 60;
 
     private readonly Dictionary<Category, (int LastLevel, int Uses)> _history = [];
     private readonly Dictionary<Word, int> _wordUses = [];
@@ -48,17 +51,17 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
         foreach (var category in draft.Categories)
         {
-            _history[category] = (number, Uses(category) + 1);
+            _history[category] = (number, _history.GetValueOrDefault(category).Uses + 1);
         }
 
         return [.. draft.Categories.Select(category => (category, PickWords(draft, category, number, shape)))];
 
-        // Those of about the wanted difficulty that came least first.
+        // Those of about the wanted difficulty that the player has seen least of first.
         List<Category> Turn(List<Category> candidates)
         {
             var difficulty = (int)Math.Round(shape.Difficulty + (random.Next(101) - 50) / 75.0);
             return [.. candidates.OrderBy(category => !shape.Wanted.Contains(category.Name))
-                .ThenBy(category => Math.Abs(category.Difficulty - difficulty) + Uses(category))];
+                .ThenBy(category => Math.Abs(category.Difficulty - difficulty) + Familiarity(category, number))];
         }
 
         void Add(List<Category> candidates, Predicate<Category> tryAdd)
@@ -74,7 +77,14 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     private static int Lot(string name, int level) =>
         new SeededRandom(name.Aggregate(level, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 
-    private int Uses(Category category) => _history.GetValueOrDefault(category).Uses;
+    /// <summary>How much the player has seen of a category and its like.</summary>
+    private int Familiarity(Category category, int number)
+    {
+        // Half of the themes prefer the odd levels, so that no level is much like the one before it.
+        var isOffTurn = Lot(category.Theme, number / Rest) % 2 != number % 2;
+        var (lastLevel, uses) = _history.GetValueOrDefault(category, (-LongRest, 0));
+        return uses + (number - lastLevel < LongRest ? 1 : 0) + (isOffTurn ? 1 : 0);
+    }
 
     private List<Word> PickWords(Draft draft, Category category, int number, LevelShape shape)
     {
