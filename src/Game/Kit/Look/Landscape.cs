@@ -24,7 +24,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         if (picture?.Width != width || picture.Height != height)
         {
             picture?.Dispose();
-            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKImageInfo.PlatformColorType, SKAlphaType.Opaque));
+            using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Opaque));
             surface.Canvas.Scale(width / box.Width);
             surface.Canvas.Translate((box.Width - Stage.CanvasWidth) / 2, (box.Height - Stage.CanvasHeight) / 2);
             Paint(surface.Canvas);
@@ -43,11 +43,10 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     {
         var window = canvas.LocalClipBounds;
         using var paint = new SKPaint { IsAntialias = true };
-        SKPoint zenith = new(0, Math.Min(0, window.Top));
-        SKPoint haze = new(0, horizon.Height + 150);
-        paint.Shader = SKShader.CreateLinearGradient(zenith, haze, mode.Sky, [0, 0.55f, 1], SKShaderTileMode.Clamp);
-        canvas.DrawPaint(paint);
-        paint.Shader = null;
+        var zenith = Math.Min(0, window.Top);
+        var middle = zenith + 0.55f * (horizon.Height + 150 - zenith);
+        PaintSky(mode.Sky[0], mode.Sky[1], zenith, middle);
+        PaintSky(mode.Sky[1], mode.Sky[2], middle, horizon.Height + 150);
 
         if (horizon.Sun is { } sun)
         {
@@ -67,6 +66,14 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         for (var ridge = 0; ridge < mode.Ridges.Length; ridge++)
         {
             PaintRidge(canvas, window, paint, ridge);
+        }
+
+        void PaintSky(SKColor from, SKColor to, float top, float bottom)
+        {
+            var stretch = new SKRect(window.Left, top, window.Right, bottom);
+            new Fill(from, to).Apply(paint, stretch);
+            canvas.DrawRect(stretch with { Bottom = window.Bottom }, paint);
+            paint.Shader = null;
         }
     }
 
@@ -92,7 +99,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
         var haze = isNearest ? colour.Mix(Night, 0.25f) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f);
         var top = Height(ridge) - Swing(ridge);
-        paint.Shader = SKShader.CreateLinearGradient(new(0, top), new(0, Height(ridge) + 300), [colour, haze], SKShaderTileMode.Clamp);
+        new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, Height(ridge) + 300));
         canvas.DrawPath(land, paint);
         paint.Shader = null;
     }
