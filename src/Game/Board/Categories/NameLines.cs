@@ -13,9 +13,14 @@ internal sealed class NameLines(Label name) : Graphic
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
+        if (name.Text.Length == 0)
+        {
+            return;
+        }
+
         var half = TextLayout.Of(name.Text, name.Style, box.Size).Size.Width / 2 + Gap;
         var length = Math.Min(Length, box.Width / 2 - half);
-        if (name.Text.Length == 0 || length <= Thickness)
+        if (length <= Thickness)
         {
             return;
         }
