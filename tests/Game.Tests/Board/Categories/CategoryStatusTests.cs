@@ -1,0 +1,21 @@
+using Lexora.Categories;
+
+namespace Lexora.Game.Tests.Board.Categories;
+
+public sealed class CategoryStatusTests : StageTest
+{
+    [Theory]
+    [InlineData(2, true, "4/6", "Added")]
+    [InlineData(0, true, "6/6", "Completed")]
+    [InlineData(2, false, "4/6", "Idle")]
+    public void The_counter_tells_what_was_found(int left, bool isNew, string expected, string state)
+    {
+        var counter = CategoryStatusUI.Build();
+        Stage.Root.Add(counter);
+
+        counter.Get<CategoryStatusUI>()!.UpdateCategoryStatus(left, 6, isNew);
+        Run();
+
+        Assert.Equal((expected, state), (counter.Get<CategoryStatusUI>()!.statusText.text, counter.Get<Animator>()!.CurrentState));
+    }
+}

@@ -1,0 +1,54 @@
+using Lexora.Managers;
+using Lexora.Observer;
+
+namespace Lexora.Game.Tests.Board.Categories;
+
+public sealed class PictureMergeTests : BoardTest
+{
+    private const string Rows = "A1 B2 C3 / B1 C2 A3 / P1* P2* C1 / A2 B3 P3*";
+
+    [Fact]
+    public void The_tiles_of_a_picture_become_its_icon_and_the_board_fills_up()
+    {
+        Hear<PictureCategoryFoundEvent>(found => $"{found.oldCategoryName} merges into {found.word.WordText}");
+        Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} is found");
+        Lay(Rows, hidden: "P:D D1 D2");
+
+        Drop("P3", onto: "C1");
+
+        Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", Seen());
+        Assert.Equal(Seen(), Saved().Replace(":D", ""));
+        Assert.Equal(["P merges into P3", "P is found"], Told);
+    }
+
+    [Fact]
+    public void A_picture_without_an_icon_leaves_all_the_same()
+    {
+        Lay(Rows, hidden: "D1 D2 D3");
+
+        Drop("P3", onto: "C1");
+
+        Assert.Equal("D3 D2 D1 / A1 B2 C3 / B1 C2 A3 / A2 B3 C1", Seen());
+        Assert.True(GameManager.AcceptInput);
+        Assert.Contains("Missing Substitute", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void Who_goes_home_leaves_the_merge_as_it_is()
+    {
+        Hear<PictureCategoryFoundEvent>(_ => "merged");
+        Hear<CategoryRevealedEvent>(_ => "found");
+        Lay(Rows, hidden: "P:D D1 D2");
+        Drag("P3", onto: "C1");
+        while (Tile("P1").Box.Position == Tile("P1").GridPosition)
+        {
+            Run();
+        }
+
+        EventManager.Instance.Notify(new HomeButtonClickedEvent());
+        Run(5);
+
+        Assert.Empty(Told);
+        Assert.True(GameManager.AcceptInput);
+    }
+}
