@@ -42,7 +42,7 @@ public sealed partial class LevelManager
     {
         (GameType.DailyChallenge, COLOR_TYPE) => LevelType.Color,
         (GameType.DailyChallenge, EMOJI_TYPE) => LevelType.Emoji,
-        (GameType.MainGame or GameType.SeasonEvent, COLOR_TYPE) when GameplaySettings.IsColorLevelEnabled => LevelType.Color,
+        (GameType.MainGame or GameType.SeasonEvent, COLOR_TYPE) when ColorLevelsManager.IsColorLevelsEnabled => LevelType.Color,
         (GameType.MainGame or GameType.SeasonEvent, EMOJI_TYPE) when DailyChallengeManager.Instance.IsEnabled => LevelType.Emoji,
         _ => LevelType.Normal,
     };

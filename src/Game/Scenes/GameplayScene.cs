@@ -25,6 +25,7 @@ public static class GameplayScene
         Interlude.Build(),
         new LevelManager(),
         new GameManager(),
+        new AutoSolver(),
         BackgroundController.Build(),
         GameplayScreen.Build(),
     };

@@ -1,13 +1,20 @@
+using Lexora.Configs;
 using Lexora.Gameplay;
 using Lexora.Managers;
 
 namespace Lexora.Game.Tests.Board.Hints;
 
-public sealed class HintTests : BoardTest
+public sealed class HintTests : BoardTest, IDisposable
 {
     private readonly List<WordItem> shown = [];
 
-    public HintTests() => WordManager.OnHintShown += (word1, word2, _) => shown.AddRange(new[] { word1, word2 }.OfType<WordItem>());
+    public HintTests() => WordManager.OnHintShown += Note;
+
+    public new void Dispose()
+    {
+        WordManager.OnHintShown -= Note;
+        base.Dispose();
+    }
 
     [Fact]
     public void A_hint_adds_to_what_already_stands_together()
@@ -78,4 +85,6 @@ public sealed class HintTests : BoardTest
 
         Assert.True(CategoryManager.Instance.AllCategoriesFound, Seen());
     }
+
+    private void Note(WordItem word1, WordItem? word2, CategoryColorInfo colour) => shown.AddRange(new[] { word1, word2 }.OfType<WordItem>());
 }
