@@ -1,0 +1,79 @@
+using Vex.UI;
+using static Vex.UI.VexSliderProgressBar;
+
+namespace Lexora.Kit.Tests;
+
+public sealed class ProgressBarTests : StageTest
+{
+    private readonly Slider fill = new();
+    private readonly Label text = new();
+
+    [Theory]
+    [InlineData(3, 10, true, 0.3f, "3 / 10")]
+    [InlineData(12, 10, true, 1, "10 / 10")]
+    [InlineData(12, 10, false, 1, "12 / 10")]
+    [InlineData(0, 10, true, 0, "0 / 10")]
+    [InlineData(5, 0, false, 0, "5 / 0")]
+    public void It_shows_a_part_of_a_whole(int current, int total, bool isClamped, float part, string read)
+    {
+        var bar = Add(new() { ProgressBar = fill, ProgressionTexts = [text], ClampCurrentProgress = isClamped });
+        bar.SetProgress(current, total);
+        Assert.Equal((part, read), (bar.CurrentFill, text.Text));
+    }
+
+    [Theory]
+    [InlineData(BarTweenType.Time, 2, 2)]
+    [InlineData(BarTweenType.Speed, 0.5f, 1)]
+    [InlineData(BarTweenType.Speed, 0, 0)]
+    public void It_runs_to_a_new_value_and_calls_back_when_it_is_there(BarTweenType type, float pace, float seconds)
+    {
+        var bar = Add(new() { ProgressBar = fill, ProgressionTexts = [text], TweenType = type, TimeOrSpeed = pace });
+        bar.SetProgress(2, 10);
+        bar.SetProgress(7, 10, instant: false, onComplete: () => Told.Add("there"));
+        if (seconds > 0)
+        {
+            Run(seconds / 2);
+            Assert.Equal(0.45f, bar.CurrentFill, 0.02f);
+            Assert.Empty(Told);
+        }
+
+        Run(seconds / 2 + 0.05);
+        Assert.Equal((0.7f, "7 / 10"), (bar.CurrentFill, text.Text));
+
+        bar.SetProgress(7, 10, instant: false, onComplete: () => Told.Add("never"));
+        bar.SetProgress(7, 10, instant: false, onComplete: () => Told.Add("still there"), forceTriggerComplete: true);
+        Run(1);
+        Assert.Equal(["there", "still there"], Told);
+    }
+
+    [Fact]
+    public void What_is_added_counts_on_from_the_last_value_and_total()
+    {
+        var bar = Add(new() { ProgressBar = fill, ProgressionTexts = [text] });
+        bar.SetProgress(0, 5);
+        bar.SetProgress(3, 10, instant: false);
+        Run(1);
+        bar.AddProgress(2, instant: false);
+        Run(1);
+        Assert.Equal((0.5f, "5 / 10"), (bar.CurrentFill, text.Text));
+    }
+
+    [Fact]
+    public void A_preview_always_grows()
+    {
+        var preview = new Slider();
+        var bar = Add(new() { PreviewProgressBar = preview });
+        bar.SetPreviewProgress(6, 10);
+        bar.SetPreviewProgress(4, 10, instant: false);
+        Assert.Equal(0, preview.Value);
+        Run(1);
+        Assert.Equal(0.4f, preview.Value);
+    }
+
+    private VexSliderProgressBar Add(VexSliderProgressBar bar)
+    {
+        Stage.Root.Add(new SceneObject("Bar") { bar, text });
+        Run();
+        return bar;
+    }
+}
