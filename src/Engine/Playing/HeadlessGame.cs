@@ -20,6 +20,9 @@ public sealed class HeadlessGame : IDisposable
 
     public ManualTime Time { get; } = new();
 
+    /// <summary>Off: the game plays on without being drawn, which is many times quicker.</summary>
+    public bool IsDrawn { get; set; } = true;
+
     /// <summary>All texts that can be seen, from back to front.</summary>
     public IReadOnlyList<string> Texts => [.. VisibleLabels().Select(static label => OneLine(label.Text))];
 
@@ -30,7 +33,7 @@ public sealed class HeadlessGame : IDisposable
         do
         {
             Time.Advance(FrameTime);
-            Stage.RunFrame(painter => painter.Draw(surface.Canvas));
+            Stage.RunFrame(IsDrawn ? painter => painter.Draw(surface.Canvas) : null);
         }
         while (Time.Seconds < end);
     }
@@ -93,8 +96,9 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Saves what is on the screen.</summary>
     public void SavePicture(string path)
     {
-        Stage.NeedsDrawing = true;
+        (var wasDrawn, IsDrawn, Stage.NeedsDrawing) = (IsDrawn, true, true);
         Wait();
+        IsDrawn = wasDrawn;
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         using var image = surface.Snapshot();
         using var png = image.Encode(SKEncodedImageFormat.Png, 100);

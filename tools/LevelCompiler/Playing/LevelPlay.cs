@@ -28,6 +28,12 @@ public sealed class LevelPlay : IObstacles
     /// <summary>The moves made: drags, or painted words.</summary>
     public int Moves { get; private set; }
 
+    /// <summary>The drags made, each a word and the one that it was dropped on.</summary>
+    public List<(int Word, int Target)> Drags { get; } = [];
+
+    /// <summary>The categories painted, in their order.</summary>
+    public List<string> Painted { get; } = [];
+
     public bool IsWon => Board.UncompletedCategories.Count == 0;
 
     /// <summary>Whether a row of one category lies there already.</summary>
@@ -67,6 +73,7 @@ public sealed class LevelPlay : IObstacles
         // A group moving up starts with its lowest word, one moving down with its highest.
         var up = CellOf(pairs[0].Other) > CellOf(pairs[0].Word);
         var ordered = pairs.OrderBy(pair => up ? CellOf(pair.Word) : -CellOf(pair.Word)).ToList();
+        Drags.Add((word, target));
         return Finish(Board.TrySwapPairs(ordered), moves: 1);
     }
 
@@ -80,6 +87,7 @@ public sealed class LevelPlay : IObstacles
             Board.TryPaint(word.GridIndex, marker);
         }
 
+        Painted.Add(category);
         return Finish(Board.TryCompletePaintedCategory(marker, null), words.Count);
     }
 

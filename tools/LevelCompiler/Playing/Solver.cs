@@ -8,11 +8,14 @@ public static class Solver
     private const int ContraryPlays = 12;
 
     /// <summary>The moves of a good solution; null when there is none.</summary>
-    public static int? Moves(Level level, int attempt)
+    public static int? Moves(Level level, int attempt) => Solve(level, attempt)?.Moves;
+
+    /// <summary>A good solution, played to its end; null when there is none.</summary>
+    public static LevelPlay? Solve(Level level, int attempt)
     {
         var play = new LevelPlay(level, attempt);
         var won = level.type == "color" ? Paint(play) : new StrongPlayer().Play(play);
-        return won ? play.Moves : null;
+        return won ? play : null;
     }
 
     /// <summary>Whether glue or planks let a player complete categories until nothing more can be done.</summary>

@@ -1,0 +1,111 @@
+using System.Numerics;
+using Lexora.Gameplay;
+using Lexora.LevelCompiler.Playing;
+using Lexora.Managers;
+using Lexora.Scenes;
+using OrreryGames.PopUps;
+
+namespace Lexora.Game.Tests.Scenes;
+
+/// <summary>The whole game from its first scene on, played by the pointer on its tiles.</summary>
+internal sealed class PlayedGame : IDisposable
+{
+    private readonly HeadlessGame game = new();
+    private readonly List<string> errors = [];
+
+    public PlayedGame()
+    {
+        Log.ToConsole = false;
+        Log.Written += Listen;
+        game.IsDrawn = false;
+        game.Stage.Open(BootScene.Build());
+        WaitFor(() => WordManager.Instance.words.Count > 0 && GameManager.AcceptInput, "the first board");
+        game.Wait(1.5);
+    }
+
+    public HeadlessGame Screen => game;
+
+    public IReadOnlyList<string> Errors => errors;
+
+    public static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
+
+    /// <summary>Plays the level at hand to its end, and on to the next.</summary>
+    public void Win()
+    {
+        var (number, level) = (Level, LevelManager.Instance.CurrentLoadedLevel!);
+        var solution = Solver.Solve(level, 0)!;
+        foreach (var (word, target) in solution.Drags)
+        {
+            Drag(word, target);
+        }
+
+        foreach (var category in solution.Painted)
+        {
+            Paint(category);
+        }
+
+        WaitFor(() => Level == number + 1, $"the end of level {number}");
+        WaitFor(() => LevelManager.Instance.CurrentLoadedLevel != level && GameManager.AcceptInput, $"level {number + 1}");
+        game.Wait(1.5);
+    }
+
+    /// <summary>Drags one word onto another, and waits until the board has come to rest.</summary>
+    public void Drag(int word, int target)
+    {
+        var (from, to) = (Tile(word), Tile(target));
+        WaitFor(() => GameManager.AcceptInput && from.currentWordState == WordState.None && to.currentWordState == WordState.None, $"{from.WordText} to be free");
+        game.Drag(PlaceOf(from), PlaceOf(to));
+        game.Wait(0.1);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Log.Written -= Listen;
+    }
+
+    /// <summary>Waits for what the player waits for; work on other threads gets its time too.</summary>
+    public void WaitFor(Func<bool> condition, string what)
+    {
+        for (var patience = 0; !condition(); patience++)
+        {
+            if (patience > 60 * 60)
+            {
+                throw new TimeoutException($"Waited in vain for {what} on level {Level}: {string.Join(" | ", errors)}");
+            }
+
+            game.Wait();
+            if (Frame.Count < 100)
+            {
+                Thread.Sleep(1);
+            }
+        }
+    }
+
+    private static WordItem Tile(int word) => WordManager.Instance.GetWordBySequenceIndex(word)!;
+
+    private static Vector2 PlaceOf(WordItem tile)
+    {
+        var rect = tile.Box.CanvasRect;
+        return new(rect.MidX, rect.MidY);
+    }
+
+    private void Paint(string category)
+    {
+        var markers = MarkersManager.Instance;
+        WaitFor(() => GameManager.AcceptInput && MarkersManager.Interactable && markers.SelectedMarker is { IsCompleted: false }, "a marker to paint with");
+        foreach (var tile in WordManager.Instance.GetWordsInCategory(category).Where(tile => tile.Object.IsActiveInScene))
+        {
+            game.Tap(PlaceOf(tile));
+            game.Wait(0.1);
+        }
+    }
+
+    private void Listen(LogLevel level, string line)
+    {
+        if (level == LogLevel.Error)
+        {
+            errors.Add(line);
+        }
+    }
+}
