@@ -93,7 +93,7 @@ internal sealed class PlayedGame : IDisposable
     private void Paint(string category)
     {
         var markers = MarkersManager.Instance;
-        WaitFor(() => GameManager.AcceptInput && MarkersManager.Interactable && markers.SelectedMarker is { IsCompleted: false }, "a marker to paint with");
+        WaitFor(() => GameManager.AcceptInput && MarkersManager.Interactable && markers.selectedMarker is { IsCompleted: false }, "a marker to paint with");
         foreach (var tile in WordManager.Instance.GetWordsInCategory(category).Where(tile => tile.Object.IsActiveInScene))
         {
             game.Tap(PlaceOf(tile));

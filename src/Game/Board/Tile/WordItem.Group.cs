@@ -28,9 +28,9 @@ public sealed partial class WordItem
     {
         foreach (var tile in DragGroup)
         {
-            tile.canvasGroup.BlocksPointer = true;
             if (tile.move is not { IsRunning: true })
             {
+                tile.canvasGroup.BlocksPointer = true;
                 tile.currentWordState = WordState.None;
             }
         }

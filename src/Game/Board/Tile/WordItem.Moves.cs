@@ -146,6 +146,8 @@ public sealed partial class WordItem
     private void Move(Vector2 position, float duration, string curve, Action arrived)
     {
         currentWordState = WordState.Dragging;
+        // A quick player presses the tile that rests below one that flies over it.
+        canvasGroup.BlocksPointer = false;
         StopAllTweens();
         move = Tween.Move(Box, position, duration, Ease.Named(curve), arrived, target: this);
     }
@@ -158,6 +160,7 @@ public sealed partial class WordItem
         }
 
         currentWordState = WordState.None;
+        canvasGroup.BlocksPointer = true;
         onComplete?.Invoke();
     }
 }

@@ -1,5 +1,6 @@
 using Lexora.Configs;
 using Lexora.Engine;
+using Lexora.FTUE;
 using Lexora.Gameplay;
 using Lexora.Observer;
 using Lexora.Services;
@@ -12,6 +13,9 @@ public sealed partial class MarkersManager :
 {
     /// <summary>Ends what is still to come in the level: with its board, or when the player leaves.</summary>
     private CancellationTokenSource level = new();
+
+    /// <summary>In the lesson the player picks the first marker; without it nobody asks for that.</summary>
+    private static bool IsPaintingTaught => SaveManager.IsColorLevelCompleted || FTUEManager.Instance.skipFTUE;
 
     public void OnNotify(LevelLoadedEvent loaded)
     {
@@ -32,7 +36,7 @@ public sealed partial class MarkersManager :
             RestoreMarkerStates(loaded);
         }
 
-        if (isResumed && SaveManager.IsColorLevelCompleted)
+        if (isResumed && IsPaintingTaught)
         {
             SelectNewMarker();
             Interactable = true;
@@ -88,7 +92,7 @@ public sealed partial class MarkersManager :
         }
 
         // In their first colour level players learn to choose a marker themselves.
-        if (SaveManager.IsColorLevelCompleted)
+        if (IsPaintingTaught)
         {
             SelectNewMarker();
         }
