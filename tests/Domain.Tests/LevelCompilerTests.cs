@@ -64,6 +64,16 @@ public class LevelCompilerTests
         });
     }
 
+    [Fact]
+    public void The_first_levels_have_the_best_known_words()
+    {
+        var there = Categories().FindAll(category => Levels[1].GetUniqueCategories().Contains(category.Name));
+
+        Assert.All(there, category => Assert.Equal(
+            category.Words.Where(word => !there.Exists(other => other != category && other.Has(word))).Take(4).Select(word => word.Text),
+            Levels[1].GetCellsByCategory(category.Name).Select(cell => cell.GetWordText())));
+    }
+
     /// <summary>A way to break each rule, with the level on which to try it.</summary>
     private static readonly Dictionary<string, (int Level, Action<Level> Break)> Breaks = new()
     {

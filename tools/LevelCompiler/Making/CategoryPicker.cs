@@ -28,6 +28,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         var rested = categories
             .Where(category => !_history.TryGetValue(category, out var history) || number - history.LastLevel > Rest)
             .OrderBy(category => Lot(category.Name, number)).ToList();
+        var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number));
         var pictures = rested.FindAll(category => category.IsPicture);
         var plain = rested.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
 
@@ -61,7 +62,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         {
             var difficulty = (int)Math.Round(shape.Difficulty + (random.Next(101) - 50) / 75.0);
             return [.. candidates.OrderBy(category => !shape.Wanted.Contains(category.Name))
-                .ThenBy(category => Math.Abs(category.Difficulty - difficulty) + Familiarity(category, number))];
+                .ThenBy(category => Math.Abs(category.Difficulty - difficulty) + familiarity[category])];
         }
 
         void Add(List<Category> candidates, Predicate<Category> tryAdd)

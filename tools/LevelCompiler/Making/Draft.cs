@@ -23,7 +23,7 @@ internal sealed class Draft(LevelShape shape)
 
     /// <summary>Adds two quite different categories and a word that stands in both, for the first.</summary>
     public bool TryAddTrap(Category owner, Category lure) =>
-        !owner.IsLike(lure) && owner.Words.FirstOrDefault(word => lure.Find(word.Text) != null) is { } trap
+        owner.Words.FirstOrDefault(word => lure.Find(word.Text) != null) is { } trap && !owner.IsLike(lure)
             && TryAdd([owner, lure], new(trap, owner, lure));
 
     /// <summary>The words that a category must bring: the icon tile of a picture, and the trap.</summary>
