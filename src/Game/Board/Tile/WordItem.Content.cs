@@ -1,4 +1,5 @@
 using Lexora.Configs;
+using Lexora.Engine;
 using Lexora.Kit;
 using Lexora.Managers;
 using OrreryGames.Utils;
@@ -174,6 +175,9 @@ public sealed partial class WordItem
 
     private void ShowText(string text)
     {
+        // Where a text is parted was decided before: a hyphen must not part it again.
+        var label = wordText.Get<Label>()!;
+        label.Style = label.Style with { Lines = text.Contains('\n') ? 2 : 1 };
         wordText.SetText(text);
         (wordText.Object.Active, icon.Object.Active) = (true, false);
     }
