@@ -5,7 +5,7 @@ using Lexora.Observer;
 namespace Lexora.Game.Tests.Board;
 
 public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>, IEventObserver<WordDragEndedEvent>,
-    IEventObserver<MoveMadeEvent>, IEventObserver<TilesSwappedEvent>
+    IEventObserver<MoveMadeEvent>, IEventObserver<TilesSwappedEvent>, IEventObserver<WordIconTooltipClickedEvent>
 {
     private const string Rows = "A1 B1 C1 / B2 C2 A2 / C3 A3 B3";
 
@@ -15,6 +15,7 @@ public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>,
         EventManager.Instance.Subscribe<WordDragEndedEvent>(this);
         EventManager.Instance.Subscribe<MoveMadeEvent>(this);
         EventManager.Instance.Subscribe<TilesSwappedEvent>(this);
+        EventManager.Instance.Subscribe<WordIconTooltipClickedEvent>(this);
     }
 
     void IEventObserver<WordDragStartedEvent>.OnNotify(WordDragStartedEvent drag) => Told.Add($"picked up {drag.word.WordText}");
@@ -24,6 +25,8 @@ public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>,
     void IEventObserver<MoveMadeEvent>.OnNotify(MoveMadeEvent move) => Told.Add("paid");
 
     void IEventObserver<TilesSwappedEvent>.OnNotify(TilesSwappedEvent swap) => Told.Add("swapped");
+
+    void IEventObserver<WordIconTooltipClickedEvent>.OnNotify(WordIconTooltipClickedEvent tap) => Told.Add($"asked {tap.wordData.word}");
 
     [Fact]
     public void A_tile_follows_the_pointer_within_the_frame_and_changes_places_when_it_is_dropped()
@@ -106,6 +109,26 @@ public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>,
 
         Assert.Equal(["picked up A1", "dropped", "paid", "swapped", "swapped"], Told);
         Assert.Equal("B2 C2 C1 / A1 B1 A2 / C3 A3 B3", Seen());
+    }
+
+    [Fact]
+    public void A_tap_on_the_badge_of_a_picture_asks_what_it_shows_and_a_drag_from_there_moves_the_tile()
+    {
+        Lay("P:Q A1 / A2 Q2", hidden: "P1* P2*");
+        Run(2);
+        var badge = Tile("P").wordIconTooltip.Box.CanvasPosition;
+
+        Stage.Pointer.Press(badge);
+        Run();
+        Stage.Pointer.Release(badge);
+        Run();
+        Assert.Equal(["asked P"], Told);
+
+        Stage.Pointer.Press(badge);
+        Run();
+        Stage.Pointer.Move(badge + new Vector2(30, 0));
+        Run();
+        Assert.Equal(["asked P", "picked up P"], Told);
     }
 
     [Fact]
