@@ -1,5 +1,6 @@
 using Lexora.Managers;
 using Lexora.Observer;
+using OrreryGames.PopUps;
 
 namespace Lexora.Game.Tests.Board.Categories;
 
@@ -34,6 +35,23 @@ public sealed class PictureMergeTests : BoardTest
     }
 
     [Fact]
+    public void Nothing_falls_behind_an_open_popup()
+    {
+        Lay(Rows, hidden: "P:D D1 D2");
+        var popup = new SceneObject("Popup") { new Card() };
+        Stage.Root.Add(popup);
+        typeof(PopUpsManager).GetProperty(nameof(PopUpsManager.CurrentPopUp))!.SetValue(null, popup.Get<Card>());
+
+        Drag("P3", onto: "C1");
+        Run(5);
+        Assert.Equal((8, 9), (Tile("B1").GridIndex, Tile("C3").GridIndex));
+
+        popup.Active = false;
+        Rest();
+        Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", Seen());
+    }
+
+    [Fact]
     public void Who_goes_home_leaves_the_merge_as_it_is()
     {
         Hear<PictureCategoryFoundEvent>(_ => "merged");
@@ -51,4 +69,6 @@ public sealed class PictureMergeTests : BoardTest
         Assert.Empty(Told);
         Assert.True(GameManager.AcceptInput);
     }
+
+    private sealed class Card : PopUp;
 }
