@@ -24,7 +24,7 @@ public static class GameplayScreen
             },
             new SceneObject("Bottom bar")
             {
-                Box.Sized(1016, 136),
+                Box.Sized(1016, 136, y: -614),
                 new SafePaddingBottom(),
                 HintButton.Build(),
                 Marker.BuildBar(),
