@@ -92,10 +92,10 @@ public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>,
         Drag("A1", home + new Vector2(300, 1400), rest: 0.1);
         Assert.Equal(WordState.Dragging, Tile("A1").currentWordState);
         Drag("A1", home, rest: 0.5);
-        Assert.Equal(2, Told.Count);
+        Assert.Single(Told, "picked up A1");
 
         Drag("A1", home + new Vector2(0, 1400));
-        Assert.Equal(4, Told.Count);
+        Assert.Equal(2, Told.Count(told => told == "picked up A1"));
     }
 
     [Fact]

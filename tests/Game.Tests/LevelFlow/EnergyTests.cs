@@ -32,13 +32,13 @@ public sealed class EnergyTests : FlowTest
         Assert.Equal((0, total, total), (Energy.CurrentEnergy, Energy.TotalEnergy, SaveManager.GetEnergySpentInLevelAttempt(GameType.MainGame)));
         Assert.False(GameManager.AcceptInput);
         Run(0.3);
-        Assert.Empty(restarts);
+        Assert.Empty(Messages);
         Run(0.2);
+        AnswerMessage();
 
         Assert.Equal([new(LevelOverType.OutOfEnergy, GameType.MainGame)], restarts);
         Assert.Equal(total, Energy.CurrentEnergy);
         Assert.True(GameManager.AcceptInput);
-        TakeErrors();
     }
 
     [Theory]
@@ -63,10 +63,9 @@ public sealed class EnergyTests : FlowTest
                 break;
         }
 
-        var restarts = Hear<LevelRestartEvent>();
         Run(2);
 
-        Assert.Empty(restarts);
+        Assert.Empty(Messages);
     }
 
     [Fact]
@@ -82,8 +81,8 @@ public sealed class EnergyTests : FlowTest
         Select(7);
         Assert.Equal(0, Energy.CurrentEnergy);
         Run(0.1);
+        AnswerMessage();
         Assert.Single(restarts);
-        TakeErrors();
     }
 
     [Fact]

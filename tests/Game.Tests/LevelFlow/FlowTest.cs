@@ -4,6 +4,7 @@ using Lexora.Gameplay.Grid;
 using Lexora.Managers;
 using Lexora.Observer;
 using Lexora.Services;
+using OrreryGames.PopUps;
 using OrreryGames.Utils;
 
 namespace Lexora.Game.Tests.LevelFlow;
@@ -12,6 +13,9 @@ namespace Lexora.Game.Tests.LevelFlow;
 public abstract class FlowTest : SaveTest
 {
     protected static LevelManager Levels => LevelManager.Instance;
+
+    /// <summary>The messages that wait for the player.</summary>
+    protected IEnumerable<InfoPopUp> Messages => Stage.FindAll<InfoPopUp>();
 
     protected static GameManager Game => GameManager.Instance;
 
@@ -29,8 +33,16 @@ public abstract class FlowTest : SaveTest
             new SceneObject("Canvas") { Box.Canvas(), GridController.Build() },
             new SaveManager { Enabled = true }, new GameManager(), new LevelManager(), new EnergyManager(), new WordManager(), new CategoryManager(),
         });
+        LocallyService.Instance.Initialize();
         Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
         Run();
+    }
+
+    /// <summary>Presses the button of the open message and waits until it is gone.</summary>
+    protected void AnswerMessage()
+    {
+        Messages.Single().Close();
+        Run(0.3);
     }
 
     /// <summary>Runs frames until work on other threads is done too.</summary>

@@ -186,6 +186,7 @@ public sealed class LevelTests : FlowTest
         var (errors, screens) = (Hear<LevelErrorEvent>(), Hear<ScreenTransitionEvent>());
 
         Select(1);
+        AnswerMessage();
 
         Assert.Equal(1, errors.Single().attemptedLevelIndex);
         Assert.Equal(ScreenType.MainMenu, screens.Single().screen);
