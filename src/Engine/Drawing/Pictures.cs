@@ -35,6 +35,15 @@ public static class Pictures
         canvas.Restore();
     }
 
+    /// <summary>Looks at an emoji ahead of the frame that first shows it, which would be late otherwise.</summary>
+    public static void Prepare(string name)
+    {
+        if (Recipe(name) == null)
+        {
+            EmojiCentre(name);
+        }
+    }
+
     /// <summary>How far the ink reaches when a picture is drawn into <paramref name="box"/>.</summary>
     public static SKRect Bounds(string name, SKRect box)
     {

@@ -184,6 +184,7 @@ public sealed partial class WordItem
 
     private void ShowPicture(string picture)
     {
+        Pictures.Prepare(picture);
         icon.sprite = picture;
         (wordText.Object.Active, icon.Object.Active) = (false, true);
     }
