@@ -114,4 +114,17 @@ public sealed class FoundRowTests : BoardTest
         Assert.Equal(["A, 2 left"], Told);
         Assert.Equal([false, false, true], Strips.Select(strip => strip.IsCompleted));
     }
+
+    [Fact]
+    public void Those_who_work_on_the_game_can_look_at_the_solved_board()
+    {
+        Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3");
+
+        CategoryManager.Instance.DebugRevealAllCategoriesWithoutCompletion();
+        Run(2);
+
+        Assert.Equal(["A A A", "B B B", "C C C"], Seen().Split(" / ").Select(row => string.Concat(row.Where(letter => !char.IsDigit(letter)))).Order());
+        Assert.All(Strips, strip => Assert.True(strip.IsCompleted));
+        Assert.Empty(Told);
+    }
 }
