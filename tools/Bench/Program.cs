@@ -6,6 +6,12 @@ if (args is ["look", var folder])
     return;
 }
 
+if (args is ["levels", var pictures, .. var numbers])
+{
+    LevelPictures.Save(pictures, numbers.Select(int.Parse));
+    return;
+}
+
 if (args is [StartBench.Argument])
 {
     StartBench.Play();

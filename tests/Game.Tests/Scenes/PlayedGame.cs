@@ -2,8 +2,8 @@ using System.Numerics;
 using Lexora.Gameplay;
 using Lexora.LevelCompiler.Playing;
 using Lexora.Managers;
+using Lexora.Observer;
 using Lexora.Scenes;
-using OrreryGames.PopUps;
 
 namespace Lexora.Game.Tests.Scenes;
 
@@ -29,6 +29,15 @@ internal sealed class PlayedGame : IDisposable
 
     public static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
+    /// <summary>Opens a level of the main game.</summary>
+    public void Open(int number)
+    {
+        SaveManager.CurrentLevel = number;
+        EventManager.Instance.Notify(new LevelSelectedEvent(number, GameType.MainGame));
+        WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == number && GameManager.AcceptInput, $"level {number}");
+        game.Wait(2);
+    }
+
     /// <summary>Plays the level at hand to its end, and on to the next.</summary>
     public void Win()
     {
@@ -52,10 +61,33 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>Drags one word onto another, and waits until the board has come to rest.</summary>
     public void Drag(int word, int target)
     {
+        Hold(word, target);
+        Release();
+        game.Wait(0.1);
+    }
+
+    /// <summary>Carries a word over another one and keeps it in the hand.</summary>
+    public void Hold(int word, int target)
+    {
         var (from, to) = (Tile(word), Tile(target));
         WaitFor(() => GameManager.AcceptInput && from.currentWordState == WordState.None && to.currentWordState == WordState.None, $"{from.WordText} to be free");
-        game.Drag(PlaceOf(from), PlaceOf(to));
+        game.Stage.Pointer.Press(PlaceOf(from));
+        game.Wait();
+        game.Stage.Pointer.Move(Vector2.Lerp(PlaceOf(from), PlaceOf(to), 0.9f));
         game.Wait(0.1);
+    }
+
+    public void Release()
+    {
+        game.Stage.Pointer.Release(game.Stage.Pointer.Position);
+        game.Wait();
+    }
+
+    /// <summary>Waits until all that was found has lit up.</summary>
+    public void Rest()
+    {
+        WaitFor(() => GameManager.AcceptInput, "the board to rest");
+        game.Wait(0.5);
     }
 
     public void Dispose()
