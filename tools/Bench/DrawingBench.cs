@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Numerics;
-using Lexora.Engine;
 using Lexora.Kit;
 
 namespace Lexora.Bench;

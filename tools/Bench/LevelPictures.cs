@@ -1,4 +1,3 @@
-using Lexora.Engine;
 using Lexora.Game.Tests.Scenes;
 using Lexora.LevelCompiler.Playing;
 using Lexora.Managers;

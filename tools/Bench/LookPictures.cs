@@ -1,4 +1,3 @@
-using Lexora.Engine;
 using Lexora.Kit;
 
 namespace Lexora.Bench;

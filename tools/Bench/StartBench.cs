@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Lexora.Engine;
 using Lexora.Scenes;
 
 namespace Lexora.Bench;
