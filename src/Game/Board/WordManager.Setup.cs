@@ -40,6 +40,8 @@ public sealed partial class WordManager
         }
 
         ClearExistingWords();
+        // The tiles ask the rules for their words, and the last level's would answer.
+        BoardModel = null;
         Grid.ConfigureGrid(gridDimensions, levelModeUI);
         foreach (var index in playerSequence is { Count: > 0 } ? playerSequence : [.. Enumerable.Range(0, levelCells.Count)])
         {
