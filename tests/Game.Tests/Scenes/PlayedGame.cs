@@ -122,11 +122,12 @@ internal sealed class PlayedGame : IDisposable
         return new(rect.MidX, rect.MidY);
     }
 
-    private void Paint(string category)
+    /// <summary>Paints the words of a category with the selected marker, or as many of them as asked.</summary>
+    public void Paint(string category, int words = int.MaxValue)
     {
         var markers = MarkersManager.Instance;
         WaitFor(() => GameManager.AcceptInput && MarkersManager.Interactable && markers.selectedMarker is { IsCompleted: false }, "a marker to paint with");
-        foreach (var tile in WordManager.Instance.GetWordsInCategory(category).Where(tile => tile.Object.IsActiveInScene))
+        foreach (var tile in WordManager.Instance.GetWordsInCategory(category).Where(tile => tile.Object.IsActiveInScene).Take(words))
         {
             game.Tap(PlaceOf(tile));
             game.Wait(0.1);

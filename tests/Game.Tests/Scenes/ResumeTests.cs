@@ -1,0 +1,89 @@
+using Lexora.Gameplay;
+using Lexora.LevelCompiler.Playing;
+using Lexora.Managers;
+
+namespace Lexora.Game.Tests.Scenes;
+
+/// <summary>The process can end at any moment, and the next start shows what the player last saw.</summary>
+public sealed class ResumeTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+
+    [Theory]
+    [InlineData(7, "an ordinary level")]
+    [InlineData(11, "a picture that has merged")]
+    [InlineData(21, "a hard level")]
+    [InlineData(24, "glue")]
+    [InlineData(20, "planks")]
+    public void A_killed_game_comes_back_to_the_same_board(int level, string with)
+    {
+        var game = new PlayedGame();
+        game.Open(level);
+        var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags;
+        foreach (var stretch in drags.Chunk(drags.Count / 4))
+        {
+            foreach (var (word, target) in stretch)
+            {
+                game.Drag(word, target);
+            }
+
+            game.Rest();
+            var seen = Seen(game);
+            Kill(game);
+            game = new();
+            Assert.Equal($"{with}: {seen}", $"{with}: {Seen(game)}");
+        }
+
+        Assert.Empty(game.Errors);
+        game.Dispose();
+    }
+
+    [Fact]
+    public void A_killed_game_comes_back_to_its_paint_and_hints()
+    {
+        string seen;
+        using (var game = new PlayedGame())
+        {
+            game.Open(8);
+            HintsManager.Instance.SetHints(2, "Gift");
+            var categories = WordManager.Instance.BoardModel!.AllCategories;
+            game.Paint(categories[0]);
+            game.Rest();
+            game.Paint(categories[1], words: 2);
+            game.Rest();
+            seen = Seen(game);
+            Kill(game);
+        }
+
+        using var next = new PlayedGame();
+        Assert.Equal(seen, Seen(next));
+        next.Paint(WordManager.Instance.BoardModel!.UncompletedCategories[1]);
+        next.Rest();
+        Assert.Equal(2, WordManager.Instance.BoardModel!.CompletedCategories.Count);
+    }
+
+    public void Dispose() => files.Dispose();
+
+    /// <summary>Nothing that the game writes while it closes counts.</summary>
+    private void Kill(PlayedGame game)
+    {
+        var written = Directory.GetFiles(Files.DataFolder).ToDictionary(path => path, File.ReadAllBytes);
+        game.Dispose();
+        foreach (var (path, bytes) in written)
+        {
+            File.WriteAllBytes(path, bytes);
+        }
+
+        files.OpenValues();
+    }
+
+    /// <summary>The board with its colours, the moves, the counter, the hints and all texts.</summary>
+    private static string Seen(PlayedGame game)
+    {
+        var board = WordManager.Instance.BoardModel!.Cells.OrderBy(cell => cell.GridIndex)
+            .Select(cell => $"{cell.WordText}{(cell.IsRevealed ? "!" : "")}{(cell is { IsRevealed: false, PaintColorIndex: >= 0 } ? cell.PaintColorIndex : "")}");
+        var markers = MarkersManager.Instance.markers.Select(marker => $"{marker.IsCompleted}{marker.TotalSelectedWords}");
+        return $"level {PlayedGame.Level}, {EnergyManager.Instance.CurrentEnergy} of {EnergyManager.Instance.TotalEnergy} moves, {SaveManager.Hints} hints: "
+            + $"{string.Join(' ', board)} | {string.Join(' ', markers)} | {string.Join(' ', game.Screen.Texts.Order())}";
+    }
+}
