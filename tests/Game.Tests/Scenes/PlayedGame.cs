@@ -127,7 +127,7 @@ internal sealed class PlayedGame : IDisposable
     {
         var markers = MarkersManager.Instance;
         WaitFor(() => GameManager.AcceptInput && MarkersManager.Interactable && markers.selectedMarker is { IsCompleted: false }, "a marker to paint with");
-        foreach (var tile in WordManager.Instance.GetWordsInCategory(category).Where(tile => tile.Object.IsActiveInScene).Take(words))
+        foreach (var tile in WordManager.Instance.GetWordsInCategory(category).Where(tile => tile.Object.IsActiveInScene && !tile.IsPainted()).Take(words))
         {
             game.Tap(PlaceOf(tile));
             game.Wait(0.1);

@@ -57,7 +57,7 @@ public sealed class ResumeTests : IDisposable
 
         using var next = new PlayedGame();
         Assert.Equal(seen, Seen(next));
-        next.Paint(WordManager.Instance.BoardModel!.UncompletedCategories[1]);
+        next.Paint(WordManager.Instance.BoardModel!.UncompletedCategories[0]);
         next.Rest();
         Assert.Equal(2, WordManager.Instance.BoardModel!.CompletedCategories.Count);
     }
