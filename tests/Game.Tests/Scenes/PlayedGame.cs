@@ -10,6 +10,9 @@ namespace Lexora.Game.Tests.Scenes;
 /// <summary>The whole game from its first scene on, played by the pointer on its tiles.</summary>
 internal sealed class PlayedGame : IDisposable
 {
+    /// <summary>Nobody hits the middle of a tile.</summary>
+    private static readonly Vector2 Slip = new(-30, 20);
+
     private readonly HeadlessGame game = new();
     private readonly List<string> errors = [];
 
@@ -73,7 +76,7 @@ internal sealed class PlayedGame : IDisposable
         WaitFor(() => GameManager.AcceptInput && from.currentWordState == WordState.None && to.currentWordState == WordState.None, $"{from.WordText} to be free");
         game.Stage.Pointer.Press(PlaceOf(from));
         game.Wait();
-        game.Stage.Pointer.Move(Vector2.Lerp(PlaceOf(from), PlaceOf(to), 0.9f));
+        game.Stage.Pointer.Move(PlaceOf(to) + Slip);
         game.Wait(0.1);
     }
 
