@@ -1,10 +1,31 @@
 using Lexora.Managers;
+using Lexora.Observer;
 
 namespace Lexora.Game.Tests.Board;
 
 public sealed class RevealTests : BoardTest
 {
     private IReadOnlyList<string> Found => Board.BoardModel!.CompletedCategories;
+
+    [Fact]
+    public void A_winning_move_is_paid_carried_out_and_saved_before_it_is_shown()
+    {
+        Lay("A1 C1 / A2 C2");
+        Hear<WordDragEndedEvent>(_ => "dropped");
+        Hear<MoveMadeEvent>(_ => "paid");
+        Hear<TilesSwappedEvent>(_ => "swapped");
+        Hear<CategoryFoundEvent>(found => $"{found.categoryName} found, saved as {Saved()}");
+        Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} shown, {revealed.remainingCategories} left");
+
+        Drop("A2", onto: "C1");
+
+        Assert.Equal(
+            [
+                "dropped", "paid", "swapped", "A found, saved as A1 A2 / C1 C2", "A shown, 1 left",
+                "C found, saved as A1 A2 / C1 C2", "C shown, 0 left",
+            ],
+            Told);
+    }
 
     [Fact]
     public void The_board_takes_no_input_until_everything_found_has_been_shown()
