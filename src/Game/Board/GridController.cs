@@ -36,6 +36,9 @@ public sealed partial class GridController : Component
 
     public Vector2 CellSize { get; private set; }
 
+    /// <summary>The shorter side of a place. Whatever lies on the board has its corners from it.</summary>
+    public float CellSide => Math.Min(CellSize.X, CellSize.Y);
+
     public Vector2 CategorySize { get; private set; }
 
     public bool IsConfigured { get; private set; }

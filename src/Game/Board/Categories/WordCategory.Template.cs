@@ -2,6 +2,7 @@ using System.Numerics;
 using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Kit;
+using Lexora.Managers;
 using OrreryGames.Utils;
 using Vex.ColorSystem;
 
@@ -59,7 +60,7 @@ public sealed partial class WordCategory
                     new Group { Alpha = 0 },
                     face,
                     discs.Count > 0 ? NameBetween(discs, size, text) : NameOnTop(size, text),
-                    new SceneObject("Light") { Box.Stretch(bottom: Depth), new Gleam { Corner = Bodies.Tile(Coat.Porcelain, Math.Min(size.X, size.Y)).Corner } },
+                    new SceneObject("Light") { Box.Stretch(bottom: Depth), new Gleam { Corner = Bodies.Tile(Coat.Porcelain, WordManager.Instance.Grid.CellSide).Corner } },
                 },
             },
         };

@@ -49,7 +49,7 @@ public sealed partial class WordCategory : Component
         var name = categoryName.InCapitals();
         categoryNameText.SetText(hasEmoji ? GameManager.FormatTwoLineString(name, LineLength) : name);
         categoryNameText.TryColor(categoryColor.color.GetColorByType(categoryNameText.ColorType));
-        topImage.Body = Bodies.Tile(Coat.Glazed(new(categoryColor.color.GetColorByType(ColorType.Medium))), Math.Min(Box.Width, Box.Height));
+        topImage.Body = Bodies.Tile(Coat.Glazed(new(categoryColor.color.GetColorByType(ColorType.Medium))), WordManager.Instance.Grid.CellSide);
         foreach (var image in tintedImages)
         {
             image.TryColor(categoryColor.color.GetColorByType(image.ColorType));
