@@ -117,6 +117,9 @@ internal sealed class PlayedGame : IDisposable
         }
     }
 
+    /// <summary>The middle of a word's tile on the canvas.</summary>
+    public static Vector2 PlaceOf(int word) => PlaceOf(Tile(word));
+
     private static WordItem Tile(int word) => WordManager.Instance.GetWordBySequenceIndex(word)!;
 
     private static Vector2 PlaceOf(WordItem tile)
