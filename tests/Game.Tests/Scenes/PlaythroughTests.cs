@@ -1,5 +1,3 @@
-using Lexora.Gameplay;
-
 namespace Lexora.Game.Tests.Scenes;
 
 public sealed class PlaythroughTests : IDisposable
