@@ -1,10 +1,17 @@
 using Lexora.Engine;
 using Lexora.Scenes;
+using Vex.Locally;
 using Vex.Logs;
 
 // --log writes down what the game does, --workshop opens the workshop in its place.
 Log.Enabled = args.Contains("--log");
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
+// "--language ar" is as good as a choice in the game: it stays.
+if (Array.IndexOf(args, "--language") is >= 0 and var at && at + 1 < args.Length)
+{
+    Locally.SaveDeviceLanguageCode(args[at + 1]);
+}
+
 using var window = new Window("Lexora");
 using var stage = new Stage();
 stage.Open(args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build());

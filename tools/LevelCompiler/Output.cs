@@ -9,7 +9,8 @@ internal static class Output
     private static readonly JsonSerializerOptions Readable =
         new(Level.Json) { WriteIndented = true, IgnoreReadOnlyProperties = false };
 
-    public static void Write(IEnumerable<Pack> packs, string folder)
+    /// <param name="languages">What the game speaks. One without words is listed too, without levels, and gets the English ones.</param>
+    public static void Write(IReadOnlyList<Pack> packs, IReadOnlyList<string> languages, string folder)
     {
         foreach (var language in packs.DistinctBy(pack => pack.Language))
         {
@@ -27,12 +28,12 @@ internal static class Output
         {
             Write(Path.Combine(folder, "settings", $"{collection.Key.Settings}.json"), Text(new
             {
-                levelCollectionConfigData = collection.Select(pack => new
+                levelCollectionConfigData = languages.GroupJoin(collection, language => language, pack => pack.Language, (language, made) => new
                 {
-                    id = $"{collection.Key.Folder}-{pack.Language}",
-                    language = pack.Language,
-                    baseUrl = $"{collection.Key.Folder}/{pack.Language}",
-                    totalLevels = pack.Levels.Count,
+                    id = $"{collection.Key.Folder}-{language}",
+                    language,
+                    baseUrl = made.Any() ? $"{collection.Key.Folder}/{language}" : "",
+                    totalLevels = made.Sum(pack => pack.Levels.Count),
                 }),
             }));
         }

@@ -4,10 +4,11 @@ using Lexora.LevelCompiler.Words;
 
 // Compiles the words of every language into the game's level collections. Without an output folder it only tells what it
 // would write.
-var (wordsFolder, outputFolder) = (args.ElementAtOrDefault(0) ?? "content/words", args.ElementAtOrDefault(1));
+var (contentFolder, outputFolder) = (args.ElementAtOrDefault(0) ?? "content", args.ElementAtOrDefault(1));
+var (wordsFolder, textsFolder) = (Path.Combine(contentFolder, "words"), Path.Combine(contentFolder, "texts"));
 if (!Directory.Exists(wordsFolder))
 {
-    Console.Error.WriteLine($"There is no folder {wordsFolder}. Usage: LevelCompiler [words folder] [output folder]");
+    Console.Error.WriteLine($"There is no folder {wordsFolder}. Usage: LevelCompiler [content folder] [output folder]");
     return 2;
 }
 
@@ -26,7 +27,8 @@ try
 
     if (outputFolder != null)
     {
-        Output.Write(packs, outputFolder);
+        var languages = Directory.GetFiles(textsFolder, "*.json").Order(StringComparer.Ordinal).Select(file => Path.GetFileNameWithoutExtension(file));
+        Output.Write(packs, [.. languages], outputFolder);
     }
 
     return 0;

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Lexora.Services;
 using Vex.Locally;
 
 namespace Lexora.Managers;
@@ -15,7 +16,7 @@ public sealed partial class GameManager
         var words = text.Split(' ');
         if (words.Length == 1)
         {
-            return Locally.SelectedLanguage != Locally.DefaultLanguage && text.Length > LongestWholeWord ? Hyphenate(text) : text;
+            return LevelsRepositoryService.WordsLanguage != Locally.DefaultLanguage && text.Length > LongestWholeWord ? Hyphenate(text) : text;
         }
 
         if (words is [_, { Length: 1 }] || (words is [var left, var right] && left.Length + 1 + right.Length < maxLineLength))

@@ -25,6 +25,13 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
 
     public void Initialize()
     {
+        // It starts by itself, and whoever starts it again waits for its word.
+        if (Locally.IsInitialised)
+        {
+            OnInitialized?.Invoke();
+            return;
+        }
+
         var configs = ConfigController.Instance;
         Locally.LocallyInitialisedEvent += OnLocallyInitialized;
         Locally.Init(

@@ -32,7 +32,7 @@ public sealed class GameplayScreenTests : IDisposable
     public void The_title_stands_there_until_moves_are_counted()
     {
         Assert.Equal((true, false), Read(level: 4));
-        Assert.Equal((false, false), Read(level: 5));
+        Assert.Equal((true, false), Read(level: 5));
         Assert.Equal((false, true), Read(level: 6));
 
         (bool Title, bool Moves) Read(int level)

@@ -1,5 +1,7 @@
+using Lexora.Configs;
 using Lexora.Managers;
 using Vex.Locally;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Game.Tests.LevelFlow;
 
@@ -35,6 +37,8 @@ public sealed class GameManagerTests : FlowTest
     public void Long_texts_break_into_two_lines(string language, string text, string lines)
     {
         typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, language);
+        ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData =
+            [new() { language = language, baseUrl = "levels", totalLevels = 1 }];
         Assert.Equal(lines, GameManager.FormatTwoLineString(text, maxLineLength: 12));
         Locally.Cleanup();
     }

@@ -145,7 +145,7 @@ public sealed class LevelTests : FlowTest
     public void Offline_a_player_past_the_shipped_levels_goes_round_until_the_next_start()
     {
         StartGame();
-        var collection = ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData.Single();
+        var collection = ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData.Single(pack => pack.language == "en");
         collection.totalLevels = 500;
         SaveManager.CurrentLevel = 301;
         Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());

@@ -174,11 +174,8 @@ public sealed partial class LevelsRepositoryService
     }
 
     /// <summary>A total that a failed download has lowered holds for this run only.</summary>
-    private static bool IsWholePack(int total)
-    {
-        var collections = ConfigController.Instance.GetConfig<LevelCollectionConfig>();
-        return total == collections.GetTotalLevelsForLanguage(LanguageIn(collections));
-    }
+    private static bool IsWholePack(int total) =>
+        total == ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
 
     private async Task<Level?> GetLevelInTurn(LevelsRepository? repository, string name, int index)
     {

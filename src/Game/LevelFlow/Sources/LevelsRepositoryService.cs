@@ -41,6 +41,9 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
 
     public bool IsSeasonEventCollectionAvailable => _seasonEventRepository != null;
 
+    /// <summary>The language of the words on the board: English as long as there are none in the player's own.</summary>
+    public static string WordsLanguage => LanguageIn(ConfigController.Instance.GetConfig<LevelCollectionConfig>());
+
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref _gameplaySettings);
 
     /// <summary>Lets a new player choose the language first, since the levels depend on it.</summary>
@@ -79,11 +82,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     public string GetIconTooltip(string key, int currentLevel) =>
         (_levelsRepository?.GetIconTooltip(key, currentLevel) ?? key).ToUpperInvariant();
 
-    public string GetRemoteLevelsUrl()
-    {
-        var collections = ConfigController.Instance.GetConfig<LevelCollectionConfig>();
-        return collections.GetUrlForLanguage(LanguageIn(collections));
-    }
+    public string GetRemoteLevelsUrl() => ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetUrlForLanguage(WordsLanguage);
 
     private void OnLanguageSelected()
     {
