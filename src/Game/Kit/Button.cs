@@ -1,4 +1,5 @@
 using Lexora.Engine;
+using Lexora.Services;
 
 namespace Lexora.Kit;
 
@@ -84,6 +85,8 @@ public sealed class Button : Component, IPointerDown, IPointerUp, IPointerClick,
     {
         if (interactable)
         {
+            AudioService.PlaySFX("button_click");
+            HapticsManager.Instance.PlayLightImpact();
             Clicked?.Invoke();
         }
     }

@@ -1,7 +1,11 @@
 using System.Numerics;
 using Lexora.Engine;
+using Lexora.Gameplay;
 using Lexora.Kit;
-using static Lexora.Engine.Condition;
+using Lexora.Services;
+using OrreryGames.PopUps;
+using Vex.RemoteConfigs;
+using Vex.Save;
 
 namespace Lexora.Scenes;
 
@@ -12,7 +16,6 @@ public static class WorkshopScene
 
     public static Scene Build()
     {
-        var popup = Popup.Build();
         var tray = new SceneObject("Tray") { Box.At(32, 700, 1016, 236), new Shape(Bodies.Tray(Mode.Normal)) };
         for (var i = 0; i < Words.Length; i++)
         {
@@ -21,6 +24,11 @@ public static class WorkshopScene
 
         return new("Workshop")
         {
+            new ConfigController(),
+            new PlayerSave(),
+            new SaveManager(),
+            new AudioService(),
+            new HapticsManager(),
             new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
             new SceneObject("Canvas")
             {
@@ -29,9 +37,8 @@ public static class WorkshopScene
                 Line("أهلًا بك في ليكسورا", TextStyles.Help, 380),
                 Line("लेक्सोरा में आपका स्वागत है", TextStyles.Help, 460),
                 tray,
-                Button.Build("Open", Box.Sized(560, 150, Anchor.Bottom, 0, 420), Coat.Sun, "play", "Open", () => popup.Get<Popup>()!.Show()),
+                Button.Build("Open", Box.Sized(560, 150, Anchor.Bottom, 0, 420), Coat.Sun, "play", "Open", () => PopUpsManager.ShowInfoPopUp("It closes by its own clip", "Close")),
             },
-            popup,
         };
     }
 
@@ -83,64 +90,5 @@ public static class WorkshopScene
             Tween.Run(this, 0.25f, t => (Box.Position, Box.Scale, Box.Turn) = (Vector2.Lerp(from, home, t), Vector2.Lerp(scale, Vector2.One, t), turn * (1 - t)),
                 completed: () => shape.Body = Resting);
         }
-    }
-
-    /// <summary>A card that comes when asked, and goes away when the clip of its leaving says so.</summary>
-    private sealed class Popup : Component
-    {
-        private static readonly AnimationPlan Plan = new()
-        {
-            Triggers = ["Appear", "Disappear"],
-            States =
-            [
-                new State("Waiting") { Clip = new(0) { Track.Fade(0, 0) } },
-                new State("Appearing")
-                {
-                    When = { On("Appear") },
-                    Clip = new(0.28f)
-                    {
-                        Track.Fade(0, 1, end: 0.7f),
-                        Track.Scale(0.92f, 1, Ease.OutBack).On("Card"),
-                        Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack).On("Card"),
-                    },
-                    Next = "Open",
-                },
-                new State("Open"),
-                new State("Leaving")
-                {
-                    When = { On("Disappear") },
-                    Clip = new(0.18f) { Track.Fade(1, 0), Track.Scale(1, 0.96f).On("Card"), { 0.18f, nameof(Closed) } },
-                },
-            ],
-        };
-
-        public static SceneObject Build()
-        {
-            var (popup, animator) = (new Popup(), new Animator(Plan) { Clock = Time.Unscaled });
-            var root = new SceneObject("Popup")
-            {
-                popup,
-                animator,
-                new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true },
-                new SceneObject("Card")
-                {
-                    Box.Sized(940, 620),
-                    new Shape(Bodies.Popup),
-                    new SceneObject("Title") { Box.At(60, 44, 820, 96), new Label("It opens and closes", TextStyles.Title) },
-                    new SceneObject("Help") { Box.At(60, 190, 820, 160), new Label("The clip of its leaving takes it away.", TextStyles.Help) },
-                    Button.Build("Close", Box.Sized(820, 150, Anchor.Bottom, 0, 74), Coat.Leaf, "tick", "Close", () => animator.Trigger("Disappear")),
-                },
-            };
-            root.Active = false;
-            return root;
-        }
-
-        public void Show()
-        {
-            Object.Active = true;
-            Get<Animator>()!.Trigger("Appear");
-        }
-
-        private void Closed() => Object.Active = false;
     }
 }

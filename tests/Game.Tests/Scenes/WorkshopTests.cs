@@ -24,9 +24,9 @@ public sealed class WorkshopTests
 
         game.Tap("Open");
         game.Wait(0.5);
-        Assert.Contains("It opens and closes", game.Texts);
+        Assert.Contains("It closes by its own clip", game.Texts);
         game.Tap("Close");
         game.Wait(0.5);
-        Assert.DoesNotContain("It opens and closes", game.Texts);
+        Assert.DoesNotContain("It closes by its own clip", game.Texts);
     }
 }
