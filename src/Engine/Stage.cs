@@ -15,7 +15,7 @@ public sealed class Stage : IDisposable
     private readonly SynchronizationContext? formerContext = SynchronizationContext.Current;
     private readonly List<SceneObject> destroyed = [];
     private readonly HashSet<LayoutGroup> unarranged = [];
-    private bool rested = true;
+    private bool rested;
 
     public Stage(ITimeSource? time = null, float width = CanvasWidth, float height = CanvasHeight)
     {
@@ -153,6 +153,7 @@ public sealed class Stage : IDisposable
         return next;
     }
 
+    // What comes from outside is told inside the next frame: at rest, the clocks of the last one are long past.
     public void NotifyFocus(bool focused)
     {
         if (!focused)
@@ -160,12 +161,12 @@ public sealed class Stage : IDisposable
             Pointer.Lose();
         }
 
-        FocusChanged?.Invoke(focused);
+        MainThread.Post(_ => Tell(FocusChanged, listener => listener(focused)), null);
     }
 
-    public void PressBack() => BackReceiver?.Invoke();
+    public void NotifyPause(bool paused) => MainThread.Post(_ => Tell(PauseChanged, listener => listener(paused)), null);
 
-    public void NotifyPause(bool paused) => PauseChanged?.Invoke(paused);
+    public void PressBack() => MainThread.Post(_ => BackReceiver?.Invoke(), null);
 
     /// <summary>Work posted from another thread; a sleeping loop must wake up for it.</summary>
     public event Action? Woken
@@ -184,7 +185,7 @@ public sealed class Stage : IDisposable
             return;
         }
 
-        Quitting?.Invoke();
+        Tell(Quitting, static listener => listener());
         IsClosing = true;
         Root.DestroyNow();
         MainThread.Run();
@@ -198,6 +199,22 @@ public sealed class Stage : IDisposable
 
     private static double? Earlier(double? one, double? other) =>
         one == null || other == null ? one ?? other : Math.Min(one.Value, other.Value);
+
+    /// <summary>Progress is saved on these occasions, so no listener may keep the others from hearing.</summary>
+    private static void Tell<T>(T? listeners, Action<T> tell) where T : Delegate
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                tell(listener);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception, $"[Stage] {listener.Target}.{listener.Method.Name} failed");
+            }
+        }
+    }
 
     private void ArrangeLayouts()
     {

@@ -91,6 +91,15 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
+    public void TheMachinesClockKeepsPace()
+    {
+        var (clock, watch) = (new SystemTime(), System.Diagnostics.Stopwatch.StartNew());
+        var start = clock.Seconds;
+        Thread.Sleep(50);
+        Assert.Equal(watch.Elapsed.TotalSeconds, clock.Seconds - start, 0.01);
+    }
+
+    [Fact]
     public void AtRestTheLoopSleepsUntilTheNextWait()
     {
         Run();

@@ -69,6 +69,47 @@ public sealed class LifeTests : StageTest
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }
 
+    public static TheoryData<string, Action<SceneObject>, string[]> Interruptions => new()
+    {
+        { "moves in the order", static a => a.MoveToFront(), ["b enabled", "a enabled"] },
+        { "switches its parent off", static a => a.Parent!.Active = false, [] },
+        { "switches its neighbour off", static a => a.Parent!.Children[1].Active = false, ["a enabled"] },
+        { "takes its neighbour away", static a => a.Parent!.Children[1].DestroyNow(), ["a enabled"] },
+        { "leaves for another parent", static a => a.SetParent(a.Stage!.Root), ["a enabled", "b enabled"] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Interruptions))]
+    public void WhatAnObjectDoesWhileItWakesHoldsForItsNeighbours(string what, Action<SceneObject> interrupt, string[] enabled)
+    {
+        var a = new SceneObject("A");
+        a.Add(new Witness("a", Told) { WhenCreated = () => interrupt(a) });
+        Stage.Open(new Scene("Play") { new SceneObject("Home") { a, new SceneObject("B") { new Witness("b", Told) } } });
+
+        Assert.True(enabled.SequenceEqual(Told.Where(line => line.EndsWith("enabled"))), $"{what}: {string.Join(", ", Told)}");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatLeavesAParentThatGoesAwayLivesOn(bool isDestroyed)
+    {
+        var refugee = new SceneObject("Refugee") { new Witness("refugee", Told) };
+        var home = new SceneObject("Home") { new Leaver(refugee), refugee };
+        Stage.Root.Add(home);
+        if (isDestroyed)
+        {
+            home.DestroyNow();
+        }
+        else
+        {
+            home.Active = false;
+        }
+
+        Assert.Equal(["refugee created", "refugee enabled"], Told);
+        Assert.True(refugee.IsActiveInScene);
+    }
+
     [Fact]
     public void APoolHandsOutRestedObjectsAndTellsThem()
     {
@@ -83,6 +124,12 @@ public sealed class LifeTests : StageTest
 
         Assert.Same(first, second);
         Assert.Equal(["spawned", "despawned", "spawned"], Told);
+    }
+
+    /// <summary>Sends another object away as soon as it has to rest.</summary>
+    private sealed class Leaver(SceneObject refugee) : Component
+    {
+        protected override void OnDisabled() => refugee.SetParent(Object.Stage!.Root);
     }
 
     private sealed class Pooled(List<string> told) : Component, IPooled

@@ -41,18 +41,22 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void AFadedGroupFadesAsOne()
+    public void AFadedGroupFadesAsOneForAsLongAsItIsThere()
     {
+        var group = new Group { Alpha = 0.5f };
         Stage.Root.Add(new SceneObject("Card")
         {
             Box.Square(100),
-            new Group { Alpha = 0.5f },
+            group,
             new SceneObject("Back") { new Shape(Filled(SKColors.Red)) },
             new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
         });
         var colour = ColourAt(540, 960);
         Assert.Equal(0, colour.Red);
         Assert.InRange(colour.Alpha, 126, 129);
+
+        group.Destroy();
+        Assert.Equal(SKColors.Blue, ColourAt(540, 960));
     }
 
     [Fact]
@@ -73,6 +77,22 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
+    public void WhatCantBeDrawnIsLeftOut()
+    {
+        Stage.Root.Add(new SceneObject("Card")
+        {
+            Box.Square(100),
+            new Group { Alpha = 0.99f },
+            new BrokenGraphic(),
+            new SceneObject("Front") { new Shape(Filled(SKColors.Blue)) },
+        });
+        Assert.Equal(255, ColourAt(540, 960).Blue);
+        Stage.NeedsDrawing = true;
+        ColourAt(0, 0);
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
     public void NothingNewMeansNoPicture()
     {
         ColourAt(0, 0);
@@ -86,6 +106,16 @@ public sealed class PaintingTests : StageTest
         public int Drawn { get; private set; }
 
         protected override void Draw(SKCanvas canvas, SKRect box) => Drawn++;
+    }
+
+    private sealed class BrokenGraphic : Graphic
+    {
+        protected override void Draw(SKCanvas canvas, SKRect box)
+        {
+            canvas.Save();
+            canvas.Scale(0);
+            throw new InvalidOperationException("no ink");
+        }
     }
 
     private static Body Filled(SKColor colour) => new() { Fill = colour };

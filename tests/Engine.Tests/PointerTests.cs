@@ -93,10 +93,97 @@ public sealed class PointerTests : StageTest
         Assert.Equal(["tile down", "tile lost"], Told);
     }
 
-    private void Press()
+    [Theory]
+    [InlineData(false, "tile down", "tile lost")]
+    [InlineData(true, "tile down")]
+    public void APressEndsWithItsObject(bool isDestroyed, params string[] told)
     {
+        var tile = Add("tile");
+        Add("below").MoveToBack();
         Stage.Pointer.Press(Middle);
+        Run();
+        if (isDestroyed)
+        {
+            tile.DestroyNow();
+        }
+        else
+        {
+            tile.Active = false;
+            tile.Active = true;
+        }
+
+        Stage.Pointer.Move(Middle);
         Stage.Pointer.Release(Middle);
+        Run();
+        Assert.Equal(told, Told);
+    }
+
+    [Fact]
+    public void APressThatHasBegunEndsWhereNoNewOneWouldBegin()
+    {
+        var group = Add("tile").Add(new Group());
+        Stage.Pointer.Press(Middle);
+        Run();
+        group.Interactable = false;
+        Stage.Pointer.Release(Middle);
+        Run();
+        Assert.Equal(["tile down", "tile up"], Told);
+    }
+
+    [Fact]
+    public void WhatAMaskHidesIsNotTouched()
+    {
+        Stage.Root.Add(new SceneObject("Window") { Box.Square(50), new Mask(), new SceneObject("List") { Box.Square(200), new Touched("list", Told) } });
+        Stage.Root.Add(new SceneObject("Lesson") { new Mask { CutsOut = true }, Box.Square(50), new SceneObject("Dark") { Box.Square(400), new Touched("dark", Told) } });
+        Press();
+        Press(Middle + new Vector2(80, 0));
+        Assert.Equal(["list down", "list up", "list click", "dark down", "dark up", "dark click"], Told);
+    }
+
+    [Fact]
+    public void ThePointerIsSeenComingAndGoing()
+    {
+        var watched = new SceneObject("Watched") { Box.Square(100), new Watcher(Told) };
+        Stage.Root.Add(watched);
+        Stage.Pointer.Move(Middle);
+        Run();
+        Stage.Pointer.Scroll(Middle, -1);
+        Stage.Pointer.Leave();
+        Run();
+        Assert.Equal(["enters", "turns -1", "leaves"], Told);
+    }
+
+    [Fact]
+    public void WhatIsDraggedCanBeDroppedOnSomething()
+    {
+        Add("tile");
+        var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new Watcher(Told) };
+        Stage.Root.Add(basket);
+        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Release(Middle + new Vector2(300, 0));
+        Run();
+        Assert.Equal(["tile down", "tile up", "gets tile", "enters"], Told);
+    }
+
+    [Fact]
+    public void AnAnswerToTheWorldOutsideHasItsWholeTimeAfterALongRest()
+    {
+        Run();
+        var arrived = 0f;
+        Stage.BackReceiver = () => Tween.Run(null, 0.3f, way => arrived = way, Ease.Linear);
+        Time.Advance(60);
+        Stage.PressBack();
+        Run();
+        Run();
+        Assert.InRange(arrived, 0.01f, 0.2f);
+    }
+
+    private void Press() => Press(Middle);
+
+    private void Press(Vector2 place)
+    {
+        Stage.Pointer.Press(place);
+        Stage.Pointer.Release(place);
         Run();
     }
 
@@ -118,5 +205,16 @@ public sealed class PointerTests : StageTest
         public void OnDrag(PointerEvent move) => told.Add($"{name} drag {move.Position.X}");
 
         public void OnPointerLost() => told.Add($"{name} lost");
+    }
+
+    private sealed class Watcher(List<string> told) : Component, IPointerHover, IPointerScroll, IPointerDrop
+    {
+        public void OnPointerEnter() => told.Add("enters");
+
+        public void OnPointerExit() => told.Add("leaves");
+
+        public void OnScroll(PointerEvent turn) => told.Add($"turns {turn.Scroll}");
+
+        public void OnDrop(SceneObject dragged) => told.Add($"gets {dragged.Name}");
     }
 }

@@ -33,6 +33,21 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
+    public void ATweenEndsWithWhatItBelongsToOrWhenItFails()
+    {
+        var box = Box.Square(10);
+        Stage.Root.Add(new SceneObject("Tile") { box });
+        var moved = Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("moved"));
+        var failed = Tween.Run(null, 0.2f, static _ => throw new InvalidOperationException("broken"), completed: () => Told.Add("done"));
+        box.Object.DestroyNow();
+        Run(0.3);
+
+        Assert.True(moved.Ended.IsCompleted && failed.Ended.IsCompleted);
+        Assert.Empty(Told);
+        Assert.Contains("broken", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
     public void AWaitingCallLetsTheLoopSleep()
     {
         Run();

@@ -48,6 +48,7 @@ internal sealed class Animations
             catch (Exception exception)
             {
                 Log.Exception(exception, "[Animations] An animation failed and was stopped");
+                (animated as Tween)?.Kill();
             }
 
             if (!goesOn)

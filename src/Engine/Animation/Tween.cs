@@ -26,7 +26,7 @@ public sealed class Tween : IAnimated
         Stage.Current!.Animations.Add(this);
     }
 
-    /// <summary>What the tween belongs to; <see cref="Kill(object)"/> ends all of a target.</summary>
+    /// <summary>What the tween belongs to: <see cref="Kill(object)"/> ends all of a target, and so does its destruction.</summary>
     public object? Target { get; }
 
     public bool IsRunning { get; private set; }
@@ -89,6 +89,12 @@ public sealed class Tween : IAnimated
 
     bool IAnimated.Advance()
     {
+        if (Target is Component { IsDestroyed: true } or SceneObject { IsDestroyed: true })
+        {
+            Kill();
+            return false;
+        }
+
         var passed = Clock.Now(clock) - start;
         if (passed <= 0)
         {

@@ -9,7 +9,13 @@ public sealed class Routine
 
     public bool IsRunning { get; private set; } = true;
 
-    public void Stop() => stopping.Cancel();
+    public void Stop()
+    {
+        if (IsRunning)
+        {
+            stopping.Cancel();
+        }
+    }
 
     /// <summary>Starts the work at once; it runs up to its first wait before this returns.</summary>
     public static Routine Start(Func<CancellationToken, Task> work, CancellationToken owner = default)
@@ -28,6 +34,7 @@ public sealed class Routine
         finally
         {
             IsRunning = false;
+            stopping.Dispose();
         }
     }
 }

@@ -18,6 +18,8 @@ public sealed class Pointer
         Down,
         Up,
         Scroll,
+        Leave,
+        Lose,
     }
 
     /// <summary>The last known place on the canvas.</summary>
@@ -39,6 +41,12 @@ public sealed class Pointer
 
     public void Scroll(Vector2 position, float turn) => queue.Enqueue(new(Kind.Scroll, position, turn));
 
+    /// <summary>The pointer went out of the window and points at nothing.</summary>
+    public void Leave() => queue.Enqueue(new(Kind.Leave, Position));
+
+    /// <summary>The window lost the pointer: a running press ends without a release.</summary>
+    public void Lose() => queue.Enqueue(new(Kind.Lose, Position));
+
     /// <summary>The topmost object at a point that the pointer can't pass through.</summary>
     public SceneObject? ObjectAt(Vector2 position)
     {
@@ -55,14 +63,18 @@ public sealed class Pointer
         return touched.Count > 0 ? touched[^1] : null;
     }
 
-    /// <summary>The window lost the pointer: a running press ends without a release.</summary>
-    internal void Lose()
+    /// <summary>A tree is switched off or goes away, and a press or a look that was on it ends.</summary>
+    internal void Forget(SceneObject tree)
     {
-        queue.Clear();
-        var lost = pressed;
-        pressed = null;
-        Tell<IPointerLost>(lost, static target => target.OnPointerLost());
-        Hover(null);
+        if (IsIn(tree, hovered))
+        {
+            hovered = null;
+        }
+
+        if (IsIn(tree, pressed))
+        {
+            EndPress();
+        }
     }
 
     internal void Deliver()
@@ -75,14 +87,7 @@ public sealed class Pointer
                 continue;
             }
 
-            try
-            {
-                Deliver(happening);
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception, "[Pointer] The answer to the pointer failed");
-            }
+            Deliver(happening);
         }
     }
 
@@ -92,8 +97,9 @@ public sealed class Pointer
         var data = new PointerEvent(happening.Position, happening.Turn);
         switch (happening.Kind)
         {
-            case Kind.Down:
-                Down(data);
+            case Kind.Down when pressed == null && !Blocker.IsBlocked:
+                pressed = UsableAt(Position);
+                Tell<IPointerDown>(pressed, target => target.OnPointerDown(data));
                 break;
             case Kind.Up:
                 Up(data);
@@ -102,22 +108,14 @@ public sealed class Pointer
                 Tell<IPointerDrag>(pressed, target => target.OnDrag(data));
                 break;
             case Kind.Scroll when !Blocker.IsBlocked:
-                Tell<IPointerScroll>(ObjectAt(data.Position), target => target.OnScroll(data));
+                Tell<IPointerScroll>(UsableAt(Position), target => target.OnScroll(data));
+                break;
+            case Kind.Lose:
+                EndPress();
                 break;
         }
 
-        Hover(Blocker.IsBlocked ? null : ObjectAt(Position));
-    }
-
-    private void Down(PointerEvent data)
-    {
-        if (Blocker.IsBlocked || pressed != null)
-        {
-            return;
-        }
-
-        pressed = ObjectAt(data.Position);
-        Tell<IPointerDown>(pressed, target => target.OnPointerDown(data));
+        Hover(Blocker.IsBlocked || happening.Kind is Kind.Leave or Kind.Lose ? null : UsableAt(Position));
     }
 
     private void Up(PointerEvent data)
@@ -129,7 +127,7 @@ public sealed class Pointer
             return;
         }
 
-        var below = ObjectAt(data.Position);
+        var below = UsableAt(data.Position);
         Tell<IPointerUp>(released, target => target.OnPointerUp(data));
         if (HandlerOf<IPointerClick>(released) is { } click && click == HandlerOf<IPointerClick>(below))
         {
@@ -141,6 +139,13 @@ public sealed class Pointer
         }
     }
 
+    private void EndPress()
+    {
+        var lost = pressed;
+        pressed = null;
+        Tell<IPointerLost>(lost, static target => target.OnPointerLost());
+    }
+
     private void Hover(SceneObject? now)
     {
         if (now == hovered)
@@ -148,18 +153,19 @@ public sealed class Pointer
             return;
         }
 
-        var (left, entered) = (HandlerOf<IPointerHover>(hovered), HandlerOf<IPointerHover>(now));
+        var (left, entered) = (hovered, now);
         hovered = now;
-        if (left != entered)
+        if (HandlerOf<IPointerHover>(left) != HandlerOf<IPointerHover>(entered))
         {
-            left?.OnPointerExit();
-            entered?.OnPointerEnter();
+            Tell<IPointerHover>(left, static target => target.OnPointerExit());
+            Tell<IPointerHover>(entered, static target => target.OnPointerEnter());
         }
     }
 
-    /// <summary>The nearest component that answers, on the object or above it.</summary>
-    private static T? HandlerOf<T>(SceneObject? touched) where T : class
+    /// <summary>What a press would begin on: nothing where a group stops the pointer without answering it.</summary>
+    private SceneObject? UsableAt(Vector2 position)
     {
+        var touched = ObjectAt(position);
         for (var above = touched; above != null; above = above.Parent)
         {
             if (above.Group is { Interactable: false })
@@ -168,6 +174,22 @@ public sealed class Pointer
             }
         }
 
+        return touched;
+    }
+
+    private static bool IsIn(SceneObject tree, SceneObject? sceneObject)
+    {
+        while (sceneObject != null && sceneObject != tree)
+        {
+            sceneObject = sceneObject.Parent;
+        }
+
+        return sceneObject != null;
+    }
+
+    /// <summary>The nearest component that answers, on the object or above it.</summary>
+    private static T? HandlerOf<T>(SceneObject? touched) where T : class
+    {
         for (; touched is { IsDestroyed: false }; touched = touched.Parent)
         {
             foreach (var component in touched.Components)
@@ -184,9 +206,18 @@ public sealed class Pointer
 
     private static void Tell<T>(SceneObject? touched, Action<T> tell) where T : class
     {
-        if (HandlerOf<T>(touched) is { } handler)
+        if (HandlerOf<T>(touched) is not { } handler)
+        {
+            return;
+        }
+
+        try
         {
             tell(handler);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, $"[Pointer] {handler.GetType().Name} failed to answer the pointer");
         }
     }
 
@@ -209,6 +240,12 @@ public sealed class Pointer
         if (allowed && CanBeTouched(sceneObject) && sceneObject.Box.Contains(position))
         {
             touched.Add(sceneObject);
+        }
+
+        // What a mask hides can't be touched.
+        if (sceneObject.Get<Mask>() is { } mask && mask.CutsOut == sceneObject.Box.Contains(position))
+        {
+            return;
         }
 
         foreach (var child in sceneObject.Children)

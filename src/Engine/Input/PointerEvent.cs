@@ -28,7 +28,9 @@ public interface IPointerDrag
     void OnDrag(PointerEvent move);
 }
 
-/// <summary>The window lost the pointer during a press that began here: no end of the press will come.</summary>
+/// <summary>
+/// A press that began here ended without a release: the window lost the pointer, or the object was switched off.
+/// </summary>
 public interface IPointerLost
 {
     void OnPointerLost();

@@ -200,15 +200,12 @@ public sealed class Box : Component
         return parent.Box.ToLocal(canvasPoint) - AnchorPoint(parent.Box);
     }
 
-    internal readonly record struct Place(bool IsSet, Vector2 Canvas, Vector2 Size);
-
-    internal Place RememberPlace() => new(true, Vector2.Transform(Vector2.Zero, ToCanvasMatrix), ActualSize);
-
-    internal void RestorePlace(Place place)
+    /// <summary>Puts the pivot on a canvas point, unless the parent's sides hold the box.</summary>
+    internal void StayAt(Vector2 canvasPoint)
     {
         if (anchorMin == anchorMax)
         {
-            Position = PositionAt(place.Canvas) - offset;
+            Position = PositionAt(canvasPoint) - offset;
         }
     }
 

@@ -161,7 +161,7 @@ public abstract class Component
         }
 
         IsDestroyed = true;
-        destruction?.Cancel();
+        Guard(static self => self.destruction?.Cancel(), nameof(Destruction));
         if (created)
         {
             Guard(static self => self.OnDestroyed(), nameof(OnDestroyed));

@@ -15,31 +15,20 @@ public sealed class ObjectPool(Func<SceneObject> make)
 
     public SceneObject Take(SceneObject parent)
     {
-        while (resting.TryPop(out var rested))
+        SceneObject? next;
+        while (resting.TryPop(out next) && next.IsDestroyed)
         {
-            if (rested.IsDestroyed)
-            {
-                continue;
-            }
-
-            rested.SetParent(parent, keepPlace: false);
-            rested.Active = true;
-            foreach (var pooled in rested.FindAll<IPooled>(includeInactive: true))
-            {
-                pooled.OnSpawn();
-            }
-
-            return rested;
         }
 
-        var made = make();
-        parent.Add(made);
-        foreach (var pooled in made.FindAll<IPooled>(includeInactive: true))
+        next ??= make();
+        next.SetParent(parent, keepPlace: false);
+        next.Active = true;
+        foreach (var pooled in next.FindAll<IPooled>(includeInactive: true))
         {
             pooled.OnSpawn();
         }
 
-        return made;
+        return next;
     }
 
     /// <summary>Gives an object back. It is switched off and stays under <paramref name="home"/>, out of the way of a parent that is cleared.</summary>

@@ -23,12 +23,14 @@ public sealed partial class SceneObject
             return;
         }
 
-        if (IsActiveInScene)
+        InvalidateParent();
+        var wasActive = IsActiveInScene;
+        IsDestroyed = true;
+        if (wasActive)
         {
-            PutToSleep();
+            Rest();
         }
 
-        InvalidateParent();
         MarkDestroyed();
         Parent?.children.Remove(this);
         Parent?.ChildLayoutChanged();
@@ -76,18 +78,12 @@ public sealed partial class SceneObject
 
         foreach (var child in arrived)
         {
-            if (child.active)
-            {
-                child.CreateComponents();
-            }
+            child.CreateComponents();
         }
 
         foreach (var child in arrived)
         {
-            if (child.active)
-            {
-                child.EnableComponents();
-            }
+            child.EnableComponents();
         }
 
         Invalidate();
@@ -109,54 +105,61 @@ public sealed partial class SceneObject
         EnableComponents();
     }
 
-    internal void CreateComponents()
+    /// <remarks>
+    /// Here and below, every call may switch, move or destroy any object, so each step asks anew whether it is still due.
+    /// What a call adds comes to life by itself.
+    /// </remarks>
+    private void CreateComponents()
     {
-        // Index loops: a component may add others while it is created, or take itself away.
-        for (var i = 0; i < components.Count && active;)
+        foreach (var component in components.ToArray())
         {
-            var component = components[i];
-            component.Create();
-            i += component.IsDestroyed ? 0 : 1;
+            if (IsActiveInScene)
+            {
+                component.Create();
+            }
         }
 
-        for (var i = 0; i < children.Count && active; i++)
+        foreach (var child in children.ToArray())
         {
-            if (children[i].active)
-            {
-                children[i].CreateComponents();
-            }
+            child.CreateComponents();
         }
     }
 
-    internal void EnableComponents()
+    private void EnableComponents()
     {
-        for (var i = 0; i < components.Count && active; i++)
+        foreach (var component in components.ToArray())
         {
-            components[i].UpdateEnabledState();
-        }
-
-        for (var i = 0; i < children.Count && active; i++)
-        {
-            if (children[i].active)
+            if (IsActiveInScene)
             {
-                children[i].EnableComponents();
+                component.UpdateEnabledState();
             }
         }
+
+        foreach (var child in children.ToArray())
+        {
+            child.EnableComponents();
+        }
+    }
+
+    private void Rest()
+    {
+        Stage!.Pointer.Forget(this);
+        PutToSleep();
     }
 
     private void PutToSleep()
     {
         foreach (var component in components.ToArray())
         {
-            component.Sleep();
+            if (!IsActiveInScene)
+            {
+                component.Sleep();
+            }
         }
 
         foreach (var child in children.ToArray())
         {
-            if (child.active)
-            {
-                child.PutToSleep();
-            }
+            child.PutToSleep();
         }
     }
 
@@ -170,7 +173,10 @@ public sealed partial class SceneObject
 
         foreach (var child in children.ToArray())
         {
-            child.MarkDestroyed();
+            if (child.Parent == this)
+            {
+                child.MarkDestroyed();
+            }
         }
 
         Stage = null;
@@ -179,11 +185,10 @@ public sealed partial class SceneObject
     internal void Remove(Component component)
     {
         components.Remove(component);
-        if (component == box)
-        {
-            box = null;
-        }
-
+        box = component == box ? null : box;
+        kept = component == kept ? null : kept;
+        layout = component == layout ? null : layout;
+        group = component == group ? null : group;
         Invalidate();
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Numerics;
 
 namespace Lexora.Engine;
 
@@ -65,13 +66,13 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             }
             else
             {
-                PutToSleep();
+                Rest();
             }
         }
     }
 
-    /// <summary>Whether the object is on a stage and it and all its parents are switched on.</summary>
-    public bool IsActiveInScene => Stage != null && active && (Parent == null || Parent.IsActiveInScene);
+    /// <summary>Whether the object lives on a stage and it and all its parents are switched on.</summary>
+    public bool IsActiveInScene => Stage != null && active && !IsDestroyed && (Parent == null || Parent.IsActiveInScene);
 
     /// <summary>The place among the parent's children; later ones are drawn on top.</summary>
     public int SiblingIndex
@@ -108,6 +109,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             }
 
             box = newBox;
+            children.ForEach(static child => child.ParentMoved());
         }
 
         kept = component as KeptPicture ?? kept;
@@ -134,6 +136,11 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             return;
         }
 
+        if (IsDestroyed)
+        {
+            throw new InvalidOperationException($"'{Name}' was destroyed.");
+        }
+
         for (var above = parent; above != null; above = above.Parent)
         {
             if (above == this)
@@ -147,8 +154,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             throw new InvalidOperationException($"'{Name}' can't leave its stage; destroy it instead.");
         }
 
-        var place = keepPlace && Parent != null ? Box.RememberPlace() : default;
-        var wasActive = IsActiveInScene;
+        var place = keepPlace && Parent != null ? Box.CanvasPosition : (Vector2?)null;
         InvalidateParent();
         Parent?.children.Remove(this);
         Parent?.ChildLayoutChanged();
@@ -161,9 +167,9 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             child.ParentMoved();
         }
 
-        if (place.IsSet)
+        if (place is { } point)
         {
-            Box.RestorePlace(place);
+            Box.StayAt(point);
         }
 
         if (parent.Stage != null && Stage == null)
@@ -171,13 +177,13 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             EnterStage(parent.Stage);
         }
 
-        if (wasActive && !IsActiveInScene)
-        {
-            PutToSleep();
-        }
-        else if (!wasActive && IsActiveInScene)
+        if (IsActiveInScene)
         {
             WakeUp();
+        }
+        else if (Stage != null)
+        {
+            Rest();
         }
 
         InvalidateParent();

@@ -14,6 +14,33 @@ public abstract class Graphic : Component
     /// <summary>How far the ink reaches, shadows included.</summary>
     protected internal virtual SKRect Ink(SKRect box) => box;
 
+    internal void DrawIfItCan(SKCanvas canvas, SKRect box)
+    {
+        var depth = canvas.SaveCount;
+        try
+        {
+            Draw(canvas, box);
+        }
+        catch (Exception exception)
+        {
+            canvas.RestoreToCount(depth);
+            GiveUp(exception);
+        }
+    }
+
+    internal SKRect InkIfItCan(SKRect box)
+    {
+        try
+        {
+            return Ink(box);
+        }
+        catch (Exception exception)
+        {
+            GiveUp(exception);
+            return SKRect.Empty;
+        }
+    }
+
     /// <summary>Sets a value that changes the look.</summary>
     protected void Set<T>(ref T field, T value)
     {
@@ -32,5 +59,12 @@ public abstract class Graphic : Component
         {
             Object.Invalidate();
         }
+    }
+
+    /// <summary>What can't be drawn is left out from now on, so that the player still sees all the rest.</summary>
+    private void GiveUp(Exception exception)
+    {
+        Log.Exception(exception, $"[{GetType().Name}] '{Object.Name}' can't be drawn");
+        Enabled = false;
     }
 }

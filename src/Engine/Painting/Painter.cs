@@ -99,7 +99,7 @@ public sealed class Painter
                     isSet = true;
                 }
 
-                graphic.Draw(canvas, box.DrawingRect);
+                graphic.DrawIfItCan(canvas, box.DrawingRect);
             }
 
             mask = component as Mask ?? mask;
@@ -138,7 +138,7 @@ public sealed class Painter
         {
             if (component is Graphic { IsAwake: true } graphic)
             {
-                var own = ToSkia(sceneObject.Box.ToCanvasMatrix * toRoot).MapRect(graphic.Ink(sceneObject.Box.DrawingRect));
+                var own = ToSkia(sceneObject.Box.ToCanvasMatrix * toRoot).MapRect(graphic.InkIfItCan(sceneObject.Box.DrawingRect));
                 ink = ink.IsEmpty ? own : SKRect.Union(ink, own);
             }
         }

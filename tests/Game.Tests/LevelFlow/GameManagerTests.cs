@@ -15,12 +15,15 @@ public sealed class GameManagerTests : FlowTest
         Game.PauseGame();
         Stage.NotifyPause(true);
         Stage.NotifyPause(false);
+        Run();
         Assert.Equal(0, Clock.Scale);
 
         Game.ResumeGame();
         Stage.NotifyPause(true);
+        Run();
         Assert.Equal(0, Clock.Scale);
         Stage.NotifyPause(false);
+        Run();
         Assert.Equal(1, Clock.Scale);
     }
 

@@ -125,6 +125,7 @@ public sealed class SaveEngineTests : SaveTest
         Start();
         Save.Playtime = 77;
         Stage.NotifyFocus(false);
+        Run();
         Start();
         Assert.Equal(77, Save.Playtime);
     }
