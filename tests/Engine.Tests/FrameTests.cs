@@ -111,6 +111,10 @@ public sealed class FrameTests : StageTest
 
         _ = Frame.Until(() => false);
         Assert.Equal(0.1, Stage.UntilNextFrame()!.Value, 3);
+
+        Clock.Scale = 0;
+        _ = Frame.Next();
+        Assert.Equal(0, Stage.UntilNextFrame());
     }
 
     private async void Note(string name, Task task)

@@ -19,19 +19,14 @@ internal sealed class Waits
     /// <summary>Ends the waits that have come due, the longest overdue first. None ends in the frame that began it.</summary>
     public void Run(long frame)
     {
+        // An index loop: a condition may begin another wait while it is looked at.
         var due = new List<Wait>();
-        foreach (var wait in waiting)
+        for (var i = 0; i < waiting.Count; i++)
         {
-            if (wait.Since < frame && wait.IsOver())
+            if (waiting[i].Since < frame && waiting[i].IsOver())
             {
-                due.Add(wait);
+                due.Add(waiting[i]);
             }
-        }
-
-        if (due.Count == 0)
-        {
-            waiting.RemoveAll(static wait => wait.Done.Task.IsCompleted);
-            return;
         }
 
         foreach (var wait in due.OrderByDescending(static wait => wait.Overdue))
@@ -52,20 +47,16 @@ internal sealed class Waits
     /// <summary>Seconds until the next wait ends; 0 when one only waits for a frame, none when nothing is timed.</summary>
     public double? UntilNext()
     {
-        double? next = null;
+        var next = double.PositiveInfinity;
         foreach (var wait in waiting)
         {
-            if (wait.Condition != null || wait.Done.Task.IsCompleted || (wait.Clock == Time.Scaled && Clock.Scale == 0))
+            if (wait.Condition == null && !wait.Done.Task.IsCompleted)
             {
-                continue;
+                next = Math.Min(next, wait.Left);
             }
-
-            var pace = wait.Clock == Time.Scaled ? Clock.Scale : 1;
-            var left = wait.Due == null ? 0 : Math.Max(0, wait.Due.Value - Clock.Now(wait.Clock)) / pace;
-            next = Math.Min(next ?? double.MaxValue, left);
         }
 
-        return next;
+        return double.IsFinite(next) ? next : null;
     }
 
     private Task Add(Wait wait, CancellationToken token)
@@ -97,11 +88,14 @@ internal sealed class Waits
 
         public double Overdue => Due == null ? 0 : Engine.Clock.Now(Clock) - Due.Value;
 
+        /// <summary>Seconds of real time until it is due; without end while its clock stands still.</summary>
+        public double Left => Overdue >= 0 ? 0 : -Overdue / (Clock == Time.Scaled ? Engine.Clock.Scale : 1);
+
         public bool IsOver()
         {
             if (Condition == null)
             {
-                return Due == null || Engine.Clock.Now(Clock) >= Due.Value;
+                return Overdue >= 0;
             }
 
             try

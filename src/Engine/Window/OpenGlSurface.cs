@@ -19,7 +19,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         this.graphics = graphics;
     }
 
-    public override bool WaitsForScreen => true;
+    public override bool WaitsForScreen { get; } = SDL_GL_SetSwapInterval(1);
 
     /// <summary>A window with a graphics card behind it, or none: a card that is only imitated is slower than memory.</summary>
     public static OpenGlSurface? TryOpen(string title, int width, int height)
@@ -41,7 +41,6 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         {
             if (!IsImitated() && GRGlInterface.Create() is { } gl && GRContext.CreateGl(gl) is { } graphics)
             {
-                SDL_GL_SetSwapInterval(1);
                 return new(window, context, graphics);
             }
 

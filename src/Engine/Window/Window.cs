@@ -12,9 +12,16 @@ public sealed unsafe class Window : IDisposable
     /// <summary>Part of the screen's height that the window takes at first.</summary>
     private const float FirstHeight = 0.9f;
 
+    /// <summary>A machine that slept wakes the loop no sooner, and something may have come due meanwhile.</summary>
+    private const double LongestRest = 60;
+
+    /// <summary>Seconds between two frames of a window that nobody can see.</summary>
+    private const double UnseenFrameTime = 0.1;
+
     private readonly WindowSurface surface;
     private readonly GCHandle self;
     private readonly uint wakeEvent;
+    private readonly PosixSignalRegistration[] signals;
     private Stage? stage;
     private bool isClosing;
     private bool isInFrame;
@@ -22,7 +29,7 @@ public sealed unsafe class Window : IDisposable
 
     public Window(string title)
     {
-        // The game takes its own care of Ctrl+C, and a bare X server needs no input method.
+        // Unlike a film, a puzzle that somebody left lets the screen go dark.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
@@ -35,6 +42,14 @@ public sealed unsafe class Window : IDisposable
         wakeEvent = SDL_RegisterEvents(1);
         self = GCHandle.Alloc(this);
         SDL_AddEventWatch(&WhileResizing, GCHandle.ToIntPtr(self));
+
+        // The end of the player's session or Ctrl+C closes the game as its window's own button does, so that it can save.
+        signals = [.. new[] { PosixSignal.SIGTERM, PosixSignal.SIGINT, PosixSignal.SIGHUP }.Select(static signal =>
+            PosixSignalRegistration.Create(signal, static asked =>
+            {
+                asked.Cancel = true;
+                Push((uint)SDL_EventType.SDL_EVENT_QUIT);
+            }))];
     }
 
     /// <summary>The window in pixels.</summary>
@@ -48,6 +63,9 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
+    private bool IsSeen => (SDL_GetWindowFlags(surface.Window)
+        & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0;
+
     /// <summary>Runs the stage until the window is closed.</summary>
     public void Run(Stage running)
     {
@@ -57,7 +75,7 @@ public sealed unsafe class Window : IDisposable
         while (!isClosing)
         {
             RunFrame();
-            TakeEvents(Rest());
+            TakeEvents();
         }
 
         stage.Woken -= Wake;
@@ -68,6 +86,7 @@ public sealed unsafe class Window : IDisposable
 
     public void Dispose()
     {
+        Array.ForEach(signals, static signal => signal.Dispose());
         SDL_RemoveEventWatch(&WhileResizing, GCHandle.ToIntPtr(self));
         self.Free();
         surface.Dispose();
@@ -103,48 +122,40 @@ public sealed unsafe class Window : IDisposable
     private void RunFrame()
     {
         isInFrame = true;
-        stage!.RunFrame(surface.Show);
+        stage!.RunFrame(IsSeen ? surface.Show : null);
         isInFrame = false;
     }
 
-    /// <summary>How long the loop may sleep, in milliseconds; -1 until something happens.</summary>
-    private int Rest()
-    {
-        var now = Clock.Real;
-        switch (stage!.UntilNextFrame())
-        {
-            case null:
-                return -1;
-            case 0:
-                // The screen's own pace, unless showing the picture has waited for it already.
-                nextFrameAt = Math.Max(nextFrameAt + surface.FrameTime, now);
-                return surface.WaitsForScreen ? 0 : (int)Math.Ceiling(Math.Min(nextFrameAt - now, surface.FrameTime) * 1000);
-            case { } seconds:
-                return (int)Math.Min(int.MaxValue, Math.Ceiling(seconds * 1000));
-        }
-    }
-
-    private void TakeEvents(int milliseconds)
+    /// <summary>Sleeps until the next frame is due, and takes in what happens meanwhile.</summary>
+    private void TakeEvents()
     {
         SDL_Event happening;
-        var paces = stage!.UntilNextFrame() is 0;
-        var until = Clock.Real + milliseconds / 1000.0;
-        if (!SDL_WaitEventTimeout(&happening, milliseconds))
+        var isSeen = IsSeen;
+        var rest = stage!.UntilNextFrame(isSeen) ?? LongestRest;
+        if (rest > 0)
         {
-            return;
+            // The first thing that happens ends the rest.
+            if (SDL_WaitEventTimeout(&happening, Milliseconds(Math.Min(rest, LongestRest))))
+            {
+                Take(happening);
+            }
+        }
+        else if (!isSeen || !surface.WaitsForScreen)
+        {
+            // While something moves, all that happens until the next picture goes into it together.
+            nextFrameAt = Math.Max(nextFrameAt + (isSeen ? surface.FrameTime : UnseenFrameTime), Clock.Real);
+            while (nextFrameAt - Clock.Real > 0.0005 && SDL_WaitEventTimeout(&happening, Milliseconds(nextFrameAt - Clock.Real)))
+            {
+                Take(happening);
+            }
         }
 
-        do
+        while (SDL_PollEvent(&happening))
         {
             Take(happening);
         }
-        while (SDL_PollEvent(&happening));
 
-        // While something moves, all that happens until the next picture goes into it together.
-        while (paces && until - Clock.Real > 0.0005 && SDL_WaitEventTimeout(&happening, (int)Math.Ceiling((until - Clock.Real) * 1000)))
-        {
-            Take(happening);
-        }
+        static int Milliseconds(double seconds) => (int)Math.Ceiling(Math.Max(0, seconds) * 1000);
     }
 
     private void Take(SDL_Event happening)
@@ -175,6 +186,9 @@ public sealed unsafe class Window : IDisposable
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
                 stage!.Pointer.Move(ToCanvas(happening.motion.x, happening.motion.y));
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
+                stage!.Pointer.Leave();
+                break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happening.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 SDL_CaptureMouse(true);
                 stage!.Pointer.Press(ToCanvas(happening.button.x, happening.button.y));
@@ -204,9 +218,12 @@ public sealed unsafe class Window : IDisposable
         }
     }
 
-    private void Wake()
+    private void Wake() => Push(wakeEvent);
+
+    /// <summary>Works from any thread.</summary>
+    private static void Push(uint type)
     {
-        var happening = new SDL_Event { type = wakeEvent };
+        var happening = new SDL_Event { type = type };
         SDL_PushEvent(&happening);
     }
 }
