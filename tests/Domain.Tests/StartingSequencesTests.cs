@@ -18,6 +18,7 @@ public class StartingSequencesTests
 
         Assert.Equal([0, 1, 15], StartingSequences.GetSequence(level, 2).Sequence);
         Assert.Equal([2], StartingSequences.GetSequence(level, 3).Sequence);
+        Assert.Equal([0, 1, 15], StartingSequences.GetSequence(level, -1).Sequence);
     }
 
     [Fact]

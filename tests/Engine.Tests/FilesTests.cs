@@ -34,6 +34,13 @@ public sealed class FilesTests : IDisposable
         store.Flush();
         File.WriteAllText(Values, File.ReadAllText(Values)[..5]);
 
+        store = new KeyValueStore(Values);
+        Assert.Equal(7, store.GetInt("level"));
+
+        // Nor does the next write put the damaged file in the place of the good one.
+        store.Set("level", 9);
+        store.Flush();
+        File.Delete(Values);
         Assert.Equal(7, new KeyValueStore(Values).GetInt("level"));
     }
 

@@ -28,7 +28,7 @@ public static class StartingSequences
             throw new InvalidDataException($"Level {level.levelNumber} ({level.levelId}) has no arrangement");
         }
 
-        var index = currentSequenceIndex % stored.Count;
+        var index = Math.Max(currentSequenceIndex, 0) % stored.Count;
         return (DecryptLayoutData(level, stored[index].l), index);
     }
 

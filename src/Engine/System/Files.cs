@@ -5,6 +5,7 @@ public static class Files
 {
     private const string Unfinished = ".new";
     private const string Former = ".old";
+    private const string Damaged = ".damaged";
 
     /// <summary>The player's own files, in the folder that the platform has for them.</summary>
     public static string DataFolder { get; set; } = Path.Combine(
@@ -17,20 +18,29 @@ public static class Files
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        using (var file = File.Create(path + Unfinished))
-        {
-            file.Write(bytes);
-        }
-
+        var file = File.OpenHandle(path + Unfinished, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
+        RandomAccess.Write(file, bytes, 0);
         if (File.Exists(path))
         {
             File.Move(path, path + Former, overwrite: true);
         }
 
         File.Move(path + Unfinished, path);
+
+        // A power cut must not find both files in memory only, and no frame waits for the disk.
+        Frame.OnWorker(() =>
+        {
+            using (file)
+            {
+                RandomAccess.FlushToDisk(file);
+            }
+        }).Forget();
     }
 
-    /// <summary>Reads a file as <paramref name="parse"/> understands it; from the copy before it when that one is damaged.</summary>
+    /// <summary>
+    /// Reads a file as <paramref name="parse"/> understands it; from the copy before it when that one is damaged. What can't
+    /// be read is put aside: the next write must neither lose it nor keep it in the place of that copy.
+    /// </summary>
     public static T? Read<T>(string path, Func<byte[], T> parse) where T : class
     {
         foreach (var candidate in (ReadOnlySpan<string>)[path, path + Former])
@@ -47,10 +57,23 @@ public static class Files
             catch (Exception exception)
             {
                 Log.Error($"[Files] {Path.GetFileName(candidate)} can't be read: {exception.Message}");
+                PutAside(candidate);
             }
         }
 
         return null;
+    }
+
+    private static void PutAside(string path)
+    {
+        try
+        {
+            File.Move(path, path + Damaged, overwrite: true);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[Files] {Path.GetFileName(path)} can't be put aside: {exception.Message}");
+        }
     }
 
     /// <summary>A path below a folder, from a name that came from outside; none when it would lead out of it.</summary>

@@ -87,7 +87,8 @@ public sealed class KeyValueStore
 
     private static Dictionary<string, string> Parse(byte[] bytes)
     {
-        var lines = Encoding.UTF8.GetString(bytes).Split('\n');
+        // An editor may have changed the ends of the lines; in a value they are escaped.
+        var lines = Encoding.UTF8.GetString(bytes).Replace("\r\n", "\n").Split('\n');
         if (lines.Length < 2 || lines[^2] != LastLine + (lines.Length - 2).ToString(CultureInfo.InvariantCulture))
         {
             throw new FormatException("the end is missing");

@@ -27,14 +27,22 @@ public static class JsonRecord
     /// Overwrites the fields that the text names, records inside the record in place, lists as a whole.
     /// Fields that it does not name stay as they are, and keys that name no field are ignored.
     /// </summary>
-    public static void Fill(object record, string json)
+    /// <returns>What can't be read. Such a value costs its own field alone, which stays as it is too.</returns>
+    /// <exception cref="JsonException">The text is no JSON object.</exception>
+    public static IReadOnlyList<string> Fill(object record, string json)
     {
         using var document = JsonDocument.Parse(json, EditedByHand);
-        Fill(record, document.RootElement);
+        if (document.RootElement.ValueKind != JsonValueKind.Object)
+        {
+            throw new JsonException($"A record was expected, not {document.RootElement.ValueKind}");
+        }
+
+        var faults = new List<string>();
+        Fill(record, document.RootElement, "", faults);
+        return faults;
     }
 
-    /// <inheritdoc cref="Fill(object, string)"/>
-    public static void Fill(object record, JsonElement source)
+    private static void Fill(object record, JsonElement source, string path, List<string> faults)
     {
         foreach (var field in Exact.GetTypeInfo(record.GetType()).Properties)
         {
@@ -45,11 +53,17 @@ public static class JsonRecord
 
             if (value.ValueKind == JsonValueKind.Object && IsRecord(field.PropertyType) && field.Get!(record) is { } inner)
             {
-                Fill(inner, value);
+                Fill(inner, value, $"{path}{field.Name}.", faults);
+                continue;
             }
-            else
+
+            try
             {
                 field.Set!(record, value.Deserialize(field.PropertyType, Exact));
+            }
+            catch (JsonException exception)
+            {
+                faults.Add($"{path}{field.Name}: {exception.Message}");
             }
         }
     }

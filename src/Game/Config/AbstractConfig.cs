@@ -1,3 +1,4 @@
+using System.Text.Json;
 using Vex.Json;
 using Vex.Logs;
 
@@ -71,7 +72,11 @@ public abstract class AbstractConfig
 
         try
         {
-            JsonRecord.Fill(this, json);
+            if (JsonRecord.Fill(this, json) is { Count: > 0 } faults)
+            {
+                throw new JsonException(string.Join(", ", faults));
+            }
+
             OnChanged?.Invoke(this);
         }
         catch (Exception exception)

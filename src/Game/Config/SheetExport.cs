@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Globalization;
 using System.Reflection;
+using System.Text.Json.Serialization;
 using Vex.Json;
 
 namespace Vex.RemoteConfigs;
@@ -11,7 +12,7 @@ internal static class SheetExport
     public static string Lines(AbstractConfig record) => string.Join(
         '\n',
         record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)
-            .Where(field => field.DeclaringType != typeof(AbstractConfig))
+            .Where(field => field.DeclaringType != typeof(AbstractConfig) && !field.IsDefined(typeof(JsonIgnoreAttribute)))
             .Select(field => $"{Title(field.Name)}\t{Cell(field.GetValue(record))}")).TrimEnd();
 
     private static string Title(string name)

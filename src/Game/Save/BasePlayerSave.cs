@@ -172,12 +172,13 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
                 Info("ℹ️ [INIT] No local save found, using default data");
                 return;
             }
-            if (!Read<TLocal>(text).ValidateData())
+            var loaded = Read<TLocal>(text);
+            if (!loaded.ValidateData())
             {
                 Warning("⚠️ [INIT] Loaded local save data failed validation, using defaults");
                 return;
             }
-            LocalSaveConfig!.ApplyJson(text);
+            LocalSaveConfig!.ApplyJson(loaded.GetJson());
             Info("✅ [INIT] Local save data loaded successfully");
         }
         catch (Exception exception)

@@ -31,14 +31,29 @@ public sealed class SettingsFilesTests : StageTest
         Assert.Equal((3, false), (settings.DailyGoals_UnlockLevel, settings.IsScrewdriverEnabled));
     }
 
-    [Fact]
-    public void A_file_that_cannot_be_read_is_named_and_leaves_the_defaults()
+    [Theory]
+    [InlineData("""{ "hintBehaviour": "Sometimes", "coinEconomy": 4 }""", 4, " at hintBehaviour: \"Sometimes\" is none of ")]
+    [InlineData("""{ "coinEconomy": 4, "hint""", 0, ": ")]
+    [InlineData("null", 0, ": ")]
+    [InlineData("", 0, ": ")]
+    public void What_cannot_be_read_in_a_file_is_named_and_leaves_the_defaults(string text, int coins, string reason)
     {
         using var files = new OwnFiles();
-        files.WriteSettings<GameplaySettings>("""{ "hintBehaviour": "Sometimes" }""");
+        files.WriteSettings<GameplaySettings>(text);
 
-        Assert.Equal(HintBehaviour.Persistent, ConfigController.Instance.GetConfig<GameplaySettings>().HintBehaviour);
-        Assert.StartsWith("[SettingsFiles] GameplaySettings can't be read: \"Sometimes\" is none of ", Assert.Single(TakeErrors()));
+        var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
+        Assert.Equal((HintBehaviour.Persistent, coins), (settings.HintBehaviour, settings.CoinEconomyUnlockLevel));
+        Assert.StartsWith($"[SettingsFiles] GameplaySettings.json can't be read{reason}", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void Credentials_can_come_from_the_environment()
+    {
+        const string Variable = "LEXORA_CredentialsConfigs";
+        Environment.SetEnvironmentVariable(Variable, """{ "Skyloom": { "ApiKey": "secret" } }""");
+        var credentials = ConfigController.GetEditorConfig<CredentialsConfigs>();
+        Environment.SetEnvironmentVariable(Variable, null);
+        Assert.Equal(("Android", "secret", "stand-in"), (credentials.ConfigID, credentials.Skyloom.ApiKey, credentials.Amplitude.ApiKey));
     }
 
     private static void AssertKnown(JsonElement written, JsonElement known, string path)

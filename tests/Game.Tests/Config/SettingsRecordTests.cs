@@ -92,8 +92,10 @@ public sealed class SettingsRecordTests : StageTest
         texts.Init();
         Assert.Equal("Play", texts.GetValue("en", "PLAY"));
 
-        texts.ApplyJson("""[{ "key": "PLAY", "en": "Go", "ptBR": "Jogar", "de": "" }, { "fr": "ohne" }]""");
+        texts.ApplyJson("""[{ "key": "PLAY", "en": "Go", "ptBR": "Jogar", "de": "" }, { "fr": "ohne", "hi": null }]""");
         texts.Init();
+        texts.ApplyJson("""[{ "key": "PLAY", "en": "Gone" }, null]""");
+        Assert.Single(TakeErrors());
         Assert.Equal(["Go", "Jogar", null], new[] { "en", "pt_BR", "de" }.Select(language => texts.GetValue(language, "PLAY")));
         Assert.True(texts.HasLanguage("de") && texts.HasLanguage("fr"));
     }

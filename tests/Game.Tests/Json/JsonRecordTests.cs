@@ -1,3 +1,4 @@
+using System.Text.Json;
 using SkiaSharp;
 using Vex.Json;
 
@@ -19,6 +20,18 @@ public class JsonRecordTests
         Assert.Equal([1, 2, 3], beds);
         Assert.Equal("old", garden.name);
         Assert.Null(garden.note);
+    }
+
+    [Fact]
+    public void An_odd_value_costs_its_own_field_alone()
+    {
+        var garden = new Garden { name = "old", pond = { depth = 5, fish = 7 } };
+
+        var faults = JsonRecord.Fill(garden, """{ "beds": "many", "pond": { "depth": [], "fish": 9 }, "fence": "blueish", "name": "new" }""");
+
+        Assert.Equal((5, 9, "new"), (garden.pond.depth, garden.pond.fish, garden.name));
+        Assert.Equal(["beds", "pond.depth", "fence"], faults.Select(fault => fault.Split(':')[0]));
+        Assert.Throws<JsonException>(() => JsonRecord.Fill(garden, "[]"));
     }
 
     [Theory]

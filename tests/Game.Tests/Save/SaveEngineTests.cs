@@ -100,6 +100,38 @@ public sealed class SaveEngineTests : SaveTest
     }
 
     [Fact]
+    public void An_odd_value_in_a_save_costs_nothing_else()
+    {
+        Keep("""
+            {
+              "saveVersion": 1, "currentLevel": 12, "ofAnotherVersion": { "gems": 3 }, "boardState": "none", "levelStatistics": null,
+              "playerInventoryData": { "coins": "viele", "hints": 4 }, "gameStatistics": { "installTime": "٣١ ديسمبر" }
+            }
+            """);
+
+        Start();
+
+        Assert.Equal((12, 4, 0), (SaveManager.CurrentLevel, SaveManager.Hints, SaveManager.Coins));
+        Assert.Equal((DateTime.MinValue, 0), (Save.InstallTime, Save.BoardState.level));
+        Assert.Equal(["boardState", "playerInventoryData.coins"], TakeErrors().Select(error => error.Split(' ', ':')[3]));
+    }
+
+    [Theory]
+    [InlineData("null")]
+    [InlineData("[]")]
+    [InlineData("\"2.0\"")]
+    public void What_is_no_save_at_all_gives_the_one_before_it(string text)
+    {
+        Start();
+        SaveManager.Coins = 100;
+        Run();
+        Keep(text);
+        Start();
+        Assert.Equal(100, SaveManager.Coins);
+        Assert.Single(TakeErrors());
+    }
+
+    [Fact]
     public void A_failed_write_is_tried_again_after_a_second()
     {
         Start();
@@ -180,6 +212,9 @@ public sealed class SaveEngineTests : SaveTest
         Assert.Equal(1, SaveManager.CurrentLevel);
         Assert.False(KeyValueStore.Current.Has("device_saved_language"));
     }
+
+    /// <summary>Puts another text in the place of the save.</summary>
+    private static void Keep(string text) => new LocalStoreService("save").SetSave(text);
 
     private void RunThisTestAgain()
     {

@@ -17,5 +17,22 @@ public sealed class PlaythroughTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void Without_its_settings_the_game_can_still_be_played()
+    {
+        var levels = Path.Combine("settings", "LevelCollectionConfig.json");
+        var shipped = Files.ContentFolder;
+        Files.ContentFolder = Path.Combine(files.Folder, "content");
+        foreach (var file in new[] { levels, Path.Combine("levels", "en", "levels.bin") })
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.Combine(Files.ContentFolder, file))!);
+            File.Copy(Path.Combine(shipped, file), Path.Combine(Files.ContentFolder, file));
+        }
+
+        using var game = new PlayedGame();
+        game.Win();
+        Assert.Equal(2, PlayedGame.Level);
+    }
+
     public void Dispose() => files.Dispose();
 }

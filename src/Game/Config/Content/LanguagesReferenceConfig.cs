@@ -5,7 +5,7 @@ namespace Lexora.Configs;
 /// <summary>The languages that players can choose, in the order of the list.</summary>
 public sealed class LanguagesReferenceConfig : AbstractConfig
 {
-    public List<LanguageData> languages = [];
+    public List<LanguageData> languages = [new() { code = "en", name = "English", flag = "🇬🇧" }];
 
     public LanguageData? GetLanguageData(string code) =>
         languages.Find(language => string.Equals(language.code, code, StringComparison.OrdinalIgnoreCase));

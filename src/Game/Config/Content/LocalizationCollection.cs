@@ -12,7 +12,7 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
     private const string DefaultDataPath = "texts";
     private const string KeyColumn = "key";
 
-    private readonly Dictionary<string, Dictionary<string, string>> languageMaps = [];
+    private Dictionary<string, Dictionary<string, string>> languageMaps = [];
     private bool remoteApplied;
 
     public IReadOnlyCollection<string> AvailableLanguages => languageMaps.Keys;
@@ -35,12 +35,12 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
         {
             try
             {
-                foreach (var (key, text) in JsonRecord.Read<Dictionary<string, string>>(File.ReadAllText(file)) ?? [])
+                foreach (var (key, text) in JsonRecord.Read<Dictionary<string, string?>>(File.ReadAllText(file)) ?? [])
                 {
-                    Add(Path.GetFileNameWithoutExtension(file), key, text);
+                    Add(languageMaps, Path.GetFileNameWithoutExtension(file), key, text);
                 }
             }
-            catch (JsonException exception)
+            catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
             {
                 Log.Error($"[LocalizationCollection] {Path.GetFileName(file)} can't be read: {exception.Message}");
             }
@@ -60,27 +60,28 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
     public IReadOnlyCollection<string> GetAllLanguages() => AvailableLanguages;
 
     /// <summary>Takes a table whose rows have a key and, by language code, its texts.</summary>
-    public override void ApplyJson(string json) => ApplyJson<List<Dictionary<string, string>>>(json, rows =>
+    public override void ApplyJson(string json) => ApplyJson<List<Dictionary<string, string?>>>(json, rows =>
     {
-        remoteApplied = true;
-        languageMaps.Clear();
+        var table = new Dictionary<string, Dictionary<string, string>>();
         foreach (var row in rows)
         {
             foreach (var (code, text) in row.Where(column => column.Key != KeyColumn))
             {
-                Add(NormalizeLanguageCode(code), row.GetValueOrDefault(KeyColumn, ""), text);
+                Add(table, NormalizeLanguageCode(code), row.GetValueOrDefault(KeyColumn), text);
             }
         }
+
+        (languageMaps, remoteApplied) = (table, true);
     });
 
-    private void Add(string language, string key, string text)
+    private static void Add(Dictionary<string, Dictionary<string, string>> table, string language, string? key, string? text)
     {
-        if (!languageMaps.TryGetValue(language, out var texts))
+        if (!table.TryGetValue(language, out var texts))
         {
-            texts = languageMaps[language] = [];
+            texts = table[language] = [];
         }
 
-        if (key.Length > 0 && text.Length > 0)
+        if (!string.IsNullOrEmpty(key) && !string.IsNullOrEmpty(text))
         {
             texts[key] = text;
         }

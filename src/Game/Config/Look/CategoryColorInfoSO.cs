@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using SkiaSharp;
 
 namespace Lexora.Configs;
 
@@ -7,4 +8,7 @@ namespace Lexora.Configs;
 public sealed class CategoryColorInfoSO
 {
     public CategoryColorInfo info = new();
+
+    public static CategoryColorInfoSO Of(SKColor glaze) =>
+        new() { info = new() { color = ColorInfo.Glazed(glaze), tile = glaze.ToString(), category = glaze.ToString() } };
 }

@@ -2,6 +2,7 @@ using Lexora.Engine;
 using Lexora.Gameplay;
 using Lexora.Managers;
 using OrreryGames.Utils;
+using SkiaSharp;
 using Vex.RemoteConfigs;
 
 namespace Lexora.Configs;
@@ -10,12 +11,16 @@ namespace Lexora.Configs;
 public sealed class ColorConfig : AbstractConfig
 {
     /// <summary>The schemes, one of which is drawn for each level.</summary>
-    public List<CategoryColorGroup> categoryColorGroups = [];
+    public List<CategoryColorGroup> categoryColorGroups = [new()];
 
     /// <summary>The scheme of colour levels; its entries are the colours of their markers.</summary>
     public CategoryColorGroup markerColorGroup = new();
 
-    public List<ColorSettingInfo> colorSettings = [];
+    public List<ColorSettingInfo> colorSettings = [.. Enum.GetValues<ColorSetting>().Select(static setting => new ColorSettingInfo
+    {
+        colorSetting = setting,
+        color = ColorInfo.Flat(setting < ColorSetting.WordTextColor ? SKColors.White : SKColors.Black),
+    })];
 
     private readonly Dictionary<int, CategoryColorInfo> _availableCategoryColors = [];
     private readonly Dictionary<int, CategoryColorInfo> _availablePicCategoryColors = [];

@@ -12,19 +12,19 @@ public sealed class AdGraceSaveData
 
     public DateTime AdBreakGraceStartTimeUtc
     {
-        get => SavedDate.ReadUtc(adBreakGraceStartTimeUtc);
+        get => SavedDate.Read(adBreakGraceStartTimeUtc);
         set => adBreakGraceStartTimeUtc = SavedDate.WriteUtc(value);
     }
 
     public DateTime InterstitialGraceStartTimeUtc
     {
-        get => SavedDate.ReadUtc(interstitialGraceStartTimeUtc);
+        get => SavedDate.Read(interstitialGraceStartTimeUtc);
         set => interstitialGraceStartTimeUtc = SavedDate.WriteUtc(value);
     }
 
     public DateTime PurchaseGraceStartTimeUtc
     {
-        get => SavedDate.ReadUtc(purchaseGraceStartTimeUtc);
+        get => SavedDate.Read(purchaseGraceStartTimeUtc);
         set => purchaseGraceStartTimeUtc = SavedDate.WriteUtc(value);
     }
 

@@ -27,7 +27,7 @@ public sealed class LevelStatistics
     /// <summary>When the level began; now, when that isn't known.</summary>
     public DateTime StartTime
     {
-        get => SavedDate.Read(startTime) is var date && date == DateTime.MinValue ? Clock.UtcNow.ToLocalTime() : date;
+        get => SavedDate.Read(startTime) is var date && date == DateTime.MinValue ? Clock.UtcNow : date;
         set => startTime = SavedDate.Write(value);
     }
 

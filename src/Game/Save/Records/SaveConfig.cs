@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using Lexora.Engine;
 using Vex.Json;
 
@@ -17,7 +19,7 @@ public abstract class SaveConfig
 
     public event Action<SaveConfig>? OnChanged;
 
-    /// <summary>Overwrites what the text names.</summary>
+    /// <summary>Overwrites what the text names. One odd value in it must not cost the player all others.</summary>
     public virtual void ApplyJson(string json)
     {
         if (string.IsNullOrEmpty(json))
@@ -25,7 +27,11 @@ public abstract class SaveConfig
             return;
         }
 
-        JsonRecord.Fill(this, json);
+        foreach (var fault in JsonRecord.Fill(this, json))
+        {
+            Log.Error($"[{GetType().Name}] can't read {fault}");
+        }
+
         OnChanged?.Invoke(this);
     }
 
@@ -65,5 +71,7 @@ public abstract class SaveConfig
     {
     }
 
-    public virtual string GetDataHash() => GetJson().GetHashCode().ToString(CultureInfo.InvariantCulture);
+    /// <summary>The same for the same record on every machine.</summary>
+    public virtual string GetDataHash() =>
+        BitConverter.ToInt32(SHA256.HashData(Encoding.UTF8.GetBytes(GetJson()))).ToString(CultureInfo.InvariantCulture);
 }

@@ -5,20 +5,18 @@ namespace Lexora.Configs;
 /// <summary>Dates as the save records hold them: written the same way on every machine.</summary>
 internal static class SavedDate
 {
+    private const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
+
     public static string Write(DateTime date) => date.ToString(CultureInfo.InvariantCulture);
 
-    /// <summary>The saved date; the earliest date when there is none. Old texts may be in the way of the player's region.</summary>
+    /// <summary>The saved date, in UTC; the earliest date when there is none. Old texts may be in the way of the player's region.</summary>
     public static DateTime Read(string text) =>
-        DateTime.TryParse(text, CultureInfo.InvariantCulture, DateTimeStyles.RoundtripKind, out var date)
-        || DateTime.TryParse(text, CultureInfo.CurrentCulture, DateTimeStyles.RoundtripKind, out date)
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, AsUtc, out var date)
+        || DateTime.TryParse(text, CultureInfo.CurrentCulture, AsUtc, out date)
             ? date
             : DateTime.MinValue;
 
     /// <summary>To the fraction of a second, in UTC; no text for the earliest date, which stands for none.</summary>
     public static string WriteUtc(DateTime date) =>
         date == DateTime.MinValue ? "" : date.ToUniversalTime().ToString("O", CultureInfo.InvariantCulture);
-
-    public static DateTime ReadUtc(string text) => Read(text) is var date && date.Kind == DateTimeKind.Local
-        ? date.ToUniversalTime()
-        : DateTime.SpecifyKind(date, DateTimeKind.Utc);
 }

@@ -52,11 +52,13 @@ public class LocalStoreService(string key) : ISaveService
                 Log.Warning($"[LocalStoreService] Failed to decrypt data for key: {key}");
                 return "";
             }
-            using (JsonDocument.Parse(text))
+            using var record = JsonDocument.Parse(text);
+            if (record.RootElement.ValueKind != JsonValueKind.Object)
             {
-                Log.Info($"[LocalStoreService] Successfully loaded data for key: {key}");
+                throw new JsonException("It is no record");
             }
 
+            Log.Info($"[LocalStoreService] Successfully loaded data for key: {key}");
             return text;
         }
         catch (Exception exception)
