@@ -58,6 +58,17 @@ public class GluedGroupsTests
     }
 
     [Theory]
+    [InlineData(6)] // pushed away by the second word of the group
+    [InlineData(1)] // carried along
+    public void No_group_moves_a_boarded_word(int boarded)
+    {
+        var board = Board(Words, InOrder, rows: 4, columns: 4, new TestObstacles { Boarded = { boarded } });
+
+        Assert.Null(Glue("0,1").PairsFor(board, draggedWord: 0, targetWord: 5, out var refusal));
+        Assert.Contains("A plank holds", refusal);
+    }
+
+    [Theory]
     [InlineData("4,8,12", "C", "")]
     [InlineData("4,8,12", "d", "4Up 8Down")]
     [InlineData("0,1,4,5", "X", "0LeftUp 1RightUp 4DownLeft 5DownRight")]

@@ -35,6 +35,10 @@ public sealed partial class BoardModel
         return new(changes, completions, null);
     }
 
+    /// <summary>Whether the word has a plank left. Until that is off, it moves in no way.</summary>
+    public bool IsSequenceIndexBoardedAndLocked(int sequenceIndex) =>
+        _obstacles?.IsSequenceIndexBoarded(sequenceIndex) == true;
+
     /// <summary>Marks one word revealed.</summary>
     public BoardDelta Reveal(int gridIndex)
     {
@@ -176,9 +180,6 @@ public sealed partial class BoardModel
 
         return true;
     }
-
-    private bool IsSequenceIndexBoardedAndLocked(int sequenceIndex) =>
-        _obstacles?.IsSequenceIndexBoarded(sequenceIndex) == true;
 
     private bool IsRowFullyRevealed(int row)
     {

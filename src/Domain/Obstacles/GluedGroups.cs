@@ -85,6 +85,11 @@ public sealed class GluedGroups
                 return Refuse($"Companion at gridIndex={target} is null or revealed", out refusal);
             }
 
+            if (board.IsSequenceIndexBoardedAndLocked(word) || board.IsSequenceIndexBoardedAndLocked(other.SequenceIndex))
+            {
+                return Refuse($"A plank holds the tile at gridIndex={cell.GridIndex} or {target}", out refusal);
+            }
+
             pairs.Add((word, other.SequenceIndex));
         }
 
