@@ -18,6 +18,10 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
     private const float Size = 104;
     private const float RestingScale = 86 / Size;
     private const float RimWidth = 10;
+    private const int MostPots = 6;
+    private const float BarWidth = 704;
+    private const float BarHeight = 136;
+    private const float BarMargin = 12;
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -57,27 +61,37 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
     /// <summary>The bar with all markers, for the middle of the row below the board. Only colour levels show it.</summary>
     public static SceneObject BuildBar()
     {
-        const int Count = 6;
-        const float Width = 704;
-        const float Height = 136;
-        const float Place = (Width - 24) / Count;
         var bar = new SceneObject("Markers")
         {
-            Box.Sized(Width, Height),
+            Box.Sized(BarWidth, BarHeight),
             new Group { Interactable = false },
             new KeptPicture(),
             new Shape(Bodies.Card(Mode.Colour, 48)),
         };
-        for (var place = 0; place < Count; place++)
+        for (var colour = 1; colour <= MostPots; colour++)
         {
-            bar.Add(Build(place + 1, Box.At(12 + place * Place, 0, Place, Height)));
+            bar.Add(Build(colour));
         }
 
         bar.Active = false;
         return bar;
     }
 
-    private static SceneObject Build(int colorIndex, Box box)
+    /// <summary>Spreads over the bar the pots that a level needs, one for each row, and puts the others away. Answers the first.</summary>
+    public static List<Marker> SetOut(SceneObject bar, int rows)
+    {
+        var count = Math.Min(rows, MostPots);
+        var place = (BarWidth - 2 * BarMargin) / count;
+        foreach (var (index, pot) in bar.Children.Index())
+        {
+            pot.Active = index < count;
+            pot.Box.Position = new((index + (1 - count) / 2f) * place, 0);
+        }
+
+        return [.. bar.Children.Take(count).Select(static pot => pot.Get<Marker>()!)];
+    }
+
+    private static SceneObject Build(int colorIndex)
     {
         var marker = new Marker { TargetColorIndex = colorIndex };
         var pot = new SceneObject("Pot")
@@ -89,7 +103,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
             new SceneObject("Done") { Box.Square(0.7f * Size), marker.tick },
         };
         pot.Box.Scale = new(RestingScale);
-        return new($"Marker {colorIndex}") { box, marker, new Animator(Plan), pot };
+        return new($"Marker {colorIndex}") { Box.Sized((BarWidth - 2 * BarMargin) / MostPots, BarHeight), marker, new Animator(Plan), pot };
     }
 
     public void PlayWaveAnimation() => Animator.Trigger(WaveTrigger);

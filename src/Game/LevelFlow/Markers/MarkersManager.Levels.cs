@@ -22,9 +22,14 @@ public sealed partial class MarkersManager :
         level = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEnd);
         Interactable = false;
         selectedMarker = null;
-        markers.ForEach(static marker => marker.Initialize());
         var isColorLevel = LevelManager.IsCurrentColorLevel();
-        Bar?.Active = isColorLevel;
+        if (Bar is { } bar)
+        {
+            bar.Active = isColorLevel;
+            markers = Marker.SetOut(bar, WordManager.Instance.Grid.VisibleRows);
+        }
+
+        markers.ForEach(static marker => marker.Initialize());
         if (!isColorLevel)
         {
             return;

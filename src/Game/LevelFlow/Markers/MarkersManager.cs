@@ -25,9 +25,12 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
         set => Instance.Bar?.Get<Group>()!.Interactable = value;
     }
 
-    /// <summary>The markers in the order of the bar.</summary>
-    public List<Marker> markers =>
-        field is [{ IsDestroyed: false }, ..] ? field : field = [.. Object.Stage!.FindAll<Marker>(includeInactive: true)];
+    /// <summary>The markers of the level in the order of the bar.</summary>
+    public List<Marker> markers
+    {
+        get => field is [{ IsDestroyed: false }, ..] ? field : field = [.. Object.Stage!.FindAll<Marker>(includeInactive: true)];
+        private set;
+    }
 
     public Marker? selectedMarker { get; private set; }
 

@@ -9,8 +9,8 @@ public sealed class ColorLevelHintTests : ColorLevelTest
 
     [Theory]
     [InlineData("a free marker begins a whole category", "1: A1", "1: A1, 2: B4 B3")]
-    [InlineData("a marker that has begun well goes on", "1: A1 A2, 2: B1, 3: B2, 4: C1, 5: C2, 6: D1", "1: A1 A2 A4 A3")]
-    [InlineData("what is in the way of a majority goes", "1: A1 A2 B1, 2: B2, 3: B3, 4: C1, 5: C2, 6: D1", "1: A1 A2 A4 A3")]
+    [InlineData("a marker that has begun well goes on", "1: A1 A2, 2: B1, 3: C1, 4: D1", "1: A1 A2 A4 A3")]
+    [InlineData("what is in the way of a majority goes", "1: A1 A2 B1, 2: B2, 3: C1, 4: D1", "1: A1 A2 A4 A3")]
     public void A_hint_paints_for_free(string what, string before, string after)
     {
         LayColours(Rows);

@@ -8,6 +8,14 @@ public sealed class MarkerTests : ColorLevelTest
     private const string Rows = "A1 B1 C1 / A2 B2 C2 / B3 A3 C3";
 
     [Fact]
+    public void There_is_a_marker_for_each_row()
+    {
+        LayColours(Rows);
+
+        Assert.Equal([true, true, true, false, false, false], Stage.FindAll<Marker>(includeInactive: true).Select(static marker => marker.Object.IsActiveInScene));
+    }
+
+    [Fact]
     public void Words_of_one_category_are_gathered_and_the_next_marker_is_chosen()
     {
         LayColours(Rows);
