@@ -5,27 +5,35 @@ namespace Lexora.Managers;
 /// <content>What a carried tile finds below it.</content>
 public sealed partial class WordManager
 {
-    /// <summary>How much of a carried tile must lie over another one to be dropped on it.</summary>
-    private const float minDropOverlapPercent = 0.05f;
+    /// <summary>
+    /// How much of a carried tile must lie over another one to be dropped on it: as much as it can between four of them.
+    /// With less, a tile laid back not quite where it was would cost a move.
+    /// </summary>
+    private const float minDropOverlapPercent = 0.2f;
 
     private static bool IsSearchingExtraCategory => GameManager.Instance.CurrentGameState == GameState.ExtraCategory;
 
-    /// <summary>The tile that a carried one lies over most, if it lies over any.</summary>
+    /// <summary>
+    /// The tile that a carried one lies over most, if it lies over any. In a glued group, a tile that lies over the place
+    /// that another of the group has left lies over none: the others say where the group goes.
+    /// </summary>
     public WordItem? FindWordUnderDraggedPosition(WordItem tile)
     {
         var dragged = WordDragHelper.GetWorldRect(tile.tileRectTransform);
         var (best, most) = ((WordItem?)null, dragged.Width * dragged.Height * minDropOverlapPercent);
-        foreach (var word in words)
+        foreach (var word in words.Where(word => word != tile && word.Object.IsActiveInScene))
         {
-            if (word == tile || !word.Object.IsActiveInScene || (!IsSearchingExtraCategory && IsMoving(word)))
+            var isFree = IsSearchingExtraCategory || !IsMoving(word);
+            if (!isFree && !tile.IsLinkedWith(word))
             {
                 continue;
             }
 
-            var overlap = WordDragHelper.CalculateOverlapArea(dragged, WordDragHelper.GetWorldRect(word.rectTransform));
+            var place = isFree ? word.rectTransform : Grid.GetPlaceholderCellAtIndex(word.GridIndex)!.Box;
+            var overlap = WordDragHelper.CalculateOverlapArea(dragged, WordDragHelper.GetWorldRect(place));
             if (overlap > most)
             {
-                (best, most) = (word, overlap);
+                (best, most) = (isFree ? word : null, overlap);
             }
         }
 

@@ -56,14 +56,16 @@ public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>,
 
     [Theory]
     [InlineData("A1", null)]
+    [InlineData("A1", "A1")] // back where it was, or nearly
     [InlineData("A1", "B2")] // a single tile onto a glued one
     [InlineData("A1", "A3")] // onto planks
     [InlineData("B2", "B3")] // a group over the edge
+    [InlineData("B2", "C3")] // a group whose other tile comes onto planks
     public void A_refused_drop_costs_nothing_and_every_tile_goes_home(string word, string? onto)
     {
         Begin(Rows, glued: "B2 C2", planks: "B1 > A3");
 
-        Drag(word, onto == null ? new Vector2(40, 1800) : Tile(onto).Box.CanvasPosition);
+        Drag(word, onto == null ? new Vector2(40, 1800) : Tile(onto).Box.CanvasPosition + new Vector2(50, -20));
 
         Assert.Equal([$"picked up {word}", "refused"], Told);
         Assert.Equal(Rows, Seen());
@@ -109,6 +111,17 @@ public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>,
 
         Assert.Equal(["picked up A1", "dropped", "paid", "swapped", "swapped"], Told);
         Assert.Equal("B2 C2 C1 / A1 B1 A2 / C3 A3 B3", Seen());
+    }
+
+    [Fact]
+    public void A_group_moved_by_one_place_is_not_drawn_aside_by_a_neighbour()
+    {
+        Begin(Rows, glued: "B2 C3");
+
+        // The held tile lies where the other one was, and a little over C2.
+        Drag("C3", Tile("B2").Box.CanvasPosition + new Vector2(100, 0));
+
+        Assert.Equal("B2 B1 C1 / C3 C2 A2 / A1 A3 B3", Seen());
     }
 
     [Fact]

@@ -77,12 +77,8 @@ public sealed partial class WordItem
 
     public void UpdateCategoryUI() => EventManager.Instance.Notify(new CategoryUIUpdateEvent());
 
-    /// <summary>Shows every animation at its end, and holds the tile back for as long.</summary>
-    public void SkipAnimations(bool skip)
-    {
-        SetDraggable(!skip);
-        animationController.SkipAnimations(skip);
-    }
+    /// <summary>Shows every animation at its end. A quick player may have the tile in the hand when that is over.</summary>
+    public void SkipAnimations(bool skip) => animationController.SkipAnimations(skip);
 
     public void ResetAnimator()
     {

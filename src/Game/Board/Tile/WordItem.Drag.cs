@@ -164,7 +164,7 @@ public sealed partial class WordItem
         {
             AddPaint();
         }
-        else if (currentWordState != WordState.Dragging)
+        else if ((LinkedTiles() ?? [this]).TrueForAll(static tile => tile.currentWordState != WordState.Dragging))
         {
             StartDragOperation(press);
         }
