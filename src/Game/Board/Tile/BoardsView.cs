@@ -12,6 +12,7 @@ public sealed class BoardsView : Component
 
     private readonly Dictionary<int, PlankView> plankViews = [];
     private IReadOnlyList<int> currentPlankIndices = [];
+    private Action? uncovered;
 
     /// <summary>Shows the listed planks. Answers whether there are more than before.</summary>
     /// <param name="init">Lays them out anew; otherwise they only come and go.</param>
@@ -42,10 +43,29 @@ public sealed class BoardsView : Component
         return former < plankIndices.Count;
     }
 
+    /// <summary>Calls as soon as no plank covers the tile any more, maybe at once. Only the last request counts.</summary>
+    public void WhenUncovered(Action? call)
+    {
+        uncovered = call;
+        Uncover();
+    }
+
+    internal void Uncover()
+    {
+        if (!plankViews.Values.Any(static plank => plank.IsCovering))
+        {
+            uncovered?.Invoke();
+            uncovered = null;
+        }
+    }
+
     public void Unboard(int index) => plankViews.GetValueOrDefault(index)?.Unboard();
 
     /// <summary>Where a screwdriver meets the plank, which may still have to appear.</summary>
     public SceneObject GetPlankTarget(int index) => Plank(index).PlankTarget;
+
+    /// <summary>Planks that were on their way down are gone by now.</summary>
+    protected override void OnEnabled() => Uncover();
 
     private PlankView Plank(int number)
     {

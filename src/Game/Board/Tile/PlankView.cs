@@ -48,13 +48,14 @@ public sealed class PlankView : Component
             {
                 When = { On(UNBOARD_TRIGGER) },
                 From = ["Nailed", "Loose"],
-                Clip = new(0.55f)
+                Clip = new(0.5f)
                 {
                     Screw("Left", 0, -720),
                     Screw("Right", 0, -720),
                     Track.Turn(0, 25, Ease.In, start: 0.4f).On("Board"),
                     Track.Shift(default, new(0, -70), Ease.In, start: 0.4f).On("Board"),
                     Track.Fade(1, 0, Ease.In, start: 0.5f),
+                    { 0.2f, nameof(Uncover) },
                 },
                 Next = "Hidden",
             },
@@ -65,6 +66,9 @@ public sealed class PlankView : Component
 
     /// <summary>The plank's number; -1 once it is off.</summary>
     public int PlankIndex { get; private set; } = -1;
+
+    /// <summary>Whether it is still nailed on, though its screwdriver may be on the way.</summary>
+    public bool IsCovering => Animator.CurrentState is "Nailed" or "Loose";
 
     /// <summary>The screw at which a screwdriver aims.</summary>
     public required SceneObject PlankTarget { get; init; }
@@ -112,11 +116,13 @@ public sealed class PlankView : Component
         Animator.Trigger(UNBOARD_TRIGGER);
     }
 
+    private void Uncover() => Object.Parent!.Get<BoardsView>()!.Uncover();
+
     private static Track Screw(string side, float from, float to) => Track.Turn(from, to, Ease.InOut, end: 0.5f).On($"Board/{side}");
 
     private static SceneObject BuildScrew(string name, Anchor end) => new(name)
     {
-        Box.Square(28, end, end == Anchor.Left ? 9 : -9, 3.5f),
+        Box.Square(28, end with { Pivot = new(0.5f) }, end == Anchor.Left ? 23 : -23, 3.5f),
         new Picture("screw"),
         new SceneObject("Slot") { new Picture("slot") },
     };

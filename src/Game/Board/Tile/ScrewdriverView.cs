@@ -20,6 +20,9 @@ public sealed class ScrewdriverView : Component
     /// <summary>Above the foot of its tile.</summary>
     private static readonly Vector2 Rest = new(0, 42);
 
+    /// <summary>The tool turns around its tip, which lies here when its middle is in its place.</summary>
+    private static readonly Vector2 RestTip = Length / 2 * new Vector2(MathF.Cos(RestTurn * MathF.PI / 180), -MathF.Sin(RestTurn * MathF.PI / 180));
+
     private static readonly GridDirection[] Ways = Enum.GetValues<GridDirection>();
 
     /// <summary>Screwdrivers and their planks are told apart by colour.</summary>
@@ -92,8 +95,8 @@ public sealed class ScrewdriverView : Component
 
     public static SceneObject Build()
     {
-        var tool = Box.Square(Length);
-        tool.Turn = RestTurn;
+        var tool = Box.Square(Length, x: RestTip.X, y: RestTip.Y);
+        (tool.Pivot, tool.Turn) = (new(1, 0.5f), RestTurn);
         return new("Screwdriver")
         {
             Box.Sized(0, 0, Anchor.Bottom, Rest.X, Rest.Y),
@@ -182,16 +185,15 @@ public sealed class ScrewdriverView : Component
     /// <summary>The tip goes to the screw, turns it out and lets the plank fall.</summary>
     private static State Unscrewing(GridDirection[] ways, float turn)
     {
-        var (sine, cosine) = MathF.SinCos(turn * MathF.PI / 180);
         var state = new State($"Unscrew {string.Concat(ways)}")
         {
             Clip = new(1.2f)
             {
                 Track.Of(Flight, 0, 1, Ease.InOut, end: 0.4f),
-                Track.Shift(default, new Vector2(-cosine, sine) * Length / 2, Ease.InOut, end: 0.4f).On(Tool),
+                Track.Shift(default, -RestTip, Ease.InOut, end: 0.4f).On(Tool),
                 Track.Through(
                     Channel.Turn,
-                    (0, RestTurn), (0.4f, turn), (0.5f, turn + 16), (0.6f, turn - 16), (0.7f, turn + 16), (0.8f, turn)).On(Tool),
+                    (0, RestTurn), (0.04f, RestTurn), (0.4f, turn), (0.5f, turn + 16), (0.6f, turn - 16), (0.7f, turn + 16), (0.8f, turn)).On(Tool),
                 Track.Fade(1, 0, start: 0.85f),
                 { 0.5f, nameof(UnscrewSoundAnimationEvent) },
                 { 0.96f, nameof(UnboardSoundAnimationEvent) },

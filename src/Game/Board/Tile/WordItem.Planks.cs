@@ -10,9 +10,8 @@ public sealed partial class WordItem
     private const float boardInitialDelay = 1;
     private const float screwdriverInitialDelay = 1;
 
-    /// <summary>The word comes back when its last plank has fallen.</summary>
-    private const float textShowDelay = 1.4f;
-    private const float textShowDuration = 0.5f;
+    private const float textShowDelay = 0.5f;
+    private const float textShowDuration = 0.3f;
 
     /// <summary>Room for the screwdriver below a word.</summary>
     private static readonly Vector2 WordRise = new(0, 16);
@@ -76,7 +75,7 @@ public sealed partial class WordItem
     public void SetBoarded(bool boarded, IReadOnlyList<int> plankIndices, bool init, bool instant) =>
         boardsView.SetPlanks(boarded, plankIndices, init, instant, out _);
 
-    /// <summary>Shows the word, or the shut look in its place.</summary>
+    /// <summary>Shows the word once its last plank falls, or the shut look in its place.</summary>
     public void ShowBoardedSections(bool show, bool instant)
     {
         if (isWordShown == show && !instant)
@@ -91,7 +90,8 @@ public sealed partial class WordItem
         }
         else
         {
-            Later(textShowDelay, () => Tween.Run(obstacles, textShowDuration, part => FadeWord(show ? part : 1 - part)));
+            Later(textShowDelay, () => boardsView.WhenUncovered(
+                () => Tween.Run(obstacles, textShowDuration, part => FadeWord(show ? part : 1 - part))));
         }
     }
 
@@ -178,6 +178,7 @@ public sealed partial class WordItem
     private void ClearObstacles()
     {
         Tween.Kill(obstacles);
+        boardsView.WhenUncovered(null);
         ClearGluedRuntimeData(instant: true);
         ClearBoardedRuntimeData(init: true, instant: true);
         ClearScrewdriverRuntimeData(instant: true);
