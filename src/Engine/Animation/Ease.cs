@@ -11,6 +11,11 @@ public sealed class Ease
     /// <summary>Lands with an overshoot of 5 %.</summary>
     public static readonly Ease OutBack = new(static t => 1 + 2.25f * Cube(t - 1) + 1.25f * (t - 1) * (t - 1));
 
+    /// <summary>Falls ever faster, and springs up once from where it lands.</summary>
+    public static readonly Ease Fall = new(static t => t < Landing ? t * t / (Landing * Landing) : 1 - 0.4f * (t - Landing) * (1 - t) / (1 - Landing));
+
+    private const float Landing = 0.6f;
+
     private static readonly Dictionary<string, Ease> Names = new(StringComparer.OrdinalIgnoreCase)
     {
         ["linear"] = Linear,
@@ -18,6 +23,7 @@ public sealed class Ease
         ["out"] = Out,
         ["inOut"] = InOut,
         ["outBack"] = OutBack,
+        ["fall"] = Fall,
     };
 
     private readonly Func<float, float> curve;

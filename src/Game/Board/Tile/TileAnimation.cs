@@ -152,7 +152,7 @@ internal static class TileAnimation
             new("IconReveal")
             {
                 When = { Asked(WordItemAnimationState.IconReveal) },
-                Clip = new(0.4f) { Track.Of(Size, 0.6f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.4f) },
+                Clip = new(0.4f) { Track.Of(Size, 0.6f, 1, Ease.OutBack).On(Face), Track.Fade(0, 1, end: 0.12f) },
                 Next = "Idle",
             },
             new("Waiting") { Clip = new(0) { Track.Fade(0, 0) } },
@@ -166,7 +166,7 @@ internal static class TileAnimation
             new("MoveDown")
             {
                 Speed = StateSpeeds.WordMoveDown,
-                Clip = new(1) { Track.Through(Size, (0.4f, 1), (0.6f, 0.97f), (0.9f, 1)).On(Face) },
+                Clip = new(1) { Track.Through(Size, (0.57f, 1), (0.66f, 0.97f), (0.9f, 1)).On(Face) },
                 Next = "Idle",
             },
 
