@@ -12,6 +12,10 @@ internal sealed partial class TileFace
     private const float LiftedScale = 0.08f;
     private const float LiftedTurn = -3;
     private const float MostLean = 4;
+
+    /// <summary>The pace, in units a second for each degree, and the seconds in which the tile gives way to it.</summary>
+    private const float PacePerDegree = 350;
+    private const float LeanTime = 0.07f;
     private const float FanTurn = 6;
 
     /// <summary>A glued group rises as a whole: its tiles must not turn or grow apart.</summary>
@@ -69,13 +73,15 @@ internal sealed partial class TileFace
         }
     }
 
-    /// <summary>Leans against a movement, and rights itself when it ends.</summary>
+    /// <summary>Leans against a movement, and swings back when it ends.</summary>
     public void LeanAgainst(float movement)
     {
-        var from = Math.Clamp(0.8f * lean - 0.3f * movement, -MostLean, MostLean);
+        var seconds = Math.Max(Clock.Delta, 0.001f);
+        var goal = Math.Clamp(-movement / seconds / PacePerDegree, -MostLean, MostLean);
+        var from = goal + (lean - goal) * MathF.Exp(-seconds / LeanTime);
         leaning?.Kill();
         Pose(ref lean, from);
-        leaning = Tween.Run(this, 0.4f, part => Pose(ref lean, from * (1 - part)), Ease.InOut);
+        leaning = Tween.Run(this, 0.45f, part => Pose(ref lean, from * (1 - part) * (1 - part) * MathF.Cos(1.5f * MathF.PI * part)), Ease.Linear);
     }
 
     private void Pose(ref float field, float value)
@@ -105,25 +111,26 @@ internal sealed partial class TileFace
         }
     }
 
-    /// <summary>Joined tiles cast one shadow: each draws its part of the common one.</summary>
+    /// <summary>Joined tiles cast one shadow once they are lifted: each draws its part of the common one.</summary>
     private void DrawShadow(SKCanvas canvas, SKRect box)
     {
         var (common, part) = (box, SKRect.Inflate(box, Beyond, Beyond));
+        var reach = Beyond * Math.Clamp(lift, 0, 1);
         foreach (var side in joined)
         {
             switch (side)
             {
                 case GluedDirection.Up:
-                    (common.Top, part.Top) = (part.Top, box.Top - WordItemGlue.HalfGap);
+                    (common.Top, part.Top) = (box.Top - reach, box.Top - WordItemGlue.HalfGap);
                     break;
                 case GluedDirection.Down:
-                    (common.Bottom, part.Bottom) = (part.Bottom, box.Bottom + WordItemGlue.HalfGap);
+                    (common.Bottom, part.Bottom) = (box.Bottom + reach, box.Bottom + WordItemGlue.HalfGap);
                     break;
                 case GluedDirection.Left:
-                    (common.Left, part.Left) = (part.Left, box.Left - WordItemGlue.HalfGap);
+                    (common.Left, part.Left) = (box.Left - reach, box.Left - WordItemGlue.HalfGap);
                     break;
                 case GluedDirection.Right:
-                    (common.Right, part.Right) = (part.Right, box.Right + WordItemGlue.HalfGap);
+                    (common.Right, part.Right) = (box.Right + reach, box.Right + WordItemGlue.HalfGap);
                     break;
             }
         }
