@@ -47,7 +47,7 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         }
     }
 
-    /// <summary>Keeps a fresh board as soon as it lies there, so that no move on it can be lost.</summary>
+    /// <summary>Keeps a fresh board as soon as it lies there, so that no move on it can be lost, and nothing of the one before it.</summary>
     public void OnNotify(LevelLoadedEvent loaded)
     {
         if (loaded.isContinued || CurrentOrder() is not { } order)
@@ -58,12 +58,17 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         var levels = LevelManager.Instance;
         var stamp = LevelsIO.ComputeLevelWordsSHA(levels.CurrentLoadedLevel?.wordsRaw);
         Log.Info($"[SaveManager]: Save SHA = {stamp}");
-        ChangeBoard(loaded.gameType, board =>
-        {
-            (board.level, board.sequence) = (loaded.level, levels.SequenceIndex(loaded.gameType));
-            (board.levelType, board.levelWordsSHA) = (levels.GetCurrentLevelType().ToAnalyticsString(), stamp);
-            (board.playerSequence, board.energy) = (order, EnergyManager.Instance.CurrentEnergy);
-        });
+        SaveBoardState(
+            new()
+            {
+                level = loaded.level,
+                levelType = levels.GetCurrentLevelType().ToAnalyticsString(),
+                sequence = levels.SequenceIndex(loaded.gameType),
+                playerSequence = order,
+                levelWordsSHA = stamp,
+                energy = EnergyManager.Instance.CurrentEnergy,
+            },
+            loaded.gameType);
     }
 
     public void OnNotify(EnergyChangedEvent changed) =>

@@ -68,10 +68,9 @@ public abstract class BoardTest : SaveTest
             GluedTilesManager.Instance.GetGluedData(level, 0, sequence, width, 0), ScrewdriverManager.Instance.GetScrewdriverData(level, 0, 0));
         CategoryManager.Instance.InitializeCategories(level.GetWords(), GameType.MainGame, 7, LevelType.Normal);
 
-        CategoryManager.Instance.InitializeCategories(level.GetWords(), GameType.MainGame, 7, LevelType.Normal);
-
         // A resumed board was saved when it was first laid out.
-        EventManager.Instance.Notify(new LevelLoadedEvent(7, isContinued: false, "", GameType.MainGame));
+        var isContinued = isResumed && SaveManager.Instance.HasBoardState(7, GameType.MainGame);
+        EventManager.Instance.Notify(new LevelLoadedEvent(7, isContinued, "", GameType.MainGame));
     }
 
     /// <summary>Tells everybody that the level begins, 1.1 seconds after it was laid out.</summary>

@@ -60,13 +60,14 @@ public sealed class LevelTests : FlowTest
     [InlineData("a word in two places")]
     [InlineData("a word that the level lacks")]
     [InlineData("other words")]
-    public void A_saved_board_that_does_not_fit_its_level_is_left_alone(string fault)
+    public void A_saved_board_that_does_not_fit_its_level_is_forgotten_with_its_hints(string fault)
     {
         StartGame();
         Select(1);
         var order = Order();
         Run(1.2);
         Move();
+        Saved.hintedWordsIndices = [2, 5];
         switch (fault)
         {
             case "a word in two places":
@@ -84,6 +85,7 @@ public sealed class LevelTests : FlowTest
 
         Assert.False(Game.IsLoadingSave);
         Assert.Equal(order, Order());
+        Assert.Null(Saved.hintedWordsIndices);
     }
 
     [Fact]
