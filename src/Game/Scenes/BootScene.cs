@@ -4,6 +4,7 @@ using Lexora.Gameplay;
 using Lexora.Kit;
 using Lexora.Observer;
 using Lexora.Services;
+using Vex.ColorSystem;
 using Vex.Extensions;
 using Vex.Logs;
 using Vex.RemoteConfigs;
@@ -22,6 +23,8 @@ public static class BootScene
         new CoroutinePlayer(),
         new LogService(),
         new ConfigController(),
+        new RemoteConfigController(),
+        new ColorSystemController(),
         new PlayerSave(),
         new SaveManager { Enabled = true },
         new LocallyService(),

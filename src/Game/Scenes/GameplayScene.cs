@@ -1,7 +1,12 @@
 using Lexora.App;
+using Lexora.CoinEconomy;
+using Lexora.DailyChallenge;
 using Lexora.Engine;
+using Lexora.FTUE;
 using Lexora.Gameplay;
 using Lexora.Managers;
+using Lexora.SeasonEvent;
+using Lexora.Services;
 
 namespace Lexora.Scenes;
 
@@ -19,9 +24,15 @@ public static class GameplayScene
         new CategoryManager(),
         new PictureCategoryManager(),
         new WordIconTooltipManager(),
+        new EconomyManager(),
+        new AdsManager(),
         new HintsManager(),
+        new ColorLevelsManager(),
         new MarkersManager(),
         new EnergyManager(),
+        new FTUEManager(),
+        new DailyChallengeManager(),
+        new SeasonEventManager(),
         Interlude.Build(),
         new LevelManager(),
         new GameManager(),

@@ -110,7 +110,7 @@ internal sealed class PlayedGame : IDisposable
             }
 
             game.Wait();
-            if (Frame.Count < 100)
+            if (Frame.Count < 100 || patience > 10 * 60)
             {
                 Thread.Sleep(1);
             }

@@ -150,11 +150,12 @@ public sealed partial class MarkersManager :
         }
     }
 
-    /// <summary>A category that nobody has gathered takes the next free marker, so that its row has a colour too.</summary>
+    /// <summary>A category that nobody has gathered takes the marker that has painted least, so that its row has a colour too.</summary>
     private void GiveMarker(string category, IReadOnlyList<WordItem> words)
     {
         // Found words are painted no more. A marker that still counted them would never have room for a full row.
-        foreach (var marker in markers.Where(static marker => !marker.IsCompleted))
+        var open = markers.FindAll(static marker => !marker.IsCompleted);
+        foreach (var marker in open)
         {
             foreach (var word in words)
             {
@@ -164,9 +165,15 @@ public sealed partial class MarkersManager :
 
         var hasColour = SaveManager.Instance.GetCategoryColorStates(GameType).Exists(state => state.category.Equals(category, StringComparison.OrdinalIgnoreCase));
         if (hasColour || words.Count == 0 || words.Any(static word => word.IsPictureCategory)
-            || markers.Find(static marker => !marker.IsCompleted) is not { } free)
+            || open.MinBy(static marker => marker.TotalSelectedWords) is not { } free)
         {
             return;
+        }
+
+        foreach (var word in free.SelectedWords.ToList())
+        {
+            word.RemovePaint(free);
+            free.DeselectWord(word);
         }
 
         foreach (var word in words)

@@ -77,17 +77,23 @@ public sealed class MarkerTests : ColorLevelTest
         Assert.Equal(4, SaveManager.GetSwipesMade(GameType.MainGame));
     }
 
-    [Fact]
-    public void A_row_that_a_gather_completes_on_its_way_takes_a_marker_and_leaves_the_others_free()
+    [Theory]
+    [InlineData("an unused marker", "2: D1, 3: B1 C1", "1: A1 A2 A3, 2: D1, 3: C1, 4: B3 B2 B1", "3: C2 C3")]
+    [InlineData("the one that has painted least", "2: D1 D2, 3: B1 C1, 4: C2, 5: C3, 6: D3", "1: A1 A2 A3, 2: D1 D2, 3: B3 B2 B1, 4: C2, 5: C3, 6: D3", "4: C1 C3")]
+    public void A_row_that_a_gather_completes_on_its_way_takes(string marker, string before, string after, string last)
     {
         LayColours("A1 A2 B1 / B2 B3 A3 / C1 D1 C2 / D2 C3 D3");
-        Paint(3, "B1 C1");
+        foreach (var words in before.Split(", "))
+        {
+            Paint(words[0] - '0', words[3..]);
+        }
+
         Paint(1, "A1 A2 A3");
         Settle();
 
         Assert.Equal(["A", "B"], CategoryManager.Instance.FoundCategories.Order());
-        Assert.Equal("1: A1 A2 A3, 2: B3 B2 B1, 3: C1", Painted());
-        Paint(3, "C2 C3");
+        Assert.Equal($"{marker}: {after}", $"{marker}: {Painted()}");
+        Paint(last[0] - '0', last[3..]);
         Settle();
         Assert.Equal(4, CategoryManager.Instance.TotalCompletedCategories);
     }
