@@ -79,7 +79,7 @@ public sealed class MarkerTests : ColorLevelTest
 
     [Theory]
     [InlineData("an unused marker", "2: D1, 3: B1 C1", "1: A1 A2 A3, 2: D1, 3: C1, 4: B3 B2 B1", "3: C2 C3")]
-    [InlineData("the one that has painted least", "2: D1 D2, 3: B1 C1, 4: C2, 5: C3, 6: D3", "1: A1 A2 A3, 2: D1 D2, 3: B3 B2 B1, 4: C2, 5: C3, 6: D3", "4: C1 C3")]
+    [InlineData("the one that has painted least", "2: D1 D2, 3: B1 C1, 4: C2 C3", "1: A1 A2 A3, 2: D1 D2, 3: B3 B2 B1, 4: C2 C3", "4: C1")]
     public void A_row_that_a_gather_completes_on_its_way_takes(string marker, string before, string after, string last)
     {
         LayColours("A1 A2 B1 / B2 B3 A3 / C1 D1 C2 / D2 C3 D3");
