@@ -3,10 +3,10 @@ using Lexora.Scenes;
 using Vex.Locally;
 using Vex.Logs;
 
-// --log writes down what the game does, --workshop opens the workshop in its place.
+// --log writes down what the game does, --workshop opens the workshop in its place. "--language ar" is as good as a choice
+// in the game: it stays.
 Log.Enabled = args.Contains("--log");
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
-// "--language ar" is as good as a choice in the game: it stays.
 if (Array.IndexOf(args, "--language") is >= 0 and var at && at + 1 < args.Length)
 {
     Locally.SaveDeviceLanguageCode(args[at + 1]);

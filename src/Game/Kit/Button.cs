@@ -1,5 +1,6 @@
 using Lexora.Engine;
 using Lexora.Services;
+using Vex.Locally;
 
 namespace Lexora.Kit;
 
@@ -28,9 +29,13 @@ public sealed class Button : Component, IPointerDown, IPointerUp, IPointerClick,
         {
             label.Text = value;
             label.Object.Active = value.Length > 0;
-            var size = TextLayout.Measure(value, label.Style);
-            label.Box.Size = new(size.Width + 2, size.Height);
-            icon.Box.Size = new(value.Length > 0 ? 1.1f * label.Style.Size : 0.55f * Box.Size.Y);
+            var (height, size) = (Box.Size.Y, TextLayout.Measure(value, label.Style));
+            icon.Box.Size = new(value.Length > 0 ? 1.1f * label.Style.Size : 0.55f * height);
+
+            // Some languages need more words than there is room for; then they are written smaller.
+            var room = Box.Size.X - 0.5f * height - (icon.Object.Active ? icon.Box.Size.X + Gap(height) : 0);
+            label.Box.Size = new(Math.Min(size.Width + 2, room), size.Height);
+            (Locally.IsRightToLeft ? icon.Object : label.Object).MoveToFront();
         }
     }
 
@@ -93,9 +98,11 @@ public sealed class Button : Component, IPointerDown, IPointerUp, IPointerClick,
 
     protected override void OnCreated() => Show();
 
+    private static float Gap(float height) => MathF.Round(0.14f * height);
+
     private SceneObject Build(string name, Box box, params SceneObject[] content)
     {
-        face.Add(new Stack { Spacing = MathF.Round(0.14f * box.Size.Y) });
+        face.Add(new Stack { Spacing = Gap(box.Size.Y) });
         foreach (var part in content)
         {
             face.Add(part);

@@ -23,6 +23,9 @@ public static class Locally
 
     public static string SelectedLanguage { get; private set; } = DefaultLanguage;
 
+    /// <summary>Whether a line begins at its right end, and what belongs before a text stands there.</summary>
+    public static bool IsRightToLeft => SelectedLanguage == "ar";
+
     public static void Init(LocallySettings? settings, ILocalizationProvider? provider)
     {
         if (settings == null || provider == null)

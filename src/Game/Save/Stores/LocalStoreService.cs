@@ -4,7 +4,7 @@ using Lexora.Engine;
 namespace Vex.Save;
 
 /// <summary>Keeps a save record on the device, and beside it the one before, in case the newest can't be read.</summary>
-public class LocalStoreService(string key) : ISaveService
+public sealed class LocalStoreService(string key) : ISaveService
 {
     private readonly string formerKey = key + ".former";
 
@@ -17,7 +17,7 @@ public class LocalStoreService(string key) : ISaveService
 
     public string GetSave() => Load(key) is { Length: > 0 } newest ? newest : Load(formerKey);
 
-    public virtual void SetSave(string jsonData)
+    public void SetSave(string jsonData)
     {
         if (jsonData.Length == 0)
         {
