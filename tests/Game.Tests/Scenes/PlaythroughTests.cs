@@ -34,5 +34,18 @@ public sealed class PlaythroughTests : IDisposable
         Assert.Equal(2, PlayedGame.Level);
     }
 
+    [Fact]
+    public void On_a_disk_that_takes_no_files_the_game_can_still_be_played()
+    {
+        var file = Path.Combine(files.Folder, "file");
+        File.WriteAllText(file, "");
+        Files.DataFolder = Path.Combine(file, "data");
+        files.OpenValues();
+
+        using var game = new PlayedGame();
+        game.Win();
+        Assert.Equal(2, PlayedGame.Level);
+    }
+
     public void Dispose() => files.Dispose();
 }

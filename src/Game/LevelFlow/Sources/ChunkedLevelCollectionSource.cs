@@ -41,7 +41,6 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         _cacheBaseRoot = Path.Combine(Files.DataFolder, CacheBaseFolderName, parentFolderName);
         _cacheRoot = Path.Combine(_cacheBaseRoot, $"{_version}");
         _cacheFilePrefix = BuildCacheFilePrefix(_collectionWithVariant);
-        Directory.CreateDirectory(_cacheRoot);
         Info($"Initialized. language='{_language}', collection='{_collectionWithVariant}', totalLevels='{TotalLevels}', "
             + $"chunkSize='{_chunkSize}', version='{_version}', cacheRoot='{_cacheRoot}', cacheFilePrefix='{_cacheFilePrefix}'.");
     }
