@@ -86,6 +86,7 @@ public class LevelCompilerTests
             (9, level => level.wordsRaw = level.wordsRaw!.Replace("{\"t\":\"PICTURE", "{\"t\":\"X")),
         ["there is an arrangement for every attempt"] = (5, level => level.layoutsRaw = level.layoutsRaw!.Replace("#3", "#4")),
         ["glue and planks are there for every arrangement"] = (5, level => level.gluedRaw = """[{"l":[{"g":[1,2]}]}]"""),
+        ["every plank has its screwdriver"] = (5, level => level.screwdriverRaw = FourTimes("""{"p":[0,1],"s":[2]}""")),
         ["an arrangement has every word once"] = (5, level => Arrange(level, Enumerable.Repeat(0, 20))),
         ["the icon tiles wait hidden"] = (9, level => Arrange(level, Enumerable.Range(0, 24).Reverse())),
         ["no arrangement begins with a complete row"] = (5, level => Arrange(level, Enumerable.Range(0, 20))),

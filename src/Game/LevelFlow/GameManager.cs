@@ -1,3 +1,4 @@
+using Lexora.Analytics;
 using Lexora.Engine;
 using Lexora.Observer;
 using Lexora.Services;
@@ -91,6 +92,9 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
 
     protected override void OnStarted()
     {
+        AnalyticsHelpers.Send<AppLaunchSuccessAnalyticsEvent, AppLaunchSuccessEventData>(static () =>
+            new(ServicesController.IsFirstLaunch, (float)Clock.Real));
+
         // The first level may have begun already, with its own music.
         if (!IsGameActive)
         {

@@ -58,6 +58,11 @@ public static class LevelRules
             yield return "glue and planks are there for every arrangement";
         }
 
+        if (level.GetScrewdriverLayouts().Exists(layout => layout.p.Count != layout.s.Count))
+        {
+            yield return "every plank has its screwdriver";
+        }
+
         for (var attempt = 0; attempt < Attempts.Count; attempt++)
         {
             var (sequence, _) = StartingSequences.GetSequence(level, attempt);

@@ -1,3 +1,4 @@
+using Lexora.Analytics;
 using Lexora.Configs;
 using Lexora.Engine;
 using Lexora.Levels;
@@ -76,7 +77,9 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         }
 
         OnInitialized?.Invoke();
-        Log.Info($"[LevelsRepositoryService] LevelsRepositoryService initialized in {Clock.Real - LoadingStartTime:0.000} s");
+        Log.Info("[LevelsRepositoryService] LevelsRepositoryService initialized");
+        AnalyticsHelpers.Send<ConfigLoadedAnalyticsEvent, ConfigLoadedEventData>(() =>
+            new("language_changed", (float)(Clock.Real - LoadingStartTime), ServicesController.IsFirstLaunch, GetRemoteLevelsUrl()));
     }
 
     public string GetIconTooltip(string key, int currentLevel) =>

@@ -16,12 +16,19 @@ public sealed class HintTests : BoardTest, IDisposable
         base.Dispose();
     }
 
-    [Fact]
-    public void A_hint_adds_to_what_already_stands_together()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_hint_adds_to_what_already_stands_together(bool hasPlayed)
     {
         for (var seed = 0; seed < 20; seed++)
         {
             Lay("A1 A2 A3 B1 / B2 C1 D1 A4 / B3 C2 D2 D3 / C3 B4 C4 D4");
+            if (hasPlayed)
+            {
+                Drop("B3", onto: "C2");
+            }
+
             Dice.Seed(seed);
             Assert.True(Board.ShowHint());
 

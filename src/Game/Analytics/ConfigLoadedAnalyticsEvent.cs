@@ -1,0 +1,4 @@
+namespace Lexora.Analytics;
+
+/// <summary>Settings or levels are there.</summary>
+public sealed class ConfigLoadedAnalyticsEvent;
