@@ -4,17 +4,22 @@ using Lexora.Kit;
 using Lexora.Managers;
 using Lexora.Observer;
 using Lexora.Services;
+using Lexora.Transition;
 using OrreryGames.Utils;
 
 namespace Lexora.App;
 
 /// <summary>Leads from a won level to the next for as long as the game has neither lobby nor level-complete popup.</summary>
-public sealed class Interlude : Component, IEventObserver<LevelCompletedEvent>, IEventObserver<ScreenTransitionEvent>
+public sealed class Interlude : Component,
+    IEventObserver<LevelCompletedEvent>, IEventObserver<ScreenTransitionEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<LevelErrorEvent>
 {
     private const float CelebrationTime = 1.2f;
     private const int FirstHints = 3;
 
     private readonly PassingLight light = new();
+    private bool isOnTheWay;
+
+    private TransitionScreen Transition => field ??= Object.Stage!.FindAll<TransitionScreen>(includeInactive: true).First();
 
     public static SceneObject Build()
     {
@@ -45,30 +50,49 @@ public sealed class Interlude : Component, IEventObserver<LevelCompletedEvent>, 
     }
 
     /// <summary>There is nowhere else to go yet.</summary>
-    public void OnNotify(ScreenTransitionEvent transition) => PlayOn().Forget();
+    public void OnNotify(ScreenTransitionEvent transition) => PlayOn();
+
+    public void OnNotify(LevelLoadedEvent loaded) => Arrive();
+
+    public void OnNotify(LevelErrorEvent error) => Arrive();
 
     protected override void OnEnabled()
     {
         EventManager.Instance.Subscribe<LevelCompletedEvent>(this);
         EventManager.Instance.Subscribe<ScreenTransitionEvent>(this);
+        EventManager.Instance.Subscribe<LevelLoadedEvent>(this);
+        EventManager.Instance.Subscribe<LevelErrorEvent>(this);
     }
 
     protected override void OnDisabled()
     {
         EventManager.Instance.Unsubscribe<LevelCompletedEvent>(this);
         EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
+        EventManager.Instance.Unsubscribe<LevelLoadedEvent>(this);
+        EventManager.Instance.Unsubscribe<LevelErrorEvent>(this);
     }
 
     private async Task Celebrate(string sound)
     {
         AudioService.PlaySFX(sound);
-        await Tween.Run(this, CelebrationTime, way => light.Way = way, Ease.InOut).Ended;
-        await PlayOn();
+        Tween.Run(this, CelebrationTime, way => light.Way = way, Ease.InOut);
+        await Frame.Delay(CelebrationTime - TransitionScreen.CoverTime, Destruction);
+        PlayOn();
     }
 
-    private async Task PlayOn()
+    private void PlayOn()
     {
-        await Frame.Next(Destruction);
-        Object.Stage!.FindAll<GameplayController>(includeInactive: true).First().Show();
+        isOnTheWay = true;
+        Transition.ShowAndHold(() => Object.Stage!.FindAll<GameplayController>(includeInactive: true).First().Show());
+    }
+
+    /// <summary>The next level lies ready behind the cover.</summary>
+    private void Arrive()
+    {
+        if (isOnTheWay)
+        {
+            isOnTheWay = false;
+            Transition.Hide();
+        }
     }
 }

@@ -7,6 +7,7 @@ using Lexora.Gameplay;
 using Lexora.Managers;
 using Lexora.SeasonEvent;
 using Lexora.Services;
+using Lexora.Transition;
 
 namespace Lexora.Scenes;
 
@@ -39,5 +40,6 @@ public static class GameplayScene
         new AutoSolver(),
         BackgroundController.Build(),
         GameplayScreen.Build(),
+        TransitionScreen.Build(),
     };
 }

@@ -17,6 +17,20 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     private SKImage? picture;
 
+    /// <summary>The lowest that the crest of the nearest ridge can lie.</summary>
+    internal float NearestValley => Height(Nearest) + Swing(Nearest);
+
+    internal SKColor NearestColour => mode.Ridges[Nearest];
+
+    private int Nearest => mode.Ridges.Length - 1;
+
+    /// <summary>Paints the nearest ridge alone, in any colour.</summary>
+    internal void PaintNearestRidge(SKCanvas canvas, SKColor colour)
+    {
+        using var paint = new SKPaint { IsAntialias = true };
+        PaintRidge(canvas, canvas.LocalClipBounds, paint, Nearest, colour);
+    }
+
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         var area = canvas.TotalMatrix.MapRect(box);
@@ -65,7 +79,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
         for (var ridge = 0; ridge < mode.Ridges.Length; ridge++)
         {
-            PaintRidge(canvas, window, paint, ridge);
+            PaintRidge(canvas, window, paint, ridge, mode.Ridges[ridge]);
         }
 
         void PaintSky(SKColor from, SKColor to, float top, float bottom)
@@ -77,13 +91,12 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
     }
 
-    private void PaintRidge(SKCanvas canvas, SKRect window, SKPaint paint, int ridge)
+    private void PaintRidge(SKCanvas canvas, SKRect window, SKPaint paint, int ridge, SKColor colour)
     {
         const float Step = 4;
-        var colour = mode.Ridges[ridge];
-        var isNearest = ridge == mode.Ridges.Length - 1;
         if (ridge >= 2)
         {
+            paint.Color = colour;
             PaintGroves(canvas, window, paint, ridge);
         }
 
@@ -97,7 +110,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         outline.LineTo(window.Right + Step, window.Bottom);
         using var land = outline.Detach();
 
-        var haze = isNearest ? colour.Mix(Night, 0.25f) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f);
+        var haze = ridge == Nearest ? colour.Mix(Night, 0.25f) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f);
         var top = Height(ridge) - Swing(ridge);
         new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, Height(ridge) + 300));
         canvas.DrawPath(land, paint);
@@ -109,7 +122,6 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     {
         const float Stretch = 380;
         var width = 10 + 7.5f * ridge;
-        paint.Color = mode.Ridges[ridge];
         for (var place = (int)MathF.Floor(window.Left / Stretch) - 2; place * Stretch < window.Right; place++)
         {
             var key = place * 5 + ridge;

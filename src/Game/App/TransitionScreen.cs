@@ -1,0 +1,128 @@
+using Lexora.Engine;
+using Lexora.Kit;
+using static Lexora.Engine.Condition;
+
+namespace Lexora.Transition;
+
+/// <summary>Covers a change of the screen: the nearest ridge of the landscape rises over all of it, and sinks again.</summary>
+public sealed class TransitionScreen : Component
+{
+    /// <summary>Seconds until nothing of the screen can be seen.</summary>
+    public const float CoverTime = 0.35f;
+
+    private const string APPEAR_STATE = "Appear";
+    private const string HIDE_TRIGGER = "Hide";
+    private const string Covered = "Covered";
+
+    private static readonly Channel Rise = Channel.Of<RisingRidge>(
+        nameof(Rise), static ridge => ridge.Rise, static (ridge, value) => ridge.Rise = value);
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Triggers = [HIDE_TRIGGER],
+        States =
+        [
+            new(APPEAR_STATE)
+            {
+                Clip = new(CoverTime)
+                {
+                    Track.Of(Rise, 0, 1, Ease.In),
+                    { CoverTime, nameof(OnCovered) },
+                    { CoverTime, nameof(OnAppeared) },
+                },
+                Next = Covered,
+            },
+            new(Covered) { Clip = new(0) { Track.Of(Rise, 1, 1) } },
+            new("Hide")
+            {
+                When = { On(HIDE_TRIGGER) },
+                From = [Covered],
+                Entered = static animator => animator.Get<TransitionScreen>()!.FollowLand(),
+                Clip = new(CoverTime) { Track.Of(Rise, 1, 0, Ease.InOut), { CoverTime, nameof(OnHidden) } },
+            },
+        ],
+    };
+
+    private readonly RisingRidge ridge = new() { StopsPointer = true };
+    private Routine? timedHide;
+
+    /// <summary>How long <see cref="Show"/> keeps the screen covered, the rising included.</summary>
+    public float transitionTime { get; init; } = 0.5f;
+
+    private Action? OnTransitionCallback { get; set; }
+
+    private Action? OnCoveredCallback { get; set; }
+
+    private Animator _animator => field ??= Get<Animator>()!;
+
+    public static SceneObject Build()
+    {
+        var cover = new TransitionScreen();
+        var screen = new SceneObject("Transition") { new Group { Order = 2 }, cover, cover.ridge, new Animator(Plan) { Clock = Time.Unscaled } };
+        screen.Active = false;
+        return screen;
+    }
+
+    /// <summary>Covers the screen for a moment, and calls when nothing of it can be seen.</summary>
+    public void Show(Action? onTransitionCallback)
+    {
+        Log.Info("[LevelOverFlow] TransitionScreen: Show");
+        Cover();
+        (OnTransitionCallback, OnCoveredCallback) = (onTransitionCallback, null);
+        timedHide = Run(async token =>
+        {
+            await Frame.Delay(transitionTime, token);
+            Hide();
+        });
+    }
+
+    /// <summary>Covers the screen until <see cref="Hide"/>, and calls once when nothing of it can be seen.</summary>
+    public void ShowAndHold(Action? onCovered)
+    {
+        Log.Info("[LevelOverFlow] TransitionScreen: ShowAndHold");
+        Cover();
+        (OnTransitionCallback, OnCoveredCallback) = (null, onCovered);
+    }
+
+    public void Hide()
+    {
+        Log.Info("[LevelOverFlow] TransitionScreen: Hide");
+        _animator.Trigger(HIDE_TRIGGER);
+    }
+
+    private void Cover()
+    {
+        timedHide?.Stop();
+        _animator.Reset(HIDE_TRIGGER);
+        if (Object.Active)
+        {
+            // It rises from wherever it is.
+            _animator.CrossFade(APPEAR_STATE, 1);
+        }
+        else
+        {
+            FollowLand();
+            Object.Active = true;
+        }
+    }
+
+    /// <summary>The landscape may have changed behind the cover.</summary>
+    private void FollowLand()
+    {
+        if (Object.Stage!.FindAll<Landscape>().LastOrDefault() is { } land)
+        {
+            ridge.Follow(land);
+        }
+    }
+
+    private void OnCovered()
+    {
+        var call = OnCoveredCallback;
+        OnCoveredCallback = null;
+        call?.Invoke();
+    }
+
+    private void OnAppeared() => OnTransitionCallback?.Invoke();
+
+    private void OnHidden() => Object.Active = false;
+}

@@ -1,0 +1,36 @@
+using Lexora.Engine;
+using SkiaSharp;
+
+namespace Lexora.Kit;
+
+/// <summary>The nearest ridge of a landscape, which can rise from its place until it fills the window.</summary>
+public sealed class RisingRidge : Graphic
+{
+    private Landscape land = new(Mode.Normal, Horizon.Board);
+    private Landscape? former;
+    private float rise;
+
+    /// <summary>From its place in the landscape (0) to the whole window (1).</summary>
+    public float Rise
+    {
+        get => rise;
+        set => Set(ref rise, value);
+    }
+
+    /// <summary>Becomes a ridge of this landscape. If it fills the window, its colours pass into the new ones as it sinks.</summary>
+    public void Follow(Landscape newLand)
+    {
+        (former, land) = (rise >= 1 ? land : null, newLand);
+        Changed();
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box)
+    {
+        canvas.Save();
+        canvas.Translate(box.MidX - Stage.CanvasWidth / 2, box.MidY - Stage.CanvasHeight / 2);
+        var way = land.NearestValley - canvas.LocalClipBounds.Top;
+        canvas.Translate(0, -way * rise);
+        land.PaintNearestRidge(canvas, land.NearestColour.Mix((former ?? land).NearestColour, Math.Clamp(2 * rise - 1, 0, 1)));
+        canvas.Restore();
+    }
+}
