@@ -14,6 +14,7 @@ public sealed class Interlude : Component,
     IEventObserver<LevelCompletedEvent>, IEventObserver<ScreenTransitionEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<LevelErrorEvent>
 {
     private const float CelebrationTime = 1.2f;
+    private const float Hop = 14;
     private const int FirstHints = 3;
 
     private readonly PassingLight light = new();
@@ -75,9 +76,20 @@ public sealed class Interlude : Component,
     private async Task Celebrate(string sound)
     {
         AudioService.PlaySFX(sound);
-        Tween.Run(this, CelebrationTime, way => light.Way = way, Ease.InOut);
+        Tween.Run(this, CelebrationTime, Shine, Ease.InOut);
         await Frame.Delay(CelebrationTime - TransitionScreen.CoverTime, Destruction);
         PlayOn();
+    }
+
+    /// <summary>The rows rise to the light.</summary>
+    private void Shine(float way)
+    {
+        light.Way = way;
+        var grid = WordManager.Instance.Grid;
+        for (var row = 0; row < grid.VisibleRows; row++)
+        {
+            grid.GetCategoryParent(row).Parent!.Box.Offset = new(0, Hop * light.On((row + 0.5f) / grid.VisibleRows));
+        }
     }
 
     private void PlayOn()

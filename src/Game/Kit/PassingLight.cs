@@ -6,6 +6,9 @@ namespace Lexora.Kit;
 /// <summary>A soft band of light that passes over its box from the bottom to the top.</summary>
 public sealed class PassingLight : Graphic
 {
+    /// <summary>From its middle to its edges, as a part of the box's height.</summary>
+    private const float Reach = 0.2f;
+
     private float way;
 
     /// <summary>How far the light has come: nothing is seen at 0 and at 1.</summary>
@@ -15,6 +18,12 @@ public sealed class PassingLight : Graphic
         set => Set(ref way, value);
     }
 
+    /// <summary>Where its middle is, from the foot of the box (0) to its top (1).</summary>
+    private float Height => way * (1 + 2 * Reach) - Reach;
+
+    /// <summary>How brightly it shines on a part of the height, 0 to 1.</summary>
+    public float On(float height) => Ease.InOut[Math.Max(0, 1 - MathF.Abs(height - Height) / Reach)];
+
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         if (way is <= 0 or >= 1)
@@ -22,8 +31,8 @@ public sealed class PassingLight : Graphic
             return;
         }
 
-        var half = box.Height / 5;
-        var middle = box.Bottom + half - way * (box.Height + 2 * half);
+        var half = Reach * box.Height;
+        var middle = box.Bottom - Height * box.Height;
         using var paint = new SKPaint { BlendMode = SKBlendMode.SoftLight };
         paint.Shader = SKShader.CreateLinearGradient(
             new(0, middle - half), new(0, middle + half), [SKColors.White.Fade(0), SKColors.White.Fade(0.9f), SKColors.White.Fade(0)], SKShaderTileMode.Clamp);
