@@ -9,20 +9,29 @@ namespace Lexora.Gameplay;
 /// <summary>The screen on which a level is played, as it looks from top to bottom.</summary>
 public static class GameplayScreen
 {
+    private const string Canvas = "Canvas";
+    private const string BottomBar = "Bottom bar";
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        States = [new("Appear") { Clip = new(0.25f) { Track.Fade(0, 1).On(Canvas), Track.Fade(0, 1).On(BottomBar) } }],
+    };
+
     public static SceneObject Build()
     {
         var screen = new GameplayController();
         return new("Gameplay")
         {
             screen,
-            new SceneObject("Canvas")
+            new Animator(Plan) { Clock = Time.Unscaled },
+            new SceneObject(Canvas)
             {
                 Box.Canvas(),
                 TopUIView.Build(screen.OnSettingButtonClicked),
                 GridController.Build(),
                 WordIconTooltipUI.Build(),
             },
-            new SceneObject("Bottom bar")
+            new SceneObject(BottomBar)
             {
                 Box.Sized(1016, 136, y: -614),
                 new SafePaddingBottom(),

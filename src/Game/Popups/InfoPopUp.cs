@@ -17,7 +17,8 @@ public sealed class InfoPopUp : PopUp
             {
                 Clip = new(0.28f)
                 {
-                    Track.Fade(0, 1, end: 0.7f),
+                    Track.Fade(0, 1, end: 0.7f).On("Dim"),
+                    Track.Fade(0, 1, end: 0.3f).On("Card"),
                     Track.Scale(0.92f, 1, Ease.OutBack).On("Card"),
                     Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack).On("Card"),
                 },
@@ -27,7 +28,13 @@ public sealed class InfoPopUp : PopUp
             new State("Disappear")
             {
                 When = { On("Disappear") },
-                Clip = new(0.18f) { Track.Fade(1, 0), Track.Scale(1, 0.96f).On("Card"), { 0.18f, nameof(Closed) } },
+                Clip = new(0.18f)
+                {
+                    Track.Fade(1, 0).On("Dim"),
+                    Track.Fade(1, 0, end: 0.6f).On("Card"),
+                    Track.Scale(1, 0.96f).On("Card"),
+                    { 0.18f, nameof(Closed) },
+                },
             },
         ],
     };
@@ -39,7 +46,7 @@ public sealed class InfoPopUp : PopUp
         {
             popUp,
             new Animator(Plan) { Clock = Time.Unscaled },
-            new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true },
+            new SceneObject("Dim") { new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true } },
             new SceneObject("Card")
             {
                 Box.Sized(940, 480),

@@ -15,6 +15,9 @@ public sealed partial class WordItem
     /// <summary>Words longer than this are shown on two lines where they can be parted.</summary>
     private const int LineLength = 9;
 
+    /// <summary>Longer words fill their tile closely, so that they can still be read at a glance.</summary>
+    private const int LongestEasyWord = 9;
+
     private ColorInfo? _colorInfo;
     private ColorInfo? _wordTextColor;
 
@@ -175,9 +178,11 @@ public sealed partial class WordItem
 
     private void ShowText(string text)
     {
-        // Where a text is parted was decided before: a hyphen must not part it again.
+        // A single word stays whole, hyphen or not. A phrase may take a third line before its words get small.
         var label = wordText.Get<Label>()!;
-        label.Style = label.Style with { Lines = text.Contains('\n') ? 2 : 1 };
+        var isLong = text.Length > LongestEasyWord && !text.Contains('\n');
+        label.Style = label.Style with { Lines = text.Contains('\n') ? 3 : 1, Spacing = isLong ? 0 : TextStyles.Word.Spacing };
+        label.Box.Size = label.Box.Size with { X = isLong ? -24 : -34 };
         wordText.SetText(text);
         (wordText.Object.Active, icon.Object.Active) = (true, false);
     }

@@ -13,6 +13,9 @@ public sealed partial class WordItem
     private const float textShowDelay = 0.5f;
     private const float textShowDuration = 0.3f;
 
+    /// <summary>Above and below a word, seen from its middle.</summary>
+    private const float WordMargin = 31;
+
     /// <summary>Room for the screwdriver below a word.</summary>
     private static readonly Vector2 WordRise = new(0, 16);
     private static readonly Vector2 WordRest = new(0, 5);
@@ -134,6 +137,7 @@ public sealed partial class WordItem
     {
         screwdriverView.SetScrewdriver(hasScrewdriver, screwdriverIndex, targetBoardedWordIndex, targetPlank, instant);
         var place = hasScrewdriver ? WordRest + WordRise : WordRest;
+        wordText.Box.Size = wordText.Box.Size with { Y = -2 * (hasScrewdriver ? WordMargin + WordRise.Y : WordMargin) };
         if (instant)
         {
             wordText.Box.Position = place;
