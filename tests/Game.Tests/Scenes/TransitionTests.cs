@@ -1,0 +1,51 @@
+using Lexora.Kit;
+using Lexora.Observer;
+using Lexora.Transition;
+
+namespace Lexora.Game.Tests.Scenes;
+
+public sealed class TransitionTests : IDisposable, IEventObserver<LevelLoadedEvent>
+{
+    private readonly OwnFiles files = new();
+    private readonly List<float> cover = [];
+
+    void IEventObserver<LevelLoadedEvent>.OnNotify(LevelLoadedEvent loaded) => cover.Add(Ridge.Rise);
+
+    private static RisingRidge Ridge => Stage.Current!.FindAll<RisingRidge>(includeInactive: true).Single();
+
+    [Fact]
+    public void Levels_change_while_the_ridge_covers_the_board()
+    {
+        using var game = new PlayedGame();
+        EventManager.Instance.Subscribe(this);
+        game.Win();
+        Assert.Equal([1], cover);
+        Assert.False(Ridge.Object.Active);
+    }
+
+    [Fact]
+    public void The_newest_request_for_a_cover_counts()
+    {
+        using var game = new HeadlessGame();
+        var told = new List<string>();
+        var screen = TransitionScreen.Build();
+        game.Stage.Root.Add(screen);
+        var transition = screen.Get<TransitionScreen>()!;
+
+        transition.Show(() => told.Add("shown"));
+        game.Wait(0.45);
+        transition.ShowAndHold(() => told.Add("held"));
+        game.Wait(3);
+        Assert.Equal(["shown", "held"], told);
+        Assert.Equal(1, Ridge.Rise);
+
+        transition.Hide();
+        game.Wait(0.2);
+        transition.Show(() => told.Add("shown again"));
+        game.Wait(2);
+        Assert.Equal(["shown", "held", "shown again"], told);
+        Assert.False(screen.Active);
+    }
+
+    public void Dispose() => files.Dispose();
+}
