@@ -11,7 +11,7 @@ public sealed class LevelSourceTests : FlowTest
 
     private static string CacheFolder => Path.Combine(Files.DataFolder, "configs", "levels");
 
-    private static string[] CachedFiles => [.. Directory.GetFiles(CacheFolder, "*", SearchOption.AllDirectories)
+    private static string[] CachedFiles => !Directory.Exists(CacheFolder) ? [] : [.. Directory.GetFiles(CacheFolder, "*", SearchOption.AllDirectories)
         .Select(file => Path.GetRelativePath(CacheFolder, file)).Order(StringComparer.Ordinal)];
 
     [Fact]
