@@ -12,7 +12,8 @@ if (Array.IndexOf(args, "--language") is >= 0 and var at && at + 1 < args.Length
     Locally.SaveDeviceLanguageCode(args[at + 1]);
 }
 
+using var files = Files.Claim();
 using var window = new Window("Lexora");
 using var stage = new Stage();
-stage.Open(args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build());
+stage.Open(files == null ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build());
 window.Run(stage);

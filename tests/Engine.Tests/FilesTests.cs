@@ -45,6 +45,52 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    public void AWholeFileIsThereAtAnyMoment()
+    {
+        Files.Write(Values, new byte[9]);
+        var writing = Task.Run(() =>
+        {
+            for (var i = 0; i < 300; i++)
+            {
+                Files.Write(Values, new byte[9]);
+            }
+        });
+        while (!writing.IsCompleted)
+        {
+            Assert.Equal(9, File.ReadAllBytes(Values).Length);
+        }
+
+        Assert.True(writing.IsCompletedSuccessfully);
+    }
+
+    [Fact]
+    public void OneCopyOfTheGameAtATimeHasThePlayersFiles()
+    {
+        var usual = Files.DataFolder;
+        try
+        {
+            Files.DataFolder = Path.Combine(folder, "data");
+            using (Files.Claim())
+            {
+                Assert.Null(Files.Claim());
+            }
+
+            using (var next = Files.Claim())
+            {
+                Assert.NotNull(next);
+            }
+
+            File.WriteAllText(Path.Combine(folder, "blocked"), "");
+            Files.DataFolder = Path.Combine(folder, "blocked", "data");
+            Assert.NotNull(Files.Claim());
+        }
+        finally
+        {
+            Files.DataFolder = usual;
+        }
+    }
+
+    [Fact]
     public void AWriteThatFailsIsNotTakenForDone()
     {
         File.WriteAllText(Path.Combine(folder, "blocked"), "");

@@ -13,5 +13,9 @@ install_missing() {
     echo "Installing:$missing"
     local as_root=""
     [ "$(id -u)" = 0 ] || as_root="sudo"
-    $as_root apt-get update -qq && DEBIAN_FRONTEND=noninteractive $as_root apt-get install -y -qq $missing >/dev/null
+    # Lists that can't be renewed may still do.
+    $as_root apt-get update -qq
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing >/dev/null && return 0
+    echo "They could not be installed. Somebody with the rights can do it: apt-get install$missing" >&2
+    return 1
 }

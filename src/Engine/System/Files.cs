@@ -7,25 +7,62 @@ public static class Files
     private const string Former = ".old";
     private const string Damaged = ".damaged";
 
+    /// <summary>How Linux, macOS and Windows say that somebody else holds a file.</summary>
+    private static readonly int[] InUse = [11, 35, unchecked((int)0x80070020)];
+
     /// <summary>The player's own files, in the folder that the platform has for them.</summary>
     public static string DataFolder { get; set; } = Path.Combine(
-        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), "Lexora");
+        Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Lexora");
 
     /// <summary>What is shipped with the game.</summary>
     public static string ContentFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content");
 
-    /// <summary>Writes beside the file and renames both, so that a crash at any moment leaves a whole one for <see cref="Read"/>.</summary>
+    /// <summary>
+    /// Keeps other copies of the game out of the player's files until it is disposed; none when another copy has them.
+    /// </summary>
+    public static Stream? Claim()
+    {
+        try
+        {
+            Directory.CreateDirectory(DataFolder);
+            return new FileStream(Path.Combine(DataFolder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+        }
+        catch (IOException exception) when (InUse.Contains(exception.HResult))
+        {
+            return null;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[Files] The folder of the player's files can't be written: {exception.Message}");
+            return Stream.Null;
+        }
+    }
+
+    /// <summary>
+    /// Writes beside the file and then puts the new one in its place, so that there is a whole one at any moment. The
+    /// one before stays for <see cref="Read"/>.
+    /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         var file = File.OpenHandle(path + Unfinished, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
-        RandomAccess.Write(file, bytes, 0);
-        if (File.Exists(path))
+        try
         {
-            File.Move(path, path + Former, overwrite: true);
+            RandomAccess.Write(file, bytes, 0);
+            if (File.Exists(path))
+            {
+                File.Replace(path + Unfinished, path, path + Former);
+            }
+            else
+            {
+                File.Move(path + Unfinished, path);
+            }
         }
-
-        File.Move(path + Unfinished, path);
+        catch
+        {
+            file.Dispose();
+            throw;
+        }
 
         // A power cut must not find both files in memory only, and no frame waits for the disk.
         Frame.OnWorker(() =>

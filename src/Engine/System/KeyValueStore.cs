@@ -11,6 +11,7 @@ public sealed class KeyValueStore
     private readonly string path;
     private readonly Dictionary<string, string> values;
     private bool isChanged;
+    private bool hasFailed;
 
     public KeyValueStore(string path)
     {
@@ -75,12 +76,17 @@ public sealed class KeyValueStore
         try
         {
             Files.Write(path, Encoding.UTF8.GetBytes(text.ToString()));
-            isChanged = false;
+            isChanged = hasFailed = false;
             return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"[KeyValueStore] {Path.GetFileName(path)} can't be written: {exception.Message}");
+            if (!hasFailed)
+            {
+                Log.Error($"[KeyValueStore] {Path.GetFileName(path)} can't be written: {exception.Message}");
+            }
+
+            hasFailed = true;
             return false;
         }
     }

@@ -45,9 +45,16 @@ public static class Log
 
         lock (Writing)
         {
-            if (Enabled && ToConsole)
+            try
             {
-                (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+                if (Enabled && ToConsole)
+                {
+                    (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(line);
+                }
+            }
+            catch (IOException)
+            {
+                // Written into a file on a full disk. The game itself has nothing to do with that.
             }
 
             Written?.Invoke(level, line);

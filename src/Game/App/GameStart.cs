@@ -18,7 +18,9 @@ public sealed class GameStart : Component
     private async Task Start()
     {
         var local = new LocalSaveConfigs();
-        PlayerSave.Instance.Initialize(new NullSaveService(), new LocalStoreService(local.ConfigID), new CloudSaveConfigs(), local);
+        var store = new LocalStoreService(local.ConfigID);
+        store.OnSaveSyncFailed += Object.Stage!.FindAll<SaveWarning>().First().Show;
+        PlayerSave.Instance.Initialize(new NullSaveService(), store, new CloudSaveConfigs(), local);
         foreach (var service in (IService[])[LogService.Instance, LocallyService.Instance, AudioService.Instance, HapticsManager.Instance])
         {
             await Ready(service);

@@ -22,5 +22,7 @@ public static class LexoraKeys
         GLUED_TILES = nameof(GLUED_TILES),
         GLUED_TILES_DESC = nameof(GLUED_TILES_DESC),
         SCREWDRIVERS = nameof(SCREWDRIVERS),
-        SCREWDRIVERS_DESC = nameof(SCREWDRIVERS_DESC);
+        SCREWDRIVERS_DESC = nameof(SCREWDRIVERS_DESC),
+        SAVE_FAILED = nameof(SAVE_FAILED),
+        ALREADY_OPEN = nameof(ALREADY_OPEN);
 }

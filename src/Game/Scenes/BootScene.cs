@@ -33,6 +33,7 @@ public static class BootScene
         new LevelsRepositoryService(),
         new ServicesController(),
         new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
+        SaveWarning.Build(),
         new GameStart(),
     };
 }

@@ -1,6 +1,8 @@
 using Lexora.Gameplay;
 using Lexora.LevelCompiler.Playing;
+using Lexora.Localization;
 using Lexora.Managers;
+using Vex.Locally;
 
 namespace Lexora.Game.Tests.Scenes;
 
@@ -36,6 +38,16 @@ public sealed class ResumeTests : IDisposable
 
         Assert.Empty(game.Errors);
         game.Dispose();
+    }
+
+    [Fact]
+    public void A_player_whose_disk_takes_nothing_can_play_and_is_told()
+    {
+        File.WriteAllText(Files.DataFolder, "no folder");
+        files.OpenValues();
+        using var game = new PlayedGame();
+        Assert.Contains(Locally.GetLocal(LexoraKeys.SAVE_FAILED), game.Screen.Texts);
+        game.Win();
     }
 
     [Fact]
