@@ -57,6 +57,7 @@ public class SceneSingleton<T> : Component, IOnlyOne where T : Component, new()
             return instance = living[0];
         }
 
+        Log.Warning($"[Core]: No scene has a {typeof(T).Name}, so one is made that has only its defaults");
         instance = new T();
         stage.Root.Add(new SceneObject(typeof(T).Name) { instance });
         instance.Object.StaysAcrossScenes = true;

@@ -133,8 +133,6 @@ public sealed class FilesTests : IDisposable
         {
         }
 
-        public string PasteText() => "";
-
         public bool Open(Uri address)
         {
             opened.Add(address);

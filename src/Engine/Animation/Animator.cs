@@ -39,12 +39,7 @@ public sealed class Animator : Component, IAnimated
 
     public void Set(string parameter, int value)
     {
-        if (!plan.Knows(parameter))
-        {
-            throw new ArgumentException($"The animator of '{Object.Name}' has no parameter '{parameter}'.");
-        }
-
-        parameters[parameter] = value;
+        parameters[Known(parameter)] = value;
         changed.Add(parameter);
         Continue();
     }
@@ -53,11 +48,11 @@ public sealed class Animator : Component, IAnimated
 
     public void Reset(string trigger)
     {
-        parameters.Remove(trigger);
+        parameters.Remove(Known(trigger));
         changed.Remove(trigger);
     }
 
-    public bool IsSet(string parameter) => parameters.GetValueOrDefault(parameter) != 0;
+    public bool IsSet(string parameter) => parameters.GetValueOrDefault(Known(parameter)) != 0;
 
     /// <summary>Plays a state at once, from a part of its length on. Where earlier parameters would lead counts no more.</summary>
     public void Play(string name, float part = 0)
@@ -292,20 +287,29 @@ public sealed class Animator : Component, IAnimated
     private SceneObject Resolve(string path) =>
         path.Length == 0 ? Object : Object.Find(path) ?? throw new InvalidOperationException($"'{Object.Name}' has no '{path}' to animate.");
 
+    private string Known(string parameter) =>
+        plan.Knows(parameter) ? parameter : throw new ArgumentException($"The animator has no parameter '{parameter}'.");
+
     private Action Bind(Clip.Moment moment)
     {
         Type[] arguments = moment.Argument == null ? [] : [moment.Argument.GetType()];
         foreach (var component in Object.Components)
         {
-            var method = component.GetType().GetMethod(moment.Method, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, arguments);
-            if (method != null)
+            if (component.GetType().GetMethod(moment.Method, BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic, arguments) is not { } method)
             {
-                return moment.Argument switch
-                {
-                    null => method.CreateDelegate<Action>(component),
-                    int number => () => method.CreateDelegate<Action<int>>(component)(number),
-                    _ => () => method.CreateDelegate<Action<string>>(component)((string)moment.Argument),
-                };
+                continue;
+            }
+
+            switch (moment.Argument)
+            {
+                case int number:
+                    var take = method.CreateDelegate<Action<int>>(component);
+                    return () => take(number);
+                case string text:
+                    var tell = method.CreateDelegate<Action<string>>(component);
+                    return () => tell(text);
+                default:
+                    return method.CreateDelegate<Action>(component);
             }
         }
 

@@ -5,8 +5,6 @@ public interface IDesktop
 {
     void CopyText(string text);
 
-    string PasteText();
-
     /// <summary>Opens a page or a mail in the player's own program; false when that failed.</summary>
     bool Open(Uri address);
 }
@@ -19,8 +17,6 @@ public static class Desktop
     public static IDesktop Current { get; set; } = new SystemDesktop();
 
     public static void CopyText(string text) => Current.CopyText(text);
-
-    public static string PasteText() => Current.PasteText();
 
     /// <summary>Opens a web or mail address; anything else is refused, since addresses also come from downloaded texts.</summary>
     public static bool Open(string address)

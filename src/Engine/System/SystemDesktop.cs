@@ -7,7 +7,5 @@ internal sealed class SystemDesktop : IDesktop
 {
     public void CopyText(string text) => SDL_SetClipboardText(text);
 
-    public string PasteText() => SDL_GetClipboardText() ?? "";
-
     public bool Open(Uri address) => SDL_OpenURL(address.AbsoluteUri);
 }

@@ -134,8 +134,6 @@ public sealed class LocallyTests : StageTest, IDisposable
         {
         }
 
-        public string PasteText() => "";
-
         public bool Open(Uri address)
         {
             Opened.Add(address);

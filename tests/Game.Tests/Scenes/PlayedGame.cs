@@ -22,7 +22,7 @@ internal sealed class PlayedGame : IDisposable
         Log.Written += Listen;
         game.IsDrawn = false;
         game.Stage.Open(BootScene.Build());
-        WaitFor(() => WordManager.Instance.words.Count > 0 && GameManager.AcceptInput, "the first board");
+        WaitFor(() => game.Stage.SceneName == "Gameplay" && WordManager.Instance.words.Count > 0 && GameManager.AcceptInput, "the first board");
         game.Wait(1.5);
     }
 
