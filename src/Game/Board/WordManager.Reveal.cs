@@ -11,6 +11,7 @@ public sealed partial class WordManager
     /// <summary>Seconds in which the player sees the planks fall before the row lights up that they completed.</summary>
     private const float screwdriverUnlockRevealDelay = 1.5f;
 
+    private Task lastReveals = Task.CompletedTask;
     private int revealsInProgress;
 
     /// <summary>Picture merges that the rules have made and the tiles have not shown yet.</summary>
@@ -20,8 +21,11 @@ public sealed partial class WordManager
 
     private GridFillService FillService => field ??= new(words, visibleWords, hiddenWords);
 
-    /// <summary>Shows completed categories in turn, and those that fallen planks complete on the way.</summary>
-    public async Task RevealCategories(IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions)
+    /// <summary>Shows completed categories in turn, and those that fallen planks complete on the way. What is being shown ends first.</summary>
+    public Task RevealCategories(IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions) =>
+        lastReveals = RevealCategories(categoryCompletions, lastReveals);
+
+    private async Task RevealCategories(IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions, Task before)
     {
         var token = LevelEnd;
         var input = Object.Stage!.Pointer.Blocker;
@@ -29,6 +33,8 @@ public sealed partial class WordManager
         input.Block(nameof(RevealCategories));
         try
         {
+            await Task.WhenAny(before);
+            token.ThrowIfCancellationRequested();
             var queue = new Queue<(BoardCategoryCompleteResult, bool IsFromPlanks)>(categoryCompletions.Select(completion => (completion, false)));
             while (queue.TryDequeue(out var next))
             {

@@ -45,6 +45,21 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
+    public void What_is_found_while_others_are_shown_waits_for_its_turn()
+    {
+        Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2");
+        Hear<CategoryFoundEvent>(found => found.categoryName);
+        Hear<CategoryRevealedEvent>(revealed => $"{revealed.categoryName} shown");
+
+        Board.HandleTileSwap(Tile("A2"), Tile("A2"), Tile("B1"));
+        Board.HandleTileSwap(Tile("C2"), Tile("C2"), Tile("D1"));
+        Rest();
+
+        Assert.Equal(["A", "A shown", "B", "B shown", "C", "C shown", "D", "D shown"], Told);
+        Assert.True(GameManager.AcceptInput);
+    }
+
+    [Fact]
     public void A_cleared_board_ends_what_was_still_to_be_shown()
     {
         Lay("B1 B2 / A1 C1 / A2 C2", planks: "A1 > B1");

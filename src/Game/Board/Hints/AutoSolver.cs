@@ -76,9 +76,9 @@ public sealed class AutoSolver : Component
             EventManager.Instance.Notify(new WordDragEndedEvent(word, place, wasSuccessfulDrop: true));
             Board.HandleTileSwap(word, word, occupant);
             await Frame.Delay(swapDelay, token);
+            await Frame.Until(static () => !Board.IsRevealingCategories, token);
         }
 
-        await Frame.Until(static () => !Board.IsRevealingCategories, token);
         await Frame.Delay(categoryDelay, token);
     }
 }
