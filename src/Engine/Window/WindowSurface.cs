@@ -17,8 +17,21 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
     /// <summary>Seconds from one picture of the screen to the next.</summary>
     public double FrameTime { get; } = RefreshTime(window);
 
-    public static WindowSurface Open(string title, int width, int height) =>
-        (WindowSurface?)OpenGlSurface.TryOpen(title, width, height) ?? new MemorySurface(Create(title, width, height, Flags));
+    public static WindowSurface Open(string title, int width, int height)
+    {
+        if (OpenGlSurface.TryOpen(title, width, height) is { } graphicsCard)
+        {
+            return graphicsCard;
+        }
+
+        // X11 takes pictures as they are. SDL would load an imitated graphics card for them, a fifth of the game's start.
+        if (SDL_GetCurrentVideoDriver() == "x11")
+        {
+            SDL_SetHint(SDL_HINT_FRAMEBUFFER_ACCELERATION, "0");
+        }
+
+        return new MemorySurface(Create(title, width, height, Flags));
+    }
 
     public abstract void Show(Painter painter);
 
