@@ -9,7 +9,7 @@ public sealed class Stage : IDisposable
     public const float CanvasWidth = 1080;
     public const float CanvasHeight = 1920;
 
-    /// <summary>At rest, conditions and updates are still looked at this often.</summary>
+    /// <summary>At rest, conditions are still looked at this often.</summary>
     private const double RestingStep = 0.1;
 
     private readonly SynchronizationContext? formerContext = SynchronizationContext.Current;
@@ -145,7 +145,7 @@ public sealed class Stage : IDisposable
         }
 
         var next = Earlier(Waits.UntilNext(), Animations.UntilNext);
-        if (Updates.HasUpdating || Waits.HasConditions)
+        if (Waits.HasConditions)
         {
             next = Earlier(next, RestingStep);
         }

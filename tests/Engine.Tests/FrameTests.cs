@@ -102,6 +102,7 @@ public sealed class FrameTests : StageTest
     [Fact]
     public void AtRestTheLoopSleepsUntilTheNextWait()
     {
+        Stage.Root.Add(new SceneObject { new Updating() });
         Run();
         Stage.RunFrame(static _ => { });
         Assert.Null(Stage.UntilNextFrame());
@@ -121,5 +122,12 @@ public sealed class FrameTests : StageTest
     {
         await task;
         Told.Add(name);
+    }
+
+    private sealed class Updating : Component
+    {
+        protected override void OnUpdate()
+        {
+        }
     }
 }

@@ -84,7 +84,7 @@ public abstract class Component
     {
     }
 
-    /// <summary>Every frame; at rest some ten times a second.</summary>
+    /// <summary>Every frame. A game at rest has none: who needs one waits for it.</summary>
     protected virtual void OnUpdate()
     {
     }

@@ -13,8 +13,6 @@ internal sealed class UpdateList
 
     public bool HasStarting => starting.Count > 0;
 
-    public bool HasUpdating => updating.Count > 0;
-
     public void Add(Component component)
     {
         starting.Add(component);

@@ -5,6 +5,7 @@ using Lexora.Observer;
 using Lexora.Scenes;
 using Lexora.Services;
 using Vex.Logs;
+using Vex.RemoteConfigs;
 using Vex.Save;
 using Vex.Services;
 
@@ -13,10 +14,15 @@ namespace Lexora.App;
 /// <summary>Starts the services in their order and brings the player straight to the board.</summary>
 public sealed class GameStart : Component
 {
+    protected override void OnCreated() => ConfigController.Instance.ReadAhead(
+        typeof(LanguagesReferenceConfig), typeof(GameplaySettings), typeof(LevelCollectionConfig), typeof(ColorConfig), typeof(AudioConfigs));
+
     protected override void OnStarted() => Start().Forget();
 
     private async Task Start()
     {
+        // Something is to be seen before anything is loaded.
+        await Frame.End(Destruction);
         var local = new LocalSaveConfigs();
         var store = new LocalStoreService(local.ConfigID);
         store.OnSaveSyncFailed += Object.Stage!.FindAll<SaveWarning>().First().Show;

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using Lexora.Engine;
 using Vex.DesignPatterns;
 using Vex.Logs;
@@ -8,7 +9,7 @@ namespace Vex.RemoteConfigs;
 /// <summary>Hands out the settings records by type, each loaded when it is first asked for, and applies remote variants to them.</summary>
 public sealed class ConfigController : SceneSingleton<ConfigController>
 {
-    private readonly Dictionary<Type, AbstractConfig> configMap = [];
+    private readonly ConcurrentDictionary<Type, Lazy<AbstractConfig>> configMap = [];
 
     /// <summary>A record had its turn in a remote update, changed or not.</summary>
     public event Action<AbstractConfig>? OnRemoteConfigApplied;
@@ -86,14 +87,13 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         completed?.Invoke();
     }
 
-    private AbstractConfig GetConfig(Type type)
-    {
-        if (!configMap.TryGetValue(type, out var config))
-        {
-            configMap[type] = config = SettingsFiles.Load(type);
-            Log.Info(config.ConfigID);
-        }
+    /// <summary>Loads records on another thread, before anybody asks for them.</summary>
+    public void ReadAhead(params Type[] types) => Frame.OnWorker(() => Array.ForEach(types, type => GetConfig(type))).Forget();
 
+    private AbstractConfig GetConfig(Type type) => configMap.GetOrAdd(type, static type => new(() =>
+    {
+        var config = SettingsFiles.Load(type);
+        Log.Info(config.ConfigID);
         return config;
-    }
+    })).Value;
 }

@@ -80,10 +80,9 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
     /// <summary>To be called after a change of the local record.</summary>
     public void SyncLocal()
     {
-        // A resting game runs no frames, and what was just set must not wait for the next touch.
-        if (!IsLocalSaveScheduled && IsAttached)
+        if (!IsLocalSaveScheduled)
         {
-            _ = Frame.Next();
+            LookAgainIn(0);
         }
 
         IsLocalSaveScheduled = true;
@@ -97,6 +96,11 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
     {
         LocalSaveConfig?.MergeFrom(CloudSaveConfig, false);
         SyncLocal();
+        if (!IsCloudSaveScheduled)
+        {
+            LookAgainIn(CloudSaveTime + CloudSaveDelay - Clock.Real);
+        }
+
         IsCloudSaveScheduled = true;
     }
 
@@ -329,6 +333,7 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
     {
         IsLocalSaveScheduled = true;
         localRetryTime = Clock.Real + RetryDelay;
+        LookAgainIn(RetryDelay);
     }
 
     private void OnCloudSyncFailed()
@@ -342,6 +347,16 @@ public class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
     {
         IsCloudSaveScheduled = true;
         cloudRetryTime = Clock.Real + RetryDelay;
+        LookAgainIn(RetryDelay);
+    }
+
+    /// <summary>A resting game runs no frames, and what is due must not wait for the next touch.</summary>
+    private void LookAgainIn(double seconds)
+    {
+        if (IsAttached)
+        {
+            _ = Frame.Delay(seconds, Time.Real);
+        }
     }
 
     private void LeaveStores()
