@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Numerics;
 using Lexora.Kit;
 
@@ -11,11 +10,11 @@ internal static class DrawingBench
 
     public static void Run()
     {
-        Measure(540, 960);
-        Measure(1080, 1920);
+        Measure(540, 960, aim: 3);
+        Measure(1080, 1920, aim: 9);
     }
 
-    private static void Measure(int width, int height)
+    private static void Measure(int width, int height, double aim)
     {
         using var game = new HeadlessGame(width, height);
         game.Stage.Root.Add(BoardSample.Scenery(Mode.Normal));
@@ -26,10 +25,10 @@ internal static class DrawingBench
         }
         Play(game, tiles, 30);
 
-        var before = Process.GetCurrentProcess().TotalProcessorTime;
+        var before = Environment.CpuUsage.TotalTime;
         Play(game, tiles, Frames);
-        var spent = Process.GetCurrentProcess().TotalProcessorTime - before;
-        Console.WriteLine($"24 tiles moving at {width} x {height}: {spent.TotalMilliseconds / Frames:0.0} ms of processor time a frame");
+        var spent = Environment.CpuUsage.TotalTime - before;
+        Figure.Print($"24 tiles moving at {width} x {height}", spent.TotalMilliseconds / Frames, "ms of processor time a frame", aim);
     }
 
     private static void Play(HeadlessGame game, List<SceneObject> tiles, int frames)

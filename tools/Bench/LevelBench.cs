@@ -11,7 +11,6 @@ internal static class LevelBench
         var watch = Stopwatch.StartNew();
         var packs = Pack.MakeAll("content/words");
         var refused = packs.Sum(pack => pack.Refusals().Count);
-        Console.WriteLine($"{packs.Sum(pack => pack.Levels.Count)} levels compiled, checked and played in all arrangements: "
-            + $"{watch.Elapsed.TotalSeconds:0.0} s, {refused} refused");
+        Figure.Print($"{packs.Sum(pack => pack.Levels.Count)} levels made, checked and played in all arrangements, {refused} refused", watch.Elapsed.TotalSeconds, "s", 10);
     }
 }

@@ -20,5 +20,6 @@ if (args is [StartBench.Argument])
 
 StartBench.Run();
 DrawingBench.Run();
+PlayBench.Run();
 SwapBench.Run();
 LevelBench.Run();

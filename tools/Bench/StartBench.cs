@@ -1,10 +1,12 @@
 using System.Diagnostics;
-using System.Globalization;
+using Lexora.Gameplay;
+using Lexora.Observer;
 using Lexora.Scenes;
+using Lexora.WindowPlayer;
 
 namespace Lexora.Bench;
 
-/// <summary>How soon the game shows its first picture, and what it costs while nobody touches it.</summary>
+/// <summary>How soon the game shows itself and its first level, and what it costs while nobody touches it.</summary>
 internal static class StartBench
 {
     public const string Argument = "start";
@@ -12,14 +14,15 @@ internal static class StartBench
     private const float Settling = 12;
     private const float Resting = 5;
 
-    /// <summary>Starts the game in a process of its own, without a screen where there is none.</summary>
+    /// <summary>Starts the game in a process of its own, on a virtual screen where there is none.</summary>
     public static void Run()
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, Argument) { RedirectStandardOutput = true };
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
-        if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null)
+        using var screen = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? new VirtualScreen() : null;
+        if (screen != null)
         {
-            start.Environment["SDL_VIDEODRIVER"] = "offscreen";
+            start.Environment["DISPLAY"] = screen.Name;
         }
 
         using var game = Process.Start(start)!;
@@ -29,40 +32,68 @@ internal static class StartBench
     /// <summary>Is that process.</summary>
     public static void Play()
     {
-        Log.ToConsole = false;
+        Log.Enabled = false;
         Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
         using (var window = new Window("Lexora"))
         using (var stage = new Stage())
         {
             stage.Open(BootScene.Build());
-            var measure = new SceneObject("Measure") { new Measure(window) };
-            measure.StaysAcrossScenes = true;
-            stage.Root.Add(measure);
+            stage.Root.Add(new SceneObject("Measure") { new Measure(window) });
             window.Run(stage);
         }
 
         Directory.Delete(Files.DataFolder, recursive: true);
     }
 
-    private sealed class Measure(Window window) : Component
+    private sealed class Measure(Window window) : Component, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelLoadedEvent>
     {
-        protected override void OnStarted() => Take().Forget();
+        private readonly Process process = Process.GetCurrentProcess();
+        private double asked;
 
-        private async Task Take()
+        private double SinceStart => (DateTime.Now - process.StartTime).TotalSeconds;
+
+        public void OnNotify(LevelSelectedEvent selected) => asked = Clock.Real;
+
+        public void OnNotify(LevelLoadedEvent loaded) => MeasureLevel().Forget();
+
+        protected override void OnCreated()
         {
-            var process = Process.GetCurrentProcess();
-            await Frame.End();
-            Write($"first picture after {(DateTime.Now - process.StartTime).TotalSeconds:0.00} s");
+            Object.StaysAcrossScenes = true;
+            EventManager.Instance.Subscribe<LevelSelectedEvent>(this);
+            EventManager.Instance.Subscribe<LevelLoadedEvent>(this);
+        }
 
-            await Frame.Delay(Settling, Time.Real);
-            var (used, since) = (process.TotalProcessorTime, Clock.Real);
-            await Frame.Delay(Resting, Time.Real);
+        protected override void OnStarted() => MeasureFirstPicture().Forget();
+
+        private async Task MeasureFirstPicture()
+        {
+            await Frame.End();
+            Figure.Print("from the start of the process to the first picture", SinceStart, "s", 0.7);
+        }
+
+        private async Task MeasureLevel()
+        {
+            await Frame.End();
+            Figure.Print("from the start of the process to the first level", SinceStart, "s", 1);
+            Figure.Print("from the request for the first level to its first picture", 1000 * (Clock.Real - asked), "ms", 150);
+
+            await MeasureRest("with music");
+            SaveManager.MusicEnabled = false;
+            await MeasureRest("without music");
             process.Refresh();
-            var share = (process.TotalProcessorTime - used).TotalSeconds / (Clock.Real - since);
-            Write($"at rest on a level: {100 * share:0.0} % of a core, {process.WorkingSet64 / 1e6:0} MB");
+            Figure.Print("memory", process.WorkingSet64 / 1e6, "MB", 200);
             window.Close();
         }
 
-        private static void Write(FormattableString line) => Console.WriteLine("start: " + line.ToString(CultureInfo.InvariantCulture));
+        private async Task MeasureRest(string how)
+        {
+            await Frame.Delay(Settling, Time.Real);
+            var (used, since, frames) = (Environment.CpuUsage.TotalTime, Clock.Real, Frame.Count);
+            await Frame.Delay(Resting, Time.Real);
+            Figure.Print($"processor time at rest {how}", 100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.Real - since), "%", 1);
+
+            // The one that ends this very rest is no fault of the game.
+            Figure.Print($"frames at rest {how}", Frame.Count - frames - 1, "frames", 0);
+        }
     }
 }

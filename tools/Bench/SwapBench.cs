@@ -17,7 +17,7 @@ internal static class SwapBench
 
         var start = Environment.CpuUsage.TotalTime;
         Play(board, Swaps);
-        Console.WriteLine($"{Swaps:N0} swaps on a full board: {(Environment.CpuUsage.TotalTime - start).TotalSeconds:0.00} s of processor time");
+        Figure.Print("a million swaps on a full board", (Environment.CpuUsage.TotalTime - start).TotalSeconds, "s of processor time", 1);
     }
 
     private static void Play(BoardModel board, int swaps)

@@ -5,7 +5,6 @@ using Lexora.Observer;
 using Lexora.Scenes;
 using Lexora.Services;
 using Vex.Logs;
-using Vex.RemoteConfigs;
 using Vex.Save;
 using Vex.Services;
 
@@ -14,9 +13,6 @@ namespace Lexora.App;
 /// <summary>Starts the services in their order and brings the player straight to the board.</summary>
 public sealed class GameStart : Component
 {
-    protected override void OnCreated() => ConfigController.Instance.ReadAhead(
-        typeof(LanguagesReferenceConfig), typeof(GameplaySettings), typeof(LevelCollectionConfig), typeof(ColorConfig), typeof(AudioConfigs));
-
     protected override void OnStarted() => Start().Forget();
 
     private async Task Start()

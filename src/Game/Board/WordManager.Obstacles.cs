@@ -136,7 +136,7 @@ public sealed partial class WordManager : IObstacles
         Log.Info($"[BoardModel] Hydration from save: normal-completion rows={rows.Count} [{string.Join(",", rows)}], "
             + $"normal categories=[{BoardText.List(categories)}], picture-merge categories=[{BoardText.List(merged)}]. "
             + $"Total inferred completions={categories.Count + merged.Count}.");
-        Log.Info(BoardText.Progress(BoardModel, "Post-hydration category progress") + BoardText.Dump(BoardModel));
+        Log.Info($"{BoardText.Progress(BoardModel, "Post-hydration category progress")}{BoardText.Dump(BoardModel)}");
         return (groups, planks);
     }
 }

@@ -124,7 +124,7 @@ public sealed partial class WordManager
         LastHydrationResult = null;
         var sequence = words.OrderBy(static word => word.GridIndex).Select(static word => word.SequenceIndex).ToList();
         BoardModel = BoardModel.FromLevelCells(levelCells, sequence, gridDimensions, initSequence, obstacles: this);
-        Log.Info(BoardText.Start(BoardModel));
+        Log.Info($"{BoardText.Start(BoardModel)}");
     }
 
     /// <summary>Lets the rows of a fresh board bounce, from the top.</summary>

@@ -139,7 +139,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         }
 
         Log.Info($"[BoardModel] Final shadow state after {completions.Count} completion(s):{BoardText.Dump(BoardModel)}");
-        Log.Info(BoardText.Progress(BoardModel!, "Category progress after swap"));
+        Log.Info($"{BoardText.Progress(BoardModel!, "Category progress after swap")}");
         if (completions.Count(completion => completion.Kind == BoardCategoryCompleteKind.PictureMerge) is > 0 and var merges)
         {
             SetPendingLegacyMerges(merges);

@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using Lexora.Engine;
 using Vex.DesignPatterns;
 using Vex.Logs;
@@ -9,7 +8,7 @@ namespace Vex.RemoteConfigs;
 /// <summary>Hands out the settings records by type, each loaded when it is first asked for, and applies remote variants to them.</summary>
 public sealed class ConfigController : SceneSingleton<ConfigController>
 {
-    private readonly ConcurrentDictionary<Type, Lazy<AbstractConfig>> configMap = [];
+    private readonly Dictionary<Type, AbstractConfig> configMap = [];
 
     /// <summary>A record had its turn in a remote update, changed or not.</summary>
     public event Action<AbstractConfig>? OnRemoteConfigApplied;
@@ -87,13 +86,14 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         completed?.Invoke();
     }
 
-    /// <summary>Loads records on another thread, before anybody asks for them.</summary>
-    public void ReadAhead(params Type[] types) => Frame.OnWorker(() => Array.ForEach(types, type => GetConfig(type))).Forget();
-
-    private AbstractConfig GetConfig(Type type) => configMap.GetOrAdd(type, static type => new(() =>
+    private AbstractConfig GetConfig(Type type)
     {
-        var config = SettingsFiles.Load(type);
-        Log.Info(config.ConfigID);
+        if (!configMap.TryGetValue(type, out var config))
+        {
+            configMap[type] = config = SettingsFiles.Load(type);
+            Log.Info(config.ConfigID);
+        }
+
         return config;
-    })).Value;
+    }
 }

@@ -33,9 +33,13 @@ public sealed class PassingLight : Graphic
 
         var half = Reach * box.Height;
         var middle = box.Bottom - Height * box.Height;
-        using var paint = new SKPaint { BlendMode = SKBlendMode.SoftLight };
-        paint.Shader = SKShader.CreateLinearGradient(
-            new(0, middle - half), new(0, middle + half), [SKColors.White.Fade(0), SKColors.White.Fade(0.9f), SKColors.White.Fade(0)], SKShaderTileMode.Clamp);
-        canvas.DrawRect(box, paint);
+        var (clear, light) = (SKColors.White.Fade(0), SKColors.White.Fade(0.4f));
+        using var paint = new SKPaint();
+        foreach (var (fill, top) in ((Fill, float)[])[(new(clear, light), middle - half), (new(light, clear), middle)])
+        {
+            var area = SKRect.Create(box.Left, top, box.Width, half);
+            fill.Apply(paint, area);
+            canvas.DrawRect(SKRect.Intersect(area, box), paint);
+        }
     }
 }

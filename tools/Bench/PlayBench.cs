@@ -1,0 +1,56 @@
+using Lexora.Game.Tests.Scenes;
+using Lexora.Gameplay;
+using Lexora.LevelCompiler.Playing;
+using Lexora.Managers;
+using Lexora.Observer;
+
+namespace Lexora.Bench;
+
+/// <summary>What the game costs in memory while it is played: levels that come, and rows that light up on them.</summary>
+internal static class PlayBench
+{
+    public static void Run()
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
+        var (loads, frames) = (new List<double>(), new List<double>());
+        using (var game = new PlayedGame())
+        {
+            game.Screen.IsDrawn = true;
+            foreach (var level in (int[])[11, 21, 25, 31])
+            {
+                loads.Add(Cost(() =>
+                {
+                    SaveManager.CurrentLevel = level;
+                    EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
+                    game.Screen.Wait();
+                }));
+                game.Screen.Wait(2);
+                Play(game, frames);
+            }
+        }
+
+        Directory.Delete(Files.DataFolder, recursive: true);
+        Figure.Print("from the request for a level to its first picture, the slowest of four", loads.Max(), "ms of processor time", 150);
+        Figure.Print("a row lights up on a full board at 540 x 960", frames.Average(), "ms of processor time a frame", 6);
+    }
+
+    /// <summary>Plays the level at hand until only its last row is open.</summary>
+    private static void Play(PlayedGame game, List<double> frames)
+    {
+        foreach (var (word, target) in Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags)
+        {
+            game.Drag(word, target);
+            while (!GameManager.AcceptInput && !GameManager.Instance.IsCompleted)
+            {
+                frames.Add(Cost(() => game.Screen.Wait()));
+            }
+        }
+    }
+
+    private static double Cost(Action work)
+    {
+        var before = Environment.CpuUsage.TotalTime;
+        work();
+        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds;
+    }
+}
