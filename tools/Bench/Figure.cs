@@ -4,5 +4,5 @@ namespace Lexora.Bench;
 internal static class Figure
 {
     public static void Print(string what, double value, string unit, double aim) =>
-        Console.WriteLine(FormattableString.Invariant($"{what}: {value:G3} {unit} (aim: {aim} {unit})"));
+        Console.WriteLine(FormattableString.Invariant($"{what}: {value:G3} {unit} (aim: {aim})"));
 }
