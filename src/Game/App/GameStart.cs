@@ -5,6 +5,7 @@ using Lexora.Observer;
 using Lexora.Scenes;
 using Lexora.Services;
 using Vex.Logs;
+using Vex.RemoteConfigs;
 using Vex.Save;
 using Vex.Services;
 
@@ -28,13 +29,18 @@ public sealed class GameStart : Component
             await Ready(service);
         }
 
-        while (!await Ready(LevelsRepositoryService.Instance))
+        // While other threads unpack the levels, this one makes ready what the first of them needs.
+        var levels = Ready(LevelsRepositoryService.Instance);
+        var board = GameplayScene.Build();
+        ConfigController.Instance.GetConfig<ColorConfig>();
+        while (!await levels)
         {
             await Frame.Delay(1, Time.Real, Destruction);
+            levels = Ready(LevelsRepositoryService.Instance);
         }
 
         var stage = Object.Stage!;
-        stage.Open(GameplayScene.Build());
+        stage.Open(board);
         stage.FindAll<GameplayController>(includeInactive: true).First().Show();
         EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(ScreenType.Gameplay));
     }

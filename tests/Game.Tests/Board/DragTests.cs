@@ -36,6 +36,7 @@ public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>,
         var grip = tile.Box.CanvasPosition + new Vector2(60, -40);
         Stage.Pointer.Press(grip);
         Run();
+        Assert.True(tile.Object.Find("Tile")!.Box.Scale.X > 1, "it must rise in the very frame of the touch");
         var way = new Vector2(140, 75);
         Stage.Pointer.Move(grip + way);
         Run();

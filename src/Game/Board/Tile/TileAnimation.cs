@@ -74,7 +74,9 @@ internal static class TileAnimation
                     { On(START_DRAGGING_TRIGGER), Is(DRAG_STATE_ANIM, WordDragState.Dragging) },
                     Asked(WordItemAnimationState.Dragging),
                 },
-                Clip = new(0.12f) { Track.Of(Lift, 0, 1).On(Face) },
+
+                // The very picture that follows the touch shows it.
+                Clip = new(0.12f) { Track.Of(Lift, 0.3f, 1).On(Face) },
             },
             new("Dropped")
             {
