@@ -101,20 +101,23 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
 
         using var outline = new SKPathBuilder();
-        outline.MoveTo(window.Left, window.Bottom);
+        // What lies below has one colour, which costs next to nothing.
+        var foot = Height(ridge) + 300;
+        outline.MoveTo(window.Left, foot);
         for (var x = window.Left; x < window.Right + Step; x += Step)
         {
             outline.LineTo(x, Crest(ridge, x));
         }
 
-        outline.LineTo(window.Right + Step, window.Bottom);
+        outline.LineTo(window.Right + Step, foot);
         using var land = outline.Detach();
 
         var haze = ridge == Nearest ? colour.Mix(Night, 0.25f) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f);
         var top = Height(ridge) - Swing(ridge);
-        new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, Height(ridge) + 300));
+        new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, foot));
         canvas.DrawPath(land, paint);
-        paint.Shader = null;
+        (paint.Shader, paint.Color) = (null, haze);
+        canvas.DrawRect(new(window.Left, foot - 1, window.Right, Math.Max(foot, window.Bottom)), paint);
     }
 
     /// <summary>Small groups of upright ovals, one in each stretch of land.</summary>

@@ -6,6 +6,9 @@ namespace Lexora.Kit;
 /// <summary>The nearest ridge of a landscape, which can rise from its place until it fills the window.</summary>
 public sealed class RisingRidge : Graphic
 {
+    /// <summary>Between the colours of two landscapes.</summary>
+    private const float Shades = 16;
+
     private Landscape land = new(Mode.Normal, Horizon.Board);
     private Landscape? former;
     private float rise;
@@ -30,7 +33,8 @@ public sealed class RisingRidge : Graphic
         canvas.Translate(box.MidX - Stage.CanvasWidth / 2, box.MidY - Stage.CanvasHeight / 2);
         var way = land.NearestValley - canvas.LocalClipBounds.Top;
         canvas.Translate(0, -way * rise);
-        land.PaintNearestRidge(canvas, land.NearestColour.Mix((former ?? land).NearestColour, Math.Clamp(2 * rise - 1, 0, 1)));
+        var part = MathF.Round(Shades * Math.Clamp(2 * rise - 1, 0, 1)) / Shades;
+        land.PaintNearestRidge(canvas, land.NearestColour.Mix((former ?? land).NearestColour, part));
         canvas.Restore();
     }
 }
