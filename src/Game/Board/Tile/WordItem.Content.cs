@@ -16,7 +16,7 @@ public sealed partial class WordItem
     private const int LineLength = 9;
 
     /// <summary>Longer words fill their tile closely, so that they can still be read at a glance.</summary>
-    private const int LongestEasyWord = 9;
+    private const int LongestEasyWord = 8;
 
     private ColorInfo? _colorInfo;
     private ColorInfo? _wordTextColor;

@@ -17,12 +17,19 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     private SKImage? picture;
 
+    /// <summary>How much deeper the land is than on the canvas, since the window goes on below it.</summary>
+    private float stretch = 1;
+
     /// <summary>The lowest that the crest of the nearest ridge can lie.</summary>
     internal float NearestValley => Height(Nearest) + Swing(Nearest);
 
     internal SKColor NearestColour => mode.Ridges[Nearest];
 
     private int Nearest => mode.Ridges.Length - 1;
+
+    /// <summary>Lays the ridges out for a window, given in units of the canvas.</summary>
+    internal void FitTo(SKRect window) =>
+        stretch = Math.Max(1, (window.Bottom - horizon.Height) / (Stage.CanvasHeight - horizon.Height));
 
     /// <summary>Paints the nearest ridge alone, in any colour.</summary>
     internal void PaintNearestRidge(SKCanvas canvas, SKColor colour)
@@ -56,6 +63,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     private void Paint(SKCanvas canvas)
     {
         var window = canvas.LocalClipBounds;
+        FitTo(window);
         using var paint = new SKPaint { IsAntialias = true };
         var zenith = Math.Min(0, window.Top);
         var middle = zenith + 0.55f * (horizon.Height + 150 - zenith);
@@ -139,7 +147,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
     }
 
-    private float Height(int ridge) => horizon.Height + horizon.Depth * Depths[ridge];
+    private float Height(int ridge) => horizon.Height + stretch * horizon.Depth * Depths[ridge];
 
     private static float Swing(int ridge) => 34 + 13 * ridge;
 

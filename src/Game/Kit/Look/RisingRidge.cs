@@ -31,6 +31,7 @@ public sealed class RisingRidge : Graphic
     {
         canvas.Save();
         canvas.Translate(box.MidX - Stage.CanvasWidth / 2, box.MidY - Stage.CanvasHeight / 2);
+        land.FitTo(canvas.LocalClipBounds);
         var way = land.NearestValley - canvas.LocalClipBounds.Top;
         canvas.Translate(0, -way * rise);
         var part = MathF.Round(Shades * Math.Clamp(2 * rise - 1, 0, 1)) / Shades;
