@@ -92,7 +92,7 @@ internal static partial class PartsSample
     {
         Box.At(x, 14, 28, 28),
         new Picture("screw", glaze.Medium),
-        new SceneObject("Slot") { new Picture("slot", glaze.Text) },
+        new SceneObject("Slot") { new Picture("slot 0", glaze.Text) },
     };
 
     private static SceneObject Picture(int row, int column, string emoji, Glaze glaze, bool hasHelp)

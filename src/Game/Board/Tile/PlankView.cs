@@ -10,6 +10,7 @@ public sealed class PlankView : Component
     private const string SHOW_ANIMATION_BOOL = "Show";
     private const string INSTANT_ANIMATION_BOOL = "Instant";
     private const string UNBOARD_TRIGGER = "Unboard";
+    private const string Slot = "Slot";
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -99,7 +100,11 @@ public sealed class PlankView : Component
         var glaze = ScrewdriverView.GlazeOf(plankIndex);
         foreach (var picture in Object.FindAll<Picture>(includeInactive: true))
         {
-            picture.Tint = picture.Name == "slot" ? glaze.Text : glaze.Medium;
+            picture.Tint = glaze.Medium;
+            if (picture.Object.Name == Slot)
+            {
+                (picture.Name, picture.Tint) = (ScrewdriverView.SlotOf(plankIndex), glaze.Text);
+            }
         }
     }
 
@@ -124,6 +129,6 @@ public sealed class PlankView : Component
     {
         Box.Square(28, end with { Pivot = new(0.5f) }, end == Anchor.Left ? 23 : -23, 3.5f),
         new Picture("screw"),
-        new SceneObject("Slot") { new Picture("slot") },
+        new SceneObject(Slot) { new Picture() },
     };
 }

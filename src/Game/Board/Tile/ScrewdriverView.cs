@@ -93,6 +93,9 @@ public sealed class ScrewdriverView : Component
 
     public static Glaze GlazeOf(int screwdriverIndex) => Colours[screwdriverIndex % Colours.Length];
 
+    /// <summary>The shape that fits into its screws. Its handle shows it too.</summary>
+    public static string SlotOf(int screwdriverIndex) => $"slot {screwdriverIndex % Colours.Length}";
+
     public static SceneObject Build()
     {
         var tool = Box.Square(Length, x: RestTip.X, y: RestTip.Y);
@@ -103,7 +106,7 @@ public sealed class ScrewdriverView : Component
             new Group(),
             new Animator(Plan),
             new ScrewdriverView(),
-            new SceneObject(Tool) { tool, new Picture("screwdriver") },
+            new SceneObject(Tool) { tool, new Picture("screwdriver"), new SceneObject("Slot") { Box.Square(28, x: -0.36f * Length), new Picture() } },
         };
     }
 
@@ -114,7 +117,8 @@ public sealed class ScrewdriverView : Component
         {
             (ScrewdriverIndex, TargetBoardedWordIndex) = (screwdriverIndex, targetBoardedWordIndex);
             SetTargetPlank(targetPlank);
-            Object.Find<Picture>(includeInactive: true)!.Tint = GlazeOf(screwdriverIndex).Medium;
+            var (tool, slot) = (Object.Find(Tool)!.Get<Picture>()!, Object.Find(Tool + "/Slot")!.Get<Picture>()!);
+            (tool.Tint, slot.Tint, slot.Name) = (GlazeOf(screwdriverIndex).Medium, GlazeOf(screwdriverIndex).Text, SlotOf(screwdriverIndex));
         }
 
         Animator.Reset(UNSCREW_TRIGGER);

@@ -6,9 +6,12 @@ namespace Lexora.Gameplay;
 
 /// <summary>The surface of a tile.</summary>
 /// <param name="Frame">The glaze of the frame around a picture, which stands on paper.</param>
-internal readonly record struct TileLook(Body Body, Glaze? Frame = null)
+/// <param name="Stamp">The sign that tells the glaze from others; none where it needn't be told.</param>
+internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string Stamp = "")
 {
     private const float FrameWidth = 14;
+    private const float StampSize = 28;
+    private const float StampMargin = 14;
 
     public static readonly TileLook Porcelain = new(Bodies.Tile(Coat.Porcelain));
     public static readonly TileLook Moonlit = new(Bodies.Tile(Coat.Moonlit));
@@ -20,9 +23,9 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null)
     public static readonly TileLook Boarded = new(Bodies.Tile(Coat.Boarded));
     public static readonly TileLook Refused = new(Bodies.Refused);
 
-    public static TileLook Hinted(Glaze glaze) => new(Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium));
+    public static TileLook Hinted(Glaze glaze, string stamp) => new(Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium), Stamp: stamp);
 
-    public static TileLook Glazed(Glaze glaze) => new(Bodies.Tile(Coat.Glazed(glaze)));
+    public static TileLook Glazed(Glaze glaze, string stamp = "") => new(Bodies.Tile(Coat.Glazed(glaze)), Stamp: stamp);
 
     public static float Corner(SKRect box) => Bodies.Tile(Coat.Porcelain, Math.Min(box.Width, box.Height)).Corner.TopLeft;
 
@@ -33,6 +36,12 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null)
         if (Frame is { } glaze)
         {
             Bodies.Window(glaze).Draw(canvas, SKRect.Inflate(Body.Face(box), -FrameWidth, -FrameWidth));
+        }
+
+        if (Stamp.Length > 0)
+        {
+            var place = SKRect.Create(box.Left + StampMargin, box.Top + StampMargin, StampSize, StampSize);
+            Pictures.Draw(canvas, Stamp, place, Palette.RevealedInk.Fade(0.6f));
         }
     }
 }

@@ -91,7 +91,7 @@ public sealed partial class WordItem
     {
         if (colorInfo != null)
         {
-            Wear(useRevealedColors ? TileLook.Glazed(GlazeOf(colorInfo)) : Bare);
+            Wear(useRevealedColors ? Painted(colorInfo) : Bare);
         }
     }
 

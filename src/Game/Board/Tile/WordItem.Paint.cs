@@ -1,5 +1,6 @@
 using Lexora.Configs;
 using Lexora.Engine;
+using Lexora.Kit;
 using Lexora.Managers;
 using Lexora.Observer;
 using SkiaSharp;
@@ -83,7 +84,7 @@ public sealed partial class WordItem
     }
 
     /// <summary>Lets paint spread from the player's finger.</summary>
-    public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo) => Wear(TileLook.Glazed(GlazeOf(colorInfo.color)), PointerOnTile());
+    public void UpdateImagesForColorLevel(CategoryColorInfo colorInfo) => Wear(Painted(colorInfo.color), PointerOnTile());
 
     public void UpdatePaintImages()
     {
@@ -110,7 +111,7 @@ public sealed partial class WordItem
         }
         else
         {
-            Wear(TileLook.Hinted(GlazeOf(categoryColorInfo.color)));
+            Wear(TileLook.Hinted(GlazeOf(categoryColorInfo.color), Stamps.Of(CategoryManager.Instance.GetCategoryIndex(Category, IsPictureCategory))));
             animationController.PlayHintAnimation();
         }
     }
@@ -120,6 +121,10 @@ public sealed partial class WordItem
         HidePaintImages();
         animationController.PlayWashAnimation();
     }
+
+    /// <summary>The glaze of a colour, with the stamp of the marker that it comes from.</summary>
+    private TileLook Painted(ColorInfo colour) =>
+        TileLook.Glazed(GlazeOf(colour), _marker is { } marker ? Stamps.Of(marker.TargetColorIndex) : "");
 
     /// <summary>Where the pointer is, seen from the middle of the tile; the middle itself when it is elsewhere.</summary>
     private SKPoint PointerOnTile()

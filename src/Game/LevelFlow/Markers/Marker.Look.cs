@@ -53,6 +53,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
 
     private readonly Shape paint = new();
     private readonly SegmentRing words = new() { Width = 0.19f * Size / 2 };
+    private readonly Picture stamp = new();
     private readonly Picture tick = new() { Name = "tick" };
     private readonly Shape rim = new();
 
@@ -100,6 +101,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
             new SceneObject("Rim") { Box.Square(Size + 2 * RimWidth), new Group { Alpha = 0 }, marker.rim },
             new SceneObject("Paint") { Box.Stretch(bottom: -4), marker.paint },
             new SceneObject("Words") { Box.Square(0.77f * Size), marker.words },
+            new SceneObject("Stamp") { Box.Square(0.4f * Size), marker.stamp },
             new SceneObject("Done") { Box.Square(0.7f * Size), marker.tick },
         };
         pot.Box.Scale = new(RestingScale);
@@ -135,8 +137,8 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
         var glaze = new Glaze(colour.GetColorByType(ColorType.Medium));
         paint.Body = Bodies.Pot(IsCompleted ? new(glaze.Medium.Mix(SKColors.Black, 0.1f)) : glaze);
         rim.Body = Bodies.Flat(Palette.Paper) with { Glow = new(0, 11, glaze.Medium.Fade(0.7f)) };
-        tick.Tint = glaze.Text;
-        (tick.Object.Active, words.Object.Active) = (IsCompleted, !IsCompleted);
+        (stamp.Name, stamp.Tint, tick.Tint) = (Stamps.Of(TargetColorIndex), glaze.Text, glaze.Text);
+        (tick.Object.Active, words.Object.Active, stamp.Object.Active) = (IsCompleted, !IsCompleted, !IsCompleted);
         words.Colours = [.. Enumerable.Range(0, MaxSelectedWords).Select(word => word < TotalSelectedWords ? glaze.Text : SKColors.White.Fade(0.55f))];
     }
 }

@@ -1,0 +1,10 @@
+namespace Lexora.Kit;
+
+/// <summary>A small sign beside each colour that tells something, for all who see colours differently.</summary>
+public static class Stamps
+{
+    private const int Count = 8;
+
+    /// <summary>The picture that always goes with a colour of this number.</summary>
+    public static string Of(int number) => $"stamp {Math.Abs(number) % Count}";
+}
