@@ -173,8 +173,9 @@ public sealed partial class WordItem
         HideColorsImages();
     }
 
+    /// <summary>Paint covers the whole tile. Around a picture it would pass for the frame that every icon tile has.</summary>
     /// <param name="start">Where a clip that follows lets the new look begin, seen from the middle of the tile.</param>
-    private void Wear(TileLook look, SKPoint start = default) => face.Wear(look with { Frame = frame }, start);
+    private void Wear(TileLook look, SKPoint start = default) => face.Wear(look with { Frame = IsPainted() ? null : frame }, start);
 
     private void ShowText(string text)
     {
