@@ -144,7 +144,7 @@ public sealed class Stage : IDisposable
             return 0;
         }
 
-        var next = Earlier(Waits.UntilNext(), Animations.UntilNext);
+        var next = Earlier(Earlier(Waits.UntilNext(), EndWaits.UntilNext()), Animations.UntilNext);
         if (Waits.HasConditions)
         {
             next = Earlier(next, RestingStep);

@@ -116,6 +116,11 @@ public sealed class FrameTests : StageTest
         Clock.Scale = 0;
         _ = Frame.Next();
         Assert.Equal(0, Stage.UntilNextFrame());
+
+        Stage.RunFrame(static _ => { });
+        Assert.Equal(0.1, Stage.UntilNextFrame()!.Value, 3);
+        _ = Frame.End();
+        Assert.Equal(0, Stage.UntilNextFrame());
     }
 
     private async void Note(string name, Task task)
