@@ -41,7 +41,14 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         {
             if (!IsImitated() && GRGlInterface.Create() is { } gl && GRContext.CreateGl(gl) is { } graphics)
             {
-                return new(window, context, graphics);
+                var opened = new OpenGlSurface(window, context, graphics);
+                if (opened.Canvas() != null)
+                {
+                    return opened;
+                }
+
+                opened.Dispose();
+                return null;
             }
 
             SDL_GL_DestroyContext(context);
@@ -53,6 +60,26 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     public override void Show(Painter painter)
     {
+        if (Canvas() is { } canvas)
+        {
+            painter.Draw(canvas);
+            graphics.Flush();
+            SDL_GL_SwapWindow(Window);
+        }
+    }
+
+    public override void Dispose()
+    {
+        surface?.Dispose();
+        target?.Dispose();
+        graphics.Dispose();
+        SDL_GL_DestroyContext(context);
+        base.Dispose();
+    }
+
+    /// <summary>The window as it is now; none when the card can't draw into it.</summary>
+    private SKCanvas? Canvas()
+    {
         int width, height;
         SDL_GetWindowSizeInPixels(Window, &width, &height);
         if (surface == null || target!.Width != width || target.Height != height)
@@ -63,18 +90,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
             surface = SKSurface.Create(graphics, target, GRSurfaceOrigin.BottomLeft, SKColorType.Rgba8888);
         }
 
-        painter.Draw(surface.Canvas);
-        graphics.Flush();
-        SDL_GL_SwapWindow(Window);
-    }
-
-    public override void Dispose()
-    {
-        surface?.Dispose();
-        target?.Dispose();
-        graphics.Dispose();
-        SDL_GL_DestroyContext(context);
-        base.Dispose();
+        return surface?.Canvas;
     }
 
     private static bool IsImitated()
