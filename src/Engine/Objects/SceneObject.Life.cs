@@ -24,9 +24,8 @@ public sealed partial class SceneObject
         }
 
         InvalidateParent();
-        var wasActive = IsActiveInScene;
         IsDestroyed = true;
-        if (wasActive)
+        if (Stage != null)
         {
             Rest();
         }
