@@ -56,5 +56,22 @@ public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
         return planks.Copy();
     }
 
-    public bool IsSequenceIndexBoarded(int sequenceIndex) => planks.RemainingPlanks(sequenceIndex) > 0;
+    public bool IsSequenceIndexBoarded(int sequenceIndex) => GetRemainingPlanks(sequenceIndex) > 0;
+
+    public bool IsSequenceIndexScrewdriver(int sequenceIndex) => planks.HasScrewdriver(sequenceIndex);
+
+    public int GetRemainingPlanks(int sequenceIndex) => planks.RemainingPlanks(sequenceIndex);
+
+    public ScrewdriverLevelData GetCurrentLevelData() => planks.Copy();
+
+    /// <summary>The words whose screwdrivers are collected, for <see cref="RestoreFromSave"/>.</summary>
+    public HashSet<int> GetCollectedScrewdriverIndices() => planks.CollectedCarriers;
+
+    public void RestoreFromSave(IReadOnlySet<int> collectedScrewdriverIndices) => planks.Restore(collectedScrewdriverIndices);
+
+    public void Clear()
+    {
+        planks = new();
+        Log.Info("[ScrewdriverManager] Cleared screwdriver data.");
+    }
 }
