@@ -73,25 +73,8 @@ public sealed class KeptPicture : Component
     private bool Make(float scale)
     {
         Drop();
-        var ink = Painter.InkOf(Object);
-        var (left, top) = (MathF.Floor(ink.Left * scale) - 1, MathF.Floor(ink.Top * scale) - 1);
-        var (width, height) = ((int)(MathF.Ceiling(ink.Right * scale) + 1 - left), (int)(MathF.Ceiling(ink.Bottom * scale) + 1 - top));
-        if (ink.IsEmpty || width <= 0 || height <= 0)
-        {
-            return false;
-        }
-
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        if (surface == null)
-        {
-            return false;
-        }
-
-        surface.Canvas.Clear();
-        Painter.DrawBranch(Object, surface.Canvas, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(-left, -top));
-        picture = surface.Snapshot();
+        picture = Painter.Photograph(Object, scale, out corner);
         (pictureScale, pictureSize) = (scale, Box.ActualSize);
-        corner = new(left, top);
-        return true;
+        return picture != null;
     }
 }

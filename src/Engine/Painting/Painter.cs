@@ -33,8 +33,30 @@ public sealed class Painter
         canvas.ResetMatrix();
     }
 
-    /// <summary>Draws a branch as if its root had neither scale nor turn, into a picture of its own.</summary>
-    internal static void DrawBranch(SceneObject root, SKCanvas target, Matrix3x2 rootToDevice)
+    /// <summary>A picture of a branch, as if its root had neither scale nor turn. None when there is nothing to see.</summary>
+    /// <param name="corner">Where the picture begins, in its own pixels, seen from the root's pivot.</param>
+    internal static SKImage? Photograph(SceneObject root, float scale, out SKPoint corner)
+    {
+        var ink = InkOf(root);
+        corner = new(MathF.Floor(ink.Left * scale) - 1, MathF.Floor(ink.Top * scale) - 1);
+        var (width, height) = ((int)(MathF.Ceiling(ink.Right * scale) + 1 - corner.X), (int)(MathF.Ceiling(ink.Bottom * scale) + 1 - corner.Y));
+        if (ink.IsEmpty || width <= 0 || height <= 0)
+        {
+            return null;
+        }
+
+        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        if (surface == null)
+        {
+            return null;
+        }
+
+        surface.Canvas.Clear();
+        DrawBranch(root, surface.Canvas, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(-corner.X, -corner.Y));
+        return surface.Snapshot();
+    }
+
+    private static void DrawBranch(SceneObject root, SKCanvas target, Matrix3x2 rootToDevice)
     {
         Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);
         new Painter(root.Stage!) { canvas = target, toDevice = fromCanvas * rootToDevice, order = int.MaxValue }.DrawContent(root);

@@ -5,6 +5,25 @@ namespace Lexora.Gameplay.Grid;
 /// <content>How tiles come to their places.</content>
 public sealed partial class GridController
 {
+    /// <summary>Lets all that lies on the board sink away, though something new may take its place at once.</summary>
+    public void SinkAway()
+    {
+        const float Depth = 40;
+        if (Afterimage.Of(rows) is not { } former)
+        {
+            return;
+        }
+
+        Object.Add(former);
+        var group = former.Get<Group>()!;
+        Tween.Run(
+            former,
+            0.15f,
+            part => (group.Alpha, former.Box.Offset) = (1 - part, new(0, -Depth * part)),
+            completed: former.Destroy,
+            clock: Time.Unscaled);
+    }
+
     public void ResizeWord(WordItem word) => word.rectTransform.Size = CellSize;
 
     /// <summary>Brings a tile to a place, which becomes its grid index.</summary>

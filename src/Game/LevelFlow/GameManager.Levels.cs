@@ -128,6 +128,7 @@ public sealed partial class GameManager
         Numbers.SendUserProperty("level_attempts_total", SaveManager.TotalAttempts.ToString(CultureInfo.InvariantCulture));
         SaveManager.WinStreak = 0;
         LevelManager.Instance.AdvanceSequence(CurrentGameType);
+        WordManager.Instance.Grid.SinkAway();
         return StartLevel(LevelManager.CurrentLevelIndex(CurrentGameType), CurrentGameType);
     }
 }
