@@ -18,6 +18,14 @@ public sealed class PlaythroughTests : IDisposable
     }
 
     [Fact]
+    public void A_board_at_rest_lets_the_machine_sleep()
+    {
+        using var game = new PlayedGame();
+        game.Screen.Wait(5);
+        Assert.Null(game.Screen.Stage.UntilNextFrame(drawn: false));
+    }
+
+    [Fact]
     public void Without_its_settings_the_game_can_still_be_played()
     {
         var levels = Path.Combine("settings", "LevelCollectionConfig.json");
