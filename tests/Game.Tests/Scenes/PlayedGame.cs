@@ -120,13 +120,13 @@ internal sealed class PlayedGame : IDisposable
     /// <summary>The middle of a word's tile on the canvas.</summary>
     public static Vector2 PlaceOf(int word) => PlaceOf(Tile(word));
 
-    private static WordItem Tile(int word) => WordManager.Instance.GetWordBySequenceIndex(word)!;
-
-    private static Vector2 PlaceOf(WordItem tile)
+    public static Vector2 PlaceOf(Component part)
     {
-        var rect = tile.Box.CanvasRect;
+        var rect = part.Box.CanvasRect;
         return new(rect.MidX, rect.MidY);
     }
+
+    private static WordItem Tile(int word) => WordManager.Instance.GetWordBySequenceIndex(word)!;
 
     /// <summary>Paints the words of a category with the selected marker, or as many of them as asked.</summary>
     public void Paint(string category, int words = int.MaxValue)

@@ -1,3 +1,5 @@
+using Lexora.Managers;
+
 namespace Lexora.Game.Tests.Scenes;
 
 public sealed class PlaythroughTests : IDisposable
@@ -14,6 +16,33 @@ public sealed class PlaythroughTests : IDisposable
             game.Win();
         }
 
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(8)]
+    [InlineData(13)]
+    [InlineData(38)]
+    public void Hints_alone_finish_a_colour_level_whatever_was_painted_before(int level)
+    {
+        using var game = new PlayedGame();
+        game.Open(level);
+        var random = new Random(level);
+        for (var tap = 0; tap < 50; tap++)
+        {
+            EnergyManager.Instance.CurrentEnergy = 50;
+            Component[] parts = [.. MarkersManager.Instance.markers, .. WordManager.Instance.visibleWords];
+            game.Screen.Tap(PlayedGame.PlaceOf(parts[random.Next(parts.Length)]));
+            game.Screen.Wait(random.NextDouble());
+        }
+
+        for (var hint = 0; hint < 60 && PlayedGame.Level == level; hint++)
+        {
+            WordManager.Instance.ShowHint();
+            game.Screen.Wait(3);
+        }
+
+        Assert.Equal(level + 1, PlayedGame.Level);
         Assert.Empty(game.Errors);
     }
 
