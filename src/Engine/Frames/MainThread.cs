@@ -26,31 +26,6 @@ internal sealed class MainThread : SynchronizationContext
         }
     }
 
-    public override void Send(SendOrPostCallback work, object? state)
-    {
-        if (IsCurrent)
-        {
-            work(state);
-            return;
-        }
-
-        using var done = new ManualResetEventSlim();
-        Post(_ =>
-        {
-            try
-            {
-                work(state);
-            }
-            finally
-            {
-                done.Set();
-            }
-        }, null);
-        done.Wait();
-    }
-
-    public override SynchronizationContext CreateCopy() => this;
-
     public void Run()
     {
         for (var round = 0; round < MostRounds && !queue.IsEmpty; round++)
