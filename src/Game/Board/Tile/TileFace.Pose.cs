@@ -136,6 +136,14 @@ internal sealed partial class TileFace
         }
 
         canvas.Save();
+        if (Box.Turn != 0)
+        {
+            // Nobody sees a soft shadow lean, and an upright one costs a fraction.
+            var matrix = canvas.TotalMatrix;
+            var scale = new SKPoint(matrix.ScaleX, matrix.SkewY).Length;
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(scale, scale, matrix.TransX, matrix.TransY));
+        }
+
         canvas.ClipRect(part);
         new Body { Corner = TileLook.Corner(box), Shadow = Bodies.ShadowAt(lift) }.Draw(canvas, common);
         canvas.Restore();
