@@ -181,7 +181,7 @@ public sealed partial class WordItem
     {
         // A single word stays whole, hyphen or not. A phrase may take a third line before its words get small.
         var label = wordText.Get<Label>()!;
-        var isLong = text.Length > LongestEasyWord && !text.Contains('\n');
+        var isLong = text.Split(' ', '\n').Max(static word => word.Length) > LongestEasyWord;
         label.Style = label.Style with { Lines = text.Contains('\n') ? 3 : 1, Spacing = isLong ? 0 : TextStyles.Word.Spacing };
         label.Box.Size = label.Box.Size with { X = isLong ? -24 : -34 };
         wordText.SetText(text);
