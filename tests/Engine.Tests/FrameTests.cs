@@ -91,6 +91,23 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
+    public void WhatIsCancelledInTheFrameInWhichItIsDueDoesNotGoOn()
+    {
+        var end = new CancellationTokenSource();
+        async Task First()
+        {
+            await Frame.Next();
+            end.Cancel();
+        }
+
+        First().Forget();
+        Note("second", Frame.Next(end.Token));
+        Run();
+
+        Assert.Empty(Told);
+    }
+
+    [Fact]
     public void TheMachinesClockKeepsPace()
     {
         var (clock, watch) = (new SystemTime(), System.Diagnostics.Stopwatch.StartNew());
@@ -123,10 +140,15 @@ public sealed class FrameTests : StageTest
         Assert.Equal(0, Stage.UntilNextFrame());
     }
 
-    private async void Note(string name, Task task)
+    private void Note(string name, Task task)
     {
-        await task;
-        Told.Add(name);
+        async Task Wait()
+        {
+            await task;
+            Told.Add(name);
+        }
+
+        Wait().Forget();
     }
 
     private sealed class Updating : Component

@@ -34,8 +34,9 @@ public sealed class LifeTests : StageTest
         Run();
 
         Assert.Equal(["w started", "w disabled", "w destroyed"], Told);
-        Assert.True(wait.IsCanceled);
         Assert.Empty(Stage.Root.Children);
+        Run();
+        Assert.True(wait.IsCanceled);
     }
 
     [Fact]

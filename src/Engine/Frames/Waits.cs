@@ -59,22 +59,18 @@ internal sealed class Waits
         return double.IsFinite(next) ? next : null;
     }
 
-    private Task Add(Wait wait, CancellationToken token)
+    private async Task Add(Wait wait, CancellationToken token)
     {
-        if (token.IsCancellationRequested)
-        {
-            return Task.FromCanceled(token);
-        }
-
+        token.ThrowIfCancellationRequested();
         wait.Since = Frame.Count;
         waiting.Add(wait);
-        if (token.CanBeCanceled)
+        using (token.Register(() => wait.Done.TrySetCanceled(token)))
         {
-            var registration = token.Register(() => wait.Done.TrySetCanceled(token));
-            wait.Done.Task.ContinueWith(_ => registration.Dispose(), TaskScheduler.Default);
+            await wait.Done.Task;
         }
 
-        return wait.Done.Task;
+        // Whoever went on before in the same frame may have ended what waited here.
+        token.ThrowIfCancellationRequested();
     }
 
     private sealed class Wait

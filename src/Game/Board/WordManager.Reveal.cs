@@ -49,6 +49,7 @@ public sealed partial class WordManager
                 ApplyGlueDirectionsToWords(groups, instant: false, waitForLevelStart: false);
                 ApplyScrewdriverDataToWords(planks, init: false, instant: false, waitForLevelStart: false);
                 await CategoryManager.Instance.CompleteCategoryFromBoardResult(completion);
+                token.ThrowIfCancellationRequested();
                 Log.Info($"[WordManager] [BoardModel] Category revealed: {completion.Category}");
                 foreach (var unlocked in CompleteUnlockedRows())
                 {
