@@ -8,8 +8,11 @@ namespace Lexora.Engine;
 /// <summary>Brings <see cref="Mixer.Main"/> to the player's ears. Without speakers the sounds play on, unheard.</summary>
 public static unsafe class SoundDevice
 {
-    /// <summary>Frames the device asks for at a time: two such buffers keep the sound within 25 ms of the touch.</summary>
-    private const int BufferFrames = 512;
+    /// <summary>
+    /// Frames the device asks for at a time: two such buffers keep the sound within 50 ms of the touch. Smaller ones would
+    /// wake a resting machine more often than all the rest of the game.
+    /// </summary>
+    private const int BufferFrames = 1024;
 
     private static SDL_AudioStream* stream;
 
