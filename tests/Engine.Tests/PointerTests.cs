@@ -72,6 +72,18 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void WhatIgnoresTheBlockerCanBeUsedAllTheSame()
+    {
+        Add("tile");
+        Add("message").Add(new Group { IgnoresBlocker = true });
+        Stage.Pointer.Blocker.Block("reveal");
+
+        Press();
+
+        Assert.Equal("message down", Told[0]);
+    }
+
+    [Fact]
     public void OnlyAllowedObjectsAnswerWhileThereIsAList()
     {
         Add("allowed");

@@ -97,8 +97,8 @@ public sealed class Pointer
         var data = new PointerEvent(happening.Position, happening.Turn);
         switch (happening.Kind)
         {
-            case Kind.Down when pressed == null && !Blocker.IsBlocked:
-                pressed = UsableAt(Position);
+            case Kind.Down when pressed == null:
+                pressed = OpenAt(Position);
                 Tell<IPointerDown>(pressed, target => target.OnPointerDown(data));
                 break;
             case Kind.Up:
@@ -107,15 +107,15 @@ public sealed class Pointer
             case Kind.Move:
                 Tell<IPointerDrag>(pressed, target => target.OnDrag(data));
                 break;
-            case Kind.Scroll when !Blocker.IsBlocked:
-                Tell<IPointerScroll>(UsableAt(Position), target => target.OnScroll(data));
+            case Kind.Scroll:
+                Tell<IPointerScroll>(OpenAt(Position), target => target.OnScroll(data));
                 break;
             case Kind.Lose:
                 EndPress();
                 break;
         }
 
-        Hover(Blocker.IsBlocked || happening.Kind is Kind.Leave or Kind.Lose ? null : UsableAt(Position));
+        Hover(happening.Kind is Kind.Leave or Kind.Lose ? null : OpenAt(Position));
     }
 
     private void Up(PointerEvent data)
@@ -162,7 +162,22 @@ public sealed class Pointer
         }
     }
 
-    /// <summary>What a press would begin on: nothing where a group stops the pointer without answering it.</summary>
+    /// <summary>What a press would begin on now.</summary>
+    private SceneObject? OpenAt(Vector2 position)
+    {
+        var touched = UsableAt(position);
+        for (var above = touched; above != null; above = above.Parent)
+        {
+            if (above.Group is { IgnoresBlocker: true })
+            {
+                return touched;
+            }
+        }
+
+        return Blocker.IsBlocked ? null : touched;
+    }
+
+    /// <summary>What can be used at a point: nothing where a group stops the pointer without answering it.</summary>
     private SceneObject? UsableAt(Vector2 position)
     {
         var touched = ObjectAt(position);

@@ -25,6 +25,9 @@ public sealed class Group : Component
     /// <summary>Off: the pointer passes through to what lies behind.</summary>
     public bool BlocksPointer { get; set; } = true;
 
+    /// <summary>On: what lies below can be used even while <see cref="Pointer.Blocker"/> holds all else back.</summary>
+    public bool IgnoresBlocker { get; init; }
+
     /// <summary>Above 0, the tree is drawn (and hit) above everything of a lower order, wherever it stands.</summary>
     public int Order
     {

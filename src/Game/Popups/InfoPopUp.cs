@@ -44,6 +44,8 @@ public sealed class InfoPopUp : PopUp
         var popUp = new InfoPopUp();
         return new("Message")
         {
+            // The board may hold all input back, and wait for the message to be read.
+            new Group { IgnoresBlocker = true },
             popUp,
             new Animator(Plan) { Clock = Time.Unscaled },
             new SceneObject("Dim") { new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true } },

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Lexora.Kit;
 using Lexora.Managers;
 using Lexora.Observer;
 using OrreryGames.PopUps;
@@ -38,15 +40,19 @@ public sealed class PictureMergeTests : BoardTest
     public void Nothing_falls_behind_an_open_popup()
     {
         Lay(Rows, hidden: "P:D D1 D2");
-        var popup = new SceneObject("Popup") { new Card() };
-        Stage.Root.Add(popup);
-        typeof(PopUpsManager).GetProperty(nameof(PopUpsManager.CurrentPopUp))!.SetValue(null, popup.Get<Card>());
+        var popup = PopUpsManager.ShowInfoPopUp("Paused", "Go on").Object;
+        popup.Active = false;
 
         Drag("P3", onto: "C1");
+        popup.Active = true;
         Run(5);
         Assert.Equal((8, 9), (Tile("B1").GridIndex, Tile("C3").GridIndex));
 
-        popup.Active = false;
+        // It can be closed although the board takes no input.
+        var button = popup.Find<Button>()!.Box.CanvasPosition - new Vector2(0, 50);
+        Stage.Pointer.Press(button);
+        Run();
+        Stage.Pointer.Release(button);
         Rest();
         Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", Seen());
     }
@@ -69,6 +75,4 @@ public sealed class PictureMergeTests : BoardTest
         Assert.Empty(Told);
         Assert.True(GameManager.AcceptInput);
     }
-
-    private sealed class Card : PopUp;
 }
