@@ -37,7 +37,7 @@ public sealed class WordIconTooltipUI : Component,
             new("Shown")
             {
                 When = { On(SHOW_TRIGGER) },
-                Clip = new(0.3f) { Track.Fade(0, 1, end: 0.5f), Track.Scale(0.8f, 1, Ease.OutBack) },
+                Clip = new(0.3f) { Track.Fade(0, 1, end: 0.25f), Track.Scale(0.8f, 1, Ease.OutBack) },
             },
             new("Leaving")
             {
@@ -119,12 +119,20 @@ public sealed class WordIconTooltipUI : Component,
         Hide();
         await Frame.Delay(0.2, token);
         textReference.text = WordIconTooltipManager.GetTooltip(clicked.wordData.GetLocalizedWord());
+        Wear(clicked.tooltip.Get<Shape>()!.Body.Ring);
         PlaceBeside(clicked.tooltip.Object.Parent!.Box.CanvasRect);
         animator.Reset(HIDE_TRIGGER);
         animator.Trigger(SHOW_TRIGGER);
         await Frame.Delay(WordIconTooltipManager.TimeToHide, token);
         Log.Info($"[WordIconTooltipUI] ShowCoroutine: Hide{WordIconTooltipManager.TimeToHide}");
         Hide();
+    }
+
+    /// <summary>Has the rim of the badge that was tapped, so that it stands out from the tiles below.</summary>
+    private void Wear(Edge rim)
+    {
+        Get<Shape>()!.Body = Body with { Ring = rim };
+        tail.Get<Picture>()!.Tint = rim.Colour;
     }
 
     /// <summary>Stands on the side of the tile that has more room.</summary>
