@@ -1,6 +1,8 @@
 using Lexora.Kit;
+using Lexora.Managers;
 using Lexora.Observer;
 using Lexora.Transition;
+using OrreryGames.Utils;
 
 namespace Lexora.Game.Tests.Scenes;
 
@@ -21,6 +23,18 @@ public sealed class TransitionTests : IDisposable, IEventObserver<LevelLoadedEve
         game.Win();
         Assert.Equal([1], cover);
         Assert.False(Ridge.Object.Active);
+    }
+
+    [Fact]
+    public void A_board_that_is_begun_anew_takes_the_pointer_before_the_old_one_has_sunk_away()
+    {
+        using var game = new PlayedGame();
+        EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
+        var stage = game.Screen.Stage;
+        game.WaitFor(() => WordManager.Instance.visibleWords[^1] is var tile && stage.Pointer.ObjectAt(tile.Box.CanvasPosition) == tile.Object, "the first row");
+        Assert.Single(stage.FindAll<Afterimage>());
+        game.Screen.Wait(0.5);
+        Assert.Empty(stage.FindAll<Afterimage>());
     }
 
     [Fact]
