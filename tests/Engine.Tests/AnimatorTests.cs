@@ -26,7 +26,7 @@ public sealed class AnimatorTests : StageTest
     };
 
     [Fact]
-    public void AClipMovesTheObjectAndCallsTheGameAtItsMoments()
+    public void A_clip_moves_the_object_and_calls_the_game_at_its_moments()
     {
         var (animator, card) = Add();
         animator.Trigger("Show");
@@ -47,7 +47,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void ATriggerWaitsForAStateInWhichItLeadsSomewhere()
+    public void A_trigger_waits_for_a_state_in_which_it_leads_somewhere()
     {
         var (animator, _) = Add();
         animator.Trigger("Hide");
@@ -61,7 +61,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void ParametersHoldWhileTheObjectIsInactive()
+    public void Parameters_hold_while_the_object_is_inactive()
     {
         var (animator, card) = Add();
         card.Object.Active = false;
@@ -75,7 +75,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void ALookPassesIntoTheNextAndBackToRest()
+    public void A_look_passes_into_the_next_and_back_to_rest()
     {
         var (animator, card) = Add();
         animator.Play("Shown");
@@ -92,7 +92,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void ALongFrameStillCallsEveryMoment()
+    public void A_long_frame_still_calls_every_moment()
     {
         var (animator, _) = Add();
         animator.Speed = 1000;
@@ -103,7 +103,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void APlayedStateOutranksWhatWasSetBefore()
+    public void A_played_state_outranks_what_was_set_before()
     {
         var (animator, _) = Add();
         animator.Play("Shown");
@@ -115,7 +115,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void ASkippedClipShowsItsEndAtOnceAndStillCallsEveryMoment()
+    public void A_skipped_clip_shows_its_end_at_once_and_still_calls_every_moment()
     {
         var (animator, card) = Add();
         animator.Set("Instant", true);
@@ -132,7 +132,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void AStateShowsBeforeTheNextPictureIsDrawn()
+    public void A_state_shows_before_the_next_picture_is_drawn()
     {
         var (animator, card) = Add();
         animator.Play("Appear");
@@ -141,7 +141,7 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
-    public void APlanWithAnUnknownNameIsRefused()
+    public void A_plan_with_an_unknown_name_is_refused()
     {
         Assert.Throws<ArgumentException>(() => new Animator(new() { States = [new State("A") { Next = "B" }] }));
         Assert.Throws<ArgumentException>(() => new Animator(new() { States = [new State("A") { When = { On("X") } }] }));

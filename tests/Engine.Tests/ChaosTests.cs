@@ -8,7 +8,7 @@ public sealed class ChaosTests : StageTest
     private int patience;
 
     [Fact]
-    public void WhoeverIsActiveIsAwakeWhateverItsNeighboursDo()
+    public void Whoever_is_active_is_awake_whatever_its_neighbours_do()
     {
         for (var seed = 0; seed < 1000; seed++)
         {

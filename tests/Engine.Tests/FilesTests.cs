@@ -9,7 +9,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("tab\tline\nreturn\r\\back\0")]
     [InlineData("lone \ud83d surrogate \udc00")]
     [InlineData("عربي हिन्दी 🍎")]
-    public void AnyTextComesBackUnitForUnit(string text)
+    public void Any_text_comes_back_unit_for_unit(string text)
     {
         var store = new KeyValueStore(Values);
         store.Set("key " + text, text);
@@ -25,7 +25,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void AHalfWrittenFileLeavesTheOneBeforeIt()
+    public void A_half_written_file_leaves_the_one_before_it()
     {
         var store = new KeyValueStore(Values);
         store.Set("level", 7);
@@ -45,7 +45,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void AWholeFileIsThereAtAnyMoment()
+    public void A_whole_file_is_there_at_any_moment()
     {
         Files.Write(Values, new byte[9]);
         var writing = Task.Run(() =>
@@ -64,7 +64,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void OneCopyOfTheGameAtATimeHasThePlayersFiles()
+    public void One_copy_of_the_game_at_a_time_has_the_players_files()
     {
         var usual = Files.DataFolder;
         try
@@ -91,7 +91,7 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void AWriteThatFailsIsNotTakenForDone()
+    public void A_write_that_fails_is_not_taken_for_done()
     {
         File.WriteAllText(Path.Combine(folder, "blocked"), "");
         var store = new KeyValueStore(Path.Combine(folder, "blocked", "values.txt"));
@@ -106,7 +106,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("../secret", false)]
     [InlineData("a/../../secret", false)]
     [InlineData("/etc/passwd", false)]
-    public void NamesFromOutsideStayBelowTheirFolder(string name, bool stays) =>
+    public void Names_from_outside_stay_below_their_folder(string name, bool stays) =>
         Assert.Equal(stays, Files.Below(folder, name) != null);
 
     [Theory]
@@ -115,7 +115,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("file:///etc/passwd", false)]
     [InlineData("javascript:alert(1)", false)]
     [InlineData("no address", false)]
-    public void OnlyWebAndMailAddressesAreOpened(string address, bool opens)
+    public void Only_web_and_mail_addresses_are_opened(string address, bool opens)
     {
         var opened = new List<Uri>();
         Desktop.Current = new FakeDesktop(opened);

@@ -3,7 +3,7 @@ namespace Lexora.Engine.Tests;
 public sealed class FrameTests : StageTest
 {
     [Fact]
-    public void WaitsEndInALaterFrameAndInTheOrderInWhichTheyWereDue()
+    public void Waits_end_in_a_later_frame_and_in_the_order_in_which_they_were_due()
     {
         Note("late", Frame.Delay(0.30));
         Note("early", Frame.Delay(0.29));
@@ -20,7 +20,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void GameTimeCanStandStillWhileFrameTimeGoesOn()
+    public void Game_time_can_stand_still_while_frame_time_goes_on()
     {
         Clock.Scale = 0;
         Note("game", Frame.Delay(0.1));
@@ -34,7 +34,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void ATaskIsLookedAtBeforeTheClock()
+    public void A_task_is_looked_at_before_the_clock()
     {
         var done = new TaskCompletionSource();
         var inTime = Frame.Within(done.Task, 1);
@@ -50,7 +50,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void WorkOnAnotherThreadComesBackToTheMainThread()
+    public void Work_on_another_thread_comes_back_to_the_main_thread()
     {
         var main = Environment.CurrentManagedThreadId;
         var (worker, back) = (0, 0);
@@ -72,7 +72,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void ForgottenWorkLogsItsErrorOnceAndStopsQuietly()
+    public void Forgotten_work_logs_its_error_once_and_stops_quietly()
     {
         async Task Fail()
         {
@@ -91,7 +91,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void WhatIsCancelledInTheFrameInWhichItIsDueDoesNotGoOn()
+    public void What_is_cancelled_in_the_frame_in_which_it_is_due_does_not_go_on()
     {
         var end = new CancellationTokenSource();
         async Task First()
@@ -108,7 +108,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void TheMachinesClockKeepsPace()
+    public void The_machines_clock_keeps_pace()
     {
         var (clock, watch) = (new SystemTime(), System.Diagnostics.Stopwatch.StartNew());
         var start = clock.Seconds;
@@ -117,7 +117,7 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void AtRestTheLoopSleepsUntilTheNextWait()
+    public void At_rest_the_loop_sleeps_until_the_next_wait()
     {
         Stage.Root.Add(new SceneObject { new Updating() });
         Run();

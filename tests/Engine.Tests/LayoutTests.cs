@@ -5,7 +5,7 @@ namespace Lexora.Engine.Tests;
 public sealed class LayoutTests : StageTest
 {
     [Fact]
-    public void BoxesFollowTheirAnchorsWhenTheWindowChanges()
+    public void Boxes_follow_their_anchors_when_the_window_changes()
     {
         var corner = new SceneObject("Corner") { new Box { Anchor = Anchor.TopRight, Position = new(-24, -30), Size = new(220, 72) } };
         var inner = new SceneObject("Inner") { Box.Stretch(left: 72) };
@@ -22,7 +22,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void AnObjectKeepsItsPlaceOnTheScreenUnderAnotherParent()
+    public void An_object_keeps_its_place_on_the_screen_under_another_parent()
     {
         var left = new SceneObject("Left") { Box.Sized(300, 300, x: -200, y: 100) };
         var right = new SceneObject("Right") { Box.Sized(100, 100, x: 250, y: -40) };
@@ -40,7 +40,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void PointsGoIntoAScaledAndTurnedBoxAndBack()
+    public void Points_go_into_a_scaled_and_turned_box_and_back()
     {
         var box = Box.Sized(200, 100, x: 50, y: 20);
         box.Scale = new(2);
@@ -57,7 +57,7 @@ public sealed class LayoutTests : StageTest
     }
 
     [Fact]
-    public void AStackPlacesItsActiveChildrenInTheMiddle()
+    public void A_stack_places_its_active_children_in_the_middle()
     {
         var row = new SceneObject("Row") { Box.Sized(400, 50), new Stack { Spacing = 10 } };
         for (var i = 0; i < 3; i++)

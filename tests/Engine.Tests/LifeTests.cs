@@ -3,7 +3,7 @@ namespace Lexora.Engine.Tests;
 public sealed class LifeTests : StageTest
 {
     [Fact]
-    public void AWholeSceneIsCreatedBeforeAnyOfItIsEnabled()
+    public void A_whole_scene_is_created_before_any_of_it_is_enabled()
     {
         var off = new SceneObject("Off") { new Witness("off", Told) };
         off.Active = false;
@@ -21,7 +21,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void AnObjectIsDestroyedAtTheEndOfTheFrameAndItsWaitsEnd()
+    public void An_object_is_destroyed_at_the_end_of_the_frame_and_its_waits_end()
     {
         var witness = new Witness("w", Told);
         var sceneObject = new SceneObject("W") { witness };
@@ -40,7 +40,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void AnotherSceneTakesAwayAllButWhatStays()
+    public void Another_scene_takes_away_all_but_what_stays()
     {
         var kept = new SceneObject("Kept") { new Witness("kept", Told) };
         kept.StaysAcrossScenes = true;
@@ -58,7 +58,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void AFailingComponentDoesNotStopItsNeighbours()
+    public void A_failing_component_does_not_stop_its_neighbours()
     {
         Stage.Root.Add(new SceneObject("X")
         {
@@ -81,7 +81,7 @@ public sealed class LifeTests : StageTest
 
     [Theory]
     [MemberData(nameof(Interruptions))]
-    public void WhatAnObjectDoesWhileItWakesHoldsForItsNeighbours(string what, Action<SceneObject> interrupt, string[] enabled)
+    public void What_an_object_does_while_it_wakes_holds_for_its_neighbours(string what, Action<SceneObject> interrupt, string[] enabled)
     {
         var a = new SceneObject("A");
         a.Add(new Witness("a", Told) { WhenCreated = () => interrupt(a) });
@@ -93,7 +93,7 @@ public sealed class LifeTests : StageTest
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhatLeavesAParentThatGoesAwayLivesOn(bool isDestroyed)
+    public void What_leaves_a_parent_that_goes_away_lives_on(bool isDestroyed)
     {
         var refugee = new SceneObject("Refugee") { new Witness("refugee", Told) };
         var home = new SceneObject("Home") { new Leaver(refugee), refugee };
@@ -112,7 +112,7 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
-    public void APoolHandsOutRestedObjectsAndTellsThem()
+    public void A_pool_hands_out_rested_objects_and_tells_them()
     {
         var made = 0;
         var pool = new ObjectPool(() => new SceneObject($"Tile{made++}") { new Pooled(Told) });

@@ -7,7 +7,7 @@ public sealed class PaintingTests : StageTest
     private readonly SKBitmap picture = new(1080, 1920);
 
     [Fact]
-    public void AKeptPictureIsForgottenWhenSomethingInItChanges()
+    public void A_kept_picture_is_forgotten_when_something_in_it_changes()
     {
         var inner = new Shape(Filled(SKColors.Red));
         var tile = new SceneObject("Tile") { Box.Square(100), new KeptPicture(), new SceneObject("Inner") { inner } };
@@ -26,7 +26,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void WhatRestsIsDrawnOnceWhileItsPictureMoves()
+    public void What_rests_is_drawn_once_while_its_picture_moves()
     {
         var counter = new CountingGraphic();
         var tile = new SceneObject("Tile") { Box.Square(100), new KeptPicture(), counter };
@@ -41,7 +41,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void AFadedGroupFadesAsOneForAsLongAsItIsThere()
+    public void A_faded_group_fades_as_one_for_as_long_as_it_is_there()
     {
         var group = new Group { Alpha = 0.5f };
         Stage.Root.Add(new SceneObject("Card")
@@ -60,7 +60,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void ARaisedGroupIsDrawnAboveWhatComesLater()
+    public void A_raised_group_is_drawn_above_what_comes_later()
     {
         Stage.Root.Add(new SceneObject("Tile") { Box.Square(100), new Group { Order = 1 }, new Shape(Filled(SKColors.Red)) });
         Stage.Root.Add(new SceneObject("Overlay") { Box.Square(300), new Shape(Filled(SKColors.Black)) });
@@ -69,7 +69,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void AMaskCutsAHoleOrAWindow()
+    public void A_mask_cuts_a_hole_or_a_window()
     {
         Stage.Root.Add(new SceneObject("Window") { Box.Square(100), new Mask(), new SceneObject("Big") { Box.Square(300), new Shape(Filled(SKColors.Red)) } });
         Assert.Equal(SKColors.Red, ColourAt(540, 960));
@@ -77,7 +77,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void WhatCantBeDrawnIsLeftOut()
+    public void What_cant_be_drawn_is_left_out()
     {
         Stage.Root.Add(new SceneObject("Card")
         {
@@ -93,7 +93,7 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
-    public void NothingNewMeansNoPicture()
+    public void Nothing_new_means_no_picture()
     {
         ColourAt(0, 0);
         var drawn = 0;

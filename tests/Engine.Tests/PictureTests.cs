@@ -13,7 +13,7 @@ public sealed class PictureTests
     [InlineData("👨‍👩‍👧")]
     [InlineData("3️⃣")]
     [InlineData("☀️")]
-    public void AnEmojiStandsInTheMiddleOfItsBox(string emoji)
+    public void An_emoji_stands_in_the_middle_of_its_box(string emoji)
     {
         var ink = Ink.Of(canvas => Pictures.Draw(canvas, emoji, Box, SKColors.Black));
         Assert.InRange(ink.MidX, Box.MidX - 1.5f, Box.MidX + 1.5f);
@@ -28,7 +28,7 @@ public sealed class PictureTests
 
     [Theory]
     [MemberData(nameof(Bodies))]
-    public void ABodyStaysWithinItsBounds(Body body)
+    public void A_body_stays_within_its_bounds(Body body)
     {
         var ink = Ink.Of(canvas => body.Draw(canvas, Box));
         Assert.True(SKRect.Inflate(body.Bounds(Box), 1, 1).Contains(ink), $"{ink} in {body.Bounds(Box)}");

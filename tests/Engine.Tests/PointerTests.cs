@@ -7,7 +7,7 @@ public sealed class PointerTests : StageTest
     private static readonly Vector2 Middle = new(540, 960);
 
     [Fact]
-    public void APressGoesToTheTopmostAndStaysWithItUntilItEnds()
+    public void A_press_goes_to_the_topmost_and_stays_with_it_until_it_ends()
     {
         Add("below");
         Add("above");
@@ -21,7 +21,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void AClickNeedsPressAndReleaseOnTheSameObject()
+    public void A_click_needs_press_and_release_on_the_same_object()
     {
         Add("button");
         Stage.Pointer.Press(Middle);
@@ -32,7 +32,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void GroupsLetThePointerThroughOrSwallowIt()
+    public void Groups_let_the_pointer_through_or_swallow_it()
     {
         Add("below");
         var above = Add("above");
@@ -48,7 +48,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void WhatIsRaisedIsTouchedFirst()
+    public void What_is_raised_is_touched_first()
     {
         Add("low").Add(new Group { Order = 5 });
         Add("high");
@@ -57,7 +57,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void OneHolderDoesNotReleaseWhatAnotherHolds()
+    public void One_holder_does_not_release_what_another_holds()
     {
         Add("tile");
         Stage.Pointer.Blocker.Block("reveal");
@@ -72,7 +72,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void WhatIgnoresTheBlockerCanBeUsedAllTheSame()
+    public void What_ignores_the_blocker_can_be_used_all_the_same()
     {
         Add("tile");
         Add("message").Add(new Group { IgnoresBlocker = true });
@@ -84,7 +84,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void OnlyAllowedObjectsAnswerWhileThereIsAList()
+    public void Only_allowed_objects_answer_while_there_is_a_list()
     {
         Add("allowed");
         Add("other");
@@ -94,7 +94,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void LostFocusEndsThePress()
+    public void Lost_focus_ends_the_press()
     {
         Add("tile");
         Stage.Pointer.Press(Middle);
@@ -108,7 +108,7 @@ public sealed class PointerTests : StageTest
     [Theory]
     [InlineData(false, "tile down", "tile lost")]
     [InlineData(true, "tile down")]
-    public void APressEndsWithItsObject(bool isDestroyed, params string[] told)
+    public void A_press_ends_with_its_object(bool isDestroyed, params string[] told)
     {
         var tile = Add("tile");
         Add("below").MoveToBack();
@@ -131,7 +131,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void APressThatHasBegunEndsWhereNoNewOneWouldBegin()
+    public void A_press_that_has_begun_ends_where_no_new_one_would_begin()
     {
         var group = Add("tile").Add(new Group());
         Stage.Pointer.Press(Middle);
@@ -143,7 +143,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void WhatAMaskHidesIsNotTouched()
+    public void What_a_mask_hides_is_not_touched()
     {
         Stage.Root.Add(new SceneObject("Window") { Box.Square(50), new Mask(), new SceneObject("List") { Box.Square(200), new Touched("list", Told) } });
         Stage.Root.Add(new SceneObject("Lesson") { new Mask { CutsOut = true }, Box.Square(50), new SceneObject("Dark") { Box.Square(400), new Touched("dark", Told) } });
@@ -153,7 +153,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void ThePointerIsSeenComingAndGoing()
+    public void The_pointer_is_seen_coming_and_going()
     {
         var watched = new SceneObject("Watched") { Box.Square(100), new Watcher(Told) };
         Stage.Root.Add(watched);
@@ -166,7 +166,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void WhatIsDraggedCanBeDroppedOnSomething()
+    public void What_is_dragged_can_be_dropped_on_something()
     {
         Add("tile");
         var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new Watcher(Told) };
@@ -178,7 +178,7 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void AnAnswerToTheWorldOutsideHasItsWholeTimeAfterALongRest()
+    public void An_answer_to_the_world_outside_has_its_whole_time_after_a_long_rest()
     {
         Run();
         var arrived = 0f;

@@ -14,7 +14,7 @@ public sealed class TextTests
     [InlineData("CHEESECAKE", 1, 38)]
     [InlineData("PNEUMONOULTRAMICROSCOPIC", 1, 0)]
     [InlineData("HOT AIR BALLOON RIDE", 2, 0)]
-    public void AWordIsFittedInStepsAndNeverBroken(string word, int lines, float size)
+    public void A_word_is_fitted_in_steps_and_never_broken(string word, int lines, float size)
     {
         var fitted = TextLayout.Of(word, Word, Box).Size;
         Assert.InRange(fitted.Width, 1, Box.Width + 0.2f);
@@ -31,7 +31,7 @@ public sealed class TextTests
     [InlineData("<b></b>", 200)]
     [InlineData(" \n ", 0)]
     [InlineData("WORD", 0)]
-    public void NothingToShowIsNoFault(string text, float width)
+    public void Nothing_to_show_is_no_fault(string text, float width)
     {
         var layout = TextLayout.Of(text, Word, new(width, width));
         Assert.InRange(Ink.Of(canvas => layout.Draw(canvas, 100, 100)).Width, 0, 1);
@@ -39,10 +39,10 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void ZeroHasNoDot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
+    public void Zero_has_no_dot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
 
     [Fact]
-    public void ArabicRunsFromTheRightAndJoins()
+    public void Arabic_runs_from_the_right_and_joins()
     {
         var red = InkOf("<color=#FF0000>مرحبا</color> بك", colour => colour.Red > 100);
         var black = InkOf("<color=#FF0000>مرحبا</color> بك", colour => colour.Red < 100);
@@ -53,21 +53,21 @@ public sealed class TextTests
     }
 
     [Fact]
-    public void HindiJoinsItsSigns() =>
+    public void Hindi_joins_its_signs() =>
         Assert.True(TextLayout.Measure("क्षि", new()).Width < TextLayout.Measure("कषइ", new()).Width);
 
     [Theory]
     [InlineData("<b>A", "<b>A</b>")]
     [InlineData("<size=92>A", "<size=200%>A")]
     [InlineData("<color=#FF0000>A<color=#00FF00>B", "<color=#FF0000>A</color><color=#00FF00>B</color>")]
-    public void TagsMeanTheSame(string one, string other) => Assert.Equal(Draw(one, new()), Draw(other, new()));
+    public void Tags_mean_the_same(string one, string other) => Assert.Equal(Draw(one, new()), Draw(other, new()));
 
     [Fact]
-    public void WhatIsNoTagStaysInTheText() =>
+    public void What_is_no_tag_stays_in_the_text() =>
         Assert.True(TextLayout.Measure("1 < 2 <3", new()).Width > TextLayout.Measure("1 < 2", new()).Width);
 
     [Fact]
-    public void ALinkAnswersOnEveryLineItRunsOver()
+    public void A_link_answers_on_every_line_it_runs_over()
     {
         var text = TextLayout.Of("Read the <link=\"https://lexora.example/terms\">long terms</link>.", new(), new(170, 300));
         var link = Assert.Single(text.Links);
@@ -83,7 +83,7 @@ public sealed class TextTests
     [InlineData("हाथी")]
     [InlineData("كلمة")]
     [InlineData("🎻")]
-    public void InkStaysWithinItsBounds(string text)
+    public void Ink_stays_within_its_bounds(string text)
     {
         var style = new TextStyle { Outline = new(4, SKColors.Red), Shadow = new(6, 4, SKColors.Blue) };
         var layout = TextLayout.Of(text, style, new(200, 100));

@@ -5,7 +5,7 @@ namespace Lexora.Engine.Tests;
 public sealed class TweenTests : StageTest
 {
     [Fact]
-    public void AMoveEndsExactlyAndThenCalls()
+    public void A_move_ends_exactly_and_then_calls()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -18,7 +18,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void KillingATargetEndsItsTweensAndCallsWithoutCompletingThem()
+    public void Killing_a_target_ends_its_tweens_and_calls_without_completing_them()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -33,7 +33,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void ATweenEndsWithWhatItBelongsToOrWhenItFails()
+    public void A_tween_ends_with_what_it_belongs_to_or_when_it_fails()
     {
         var box = Box.Square(10);
         Stage.Root.Add(new SceneObject("Tile") { box });
@@ -48,7 +48,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void AWaitingCallLetsTheLoopSleep()
+    public void A_waiting_call_lets_the_loop_sleep()
     {
         Run();
         Tween.Delay(5, () => { });
@@ -56,7 +56,7 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
-    public void ACurveFromDataGoesThroughItsPoints()
+    public void A_curve_from_data_goes_through_its_points()
     {
         var curve = Ease.Through([new(0, 0, 0, 2), new(0.5f, 1.2f), new(1, 1)]);
         Assert.Equal(0, curve[0]);

@@ -5,12 +5,12 @@ namespace Lexora.Kit.Tests;
 public sealed class LookTests
 {
     [Fact]
-    public void GlazesFollowFromTheirMediumShade() => Assert.Equal(
+    public void Glazes_follow_from_their_medium_shade() => Assert.Equal(
         (new SKColor(0xFFFBDAD3), new SKColor(0xFFA55F4F), new SKColor(0xFF3D231D)),
         (Glazes.Coral.Light, Glazes.Coral.Dark, Glazes.Coral.Text));
 
     [Fact]
-    public void WordsCanBeReadOnEveryGlaze() => Assert.All(Glazes.Schemes.SelectMany(scheme => scheme).Concat(Glazes.Pictures), glaze =>
+    public void Words_can_be_read_on_every_glaze() => Assert.All(Glazes.Schemes.SelectMany(scheme => scheme).Concat(Glazes.Pictures), glaze =>
     {
         Assert.InRange(Contrast(glaze.Text, glaze.Medium), 4.5, 21);
         Assert.InRange(Contrast(Palette.RevealedInk, glaze.Medium), 4.5, 21);
@@ -18,7 +18,7 @@ public sealed class LookTests
     });
 
     [Fact]
-    public void EveryIconStandsInItsBox() => Assert.All(Icons.Names, name =>
+    public void Every_icon_stands_in_its_box() => Assert.All(Icons.Names, name =>
     {
         var ink = Engine.Pictures.Bounds(name, new(-50, -50, 50, 50));
         Assert.InRange(Math.Max(ink.Width, ink.Height), 20, 400);

@@ -6,7 +6,7 @@ namespace Lexora.Game.Tests.Scenes;
 public sealed class WorkshopTests
 {
     [Fact]
-    public void ItsTilesCanBeCarriedAndItsPopupClosesByItsOwnClip()
+    public void Its_tiles_can_be_carried_and_its_popup_closes_by_its_own_clip()
     {
         using var game = new HeadlessGame();
         game.Stage.Open(WorkshopScene.Build());
