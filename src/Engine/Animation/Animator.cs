@@ -33,7 +33,7 @@ public sealed class Animator : Component, IAnimated
 
     public Time Clock { get; init; } = Time.Scaled;
 
-    double? IAnimated.UntilNext => Clock == Time.Scaled && Engine.Clock.Scale == 0 ? null : 0;
+    double? IAnimated.UntilNext => Engine.Clock.PaceOf(Clock) == 0 ? null : 0;
 
     public void Set(string parameter, bool value) => Set(parameter, value ? 1 : 0);
 

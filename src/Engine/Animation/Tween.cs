@@ -77,7 +77,7 @@ public sealed class Tween : IAnimated
     {
         get
         {
-            var pace = clock == Time.Scaled ? Clock.Scale : 1;
+            var pace = Clock.PaceOf(clock);
             if (pace == 0)
             {
                 return null;

@@ -46,6 +46,9 @@ public static class Clock
         _ => Real,
     };
 
+    /// <summary>Seconds that a clock goes on in one second of real time; 0 while it stands still.</summary>
+    internal static float PaceOf(Time clock) => clock == Time.Scaled ? Scale : 1;
+
     internal static void Reset(ITimeSource newSource)
     {
         source = newSource;

@@ -85,7 +85,7 @@ internal sealed class Waits
         public double Overdue => Due == null ? 0 : Engine.Clock.Now(Clock) - Due.Value;
 
         /// <summary>Seconds of real time until it is due; without end while its clock stands still.</summary>
-        public double Left => Overdue >= 0 ? 0 : -Overdue / (Clock == Time.Scaled ? Engine.Clock.Scale : 1);
+        public double Left => Overdue >= 0 ? 0 : -Overdue / Engine.Clock.PaceOf(Clock);
 
         public bool IsOver()
         {

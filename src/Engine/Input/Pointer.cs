@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Lexora.Engine;
 
 /// <summary>The mouse or finger: finds what it touches and tells it.</summary>
-public sealed class Pointer
+public sealed partial class Pointer
 {
     private readonly Stage stage;
     private readonly Queue<Happening> queue = new();
@@ -25,12 +25,6 @@ public sealed class Pointer
     /// <summary>The last known place on the canvas.</summary>
     public Vector2 Position { get; private set; }
 
-    /// <summary>While it blocks, no new press or scroll arrives; a press that has begun still ends.</summary>
-    public InputBlocker Blocker { get; } = new();
-
-    /// <summary>When set, only these objects and what lies below them can be touched.</summary>
-    public IReadOnlyCollection<SceneObject>? Allowed { get; set; }
-
     internal bool HasEvents => queue.Count > 0;
 
     public void Move(Vector2 position) => queue.Enqueue(new(Kind.Move, position));
@@ -47,31 +41,15 @@ public sealed class Pointer
     /// <summary>The window lost the pointer: a running press ends without a release.</summary>
     public void Lose() => queue.Enqueue(new(Kind.Lose, Position));
 
-    /// <summary>The topmost object at a point that the pointer can't pass through.</summary>
-    public SceneObject? ObjectAt(Vector2 position)
-    {
-        var touched = new List<SceneObject>();
-        var raised = new List<SceneObject>();
-        Collect(stage.Root, position, 0, touched, raised);
-        while (raised.Count > 0)
-        {
-            var next = raised.MinBy(static sceneObject => sceneObject.Group!.Order)!;
-            raised.Remove(next);
-            Collect(next, position, next.Group!.Order, touched, raised);
-        }
-
-        return touched.Count > 0 ? touched[^1] : null;
-    }
-
     /// <summary>A tree is switched off or goes away, and a press or a look that was on it ends.</summary>
     internal void Forget(SceneObject tree)
     {
-        if (IsIn(tree, hovered))
+        if (hovered?.SelfAndAbove.Contains(tree) == true)
         {
             hovered = null;
         }
 
-        if (IsIn(tree, pressed))
+        if (pressed?.SelfAndAbove.Contains(tree) == true)
         {
             EndPress();
         }
@@ -162,46 +140,6 @@ public sealed class Pointer
         }
     }
 
-    /// <summary>What a press would begin on now.</summary>
-    private SceneObject? OpenAt(Vector2 position)
-    {
-        var touched = UsableAt(position);
-        for (var above = touched; above != null; above = above.Parent)
-        {
-            if (above.Group is { IgnoresBlocker: true })
-            {
-                return touched;
-            }
-        }
-
-        return Blocker.IsBlocked ? null : touched;
-    }
-
-    /// <summary>What can be used at a point: nothing where a group stops the pointer without answering it.</summary>
-    private SceneObject? UsableAt(Vector2 position)
-    {
-        var touched = ObjectAt(position);
-        for (var above = touched; above != null; above = above.Parent)
-        {
-            if (above.Group is { Interactable: false })
-            {
-                return null;
-            }
-        }
-
-        return touched;
-    }
-
-    private static bool IsIn(SceneObject tree, SceneObject? sceneObject)
-    {
-        while (sceneObject != null && sceneObject != tree)
-        {
-            sceneObject = sceneObject.Parent;
-        }
-
-        return sceneObject != null;
-    }
-
     /// <summary>The nearest component that answers, on the object or above it.</summary>
     private static T? HandlerOf<T>(SceneObject? touched) where T : class
     {
@@ -234,66 +172,6 @@ public sealed class Pointer
         {
             Log.Exception(exception, $"[Pointer] {handler.GetType().Name} failed to answer the pointer");
         }
-    }
-
-    /// <summary>Gathers what can be touched at a point, in the order in which it is drawn.</summary>
-    private void Collect(SceneObject sceneObject, Vector2 position, int order, List<SceneObject> touched, List<SceneObject> raised, bool allowed = false)
-    {
-        var group = sceneObject.Group;
-        if (!sceneObject.Active || group is { BlocksPointer: false } or { Alpha: <= 0 })
-        {
-            return;
-        }
-
-        if (group != null && group.Order > order)
-        {
-            raised.Add(sceneObject);
-            return;
-        }
-
-        allowed |= Allowed == null || Allowed.Contains(sceneObject) || IsBelowAllowed(sceneObject);
-        if (allowed && CanBeTouched(sceneObject) && sceneObject.Box.Contains(position))
-        {
-            touched.Add(sceneObject);
-        }
-
-        // What a mask hides can't be touched.
-        if (sceneObject.Get<Mask>() is { } mask && mask.CutsOut == sceneObject.Box.Contains(position))
-        {
-            return;
-        }
-
-        foreach (var child in sceneObject.Children)
-        {
-            Collect(child, position, order, touched, raised, allowed);
-        }
-    }
-
-    private bool IsBelowAllowed(SceneObject sceneObject)
-    {
-        for (var above = sceneObject.Parent; above != null; above = above.Parent)
-        {
-            if (Allowed!.Contains(above))
-            {
-                return true;
-            }
-        }
-
-        return false;
-    }
-
-    private static bool CanBeTouched(SceneObject sceneObject)
-    {
-        foreach (var component in sceneObject.Components)
-        {
-            if (component.IsAwake && component is Graphic { StopsPointer: true } or IPointerDown or IPointerUp or IPointerClick
-                or IPointerDrag or IPointerHover or IPointerDrop or IPointerScroll)
-            {
-                return true;
-            }
-        }
-
-        return false;
     }
 
     private readonly record struct Happening(Kind Kind, Vector2 Position, float Turn = 0);

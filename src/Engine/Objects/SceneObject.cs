@@ -74,6 +74,18 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
     /// <summary>Whether the object lives on a stage and it and all its parents are switched on.</summary>
     public bool IsActiveInScene => Stage != null && active && !IsDestroyed && (Parent == null || Parent.IsActiveInScene);
 
+    /// <summary>The object and all that it lies in, up to the root.</summary>
+    internal IEnumerable<SceneObject> SelfAndAbove
+    {
+        get
+        {
+            for (var above = this; above != null; above = above.Parent)
+            {
+                yield return above;
+            }
+        }
+    }
+
     /// <summary>The place among the parent's children; later ones are drawn on top.</summary>
     public int SiblingIndex
     {
@@ -141,12 +153,9 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
             throw new InvalidOperationException($"'{Name}' was destroyed.");
         }
 
-        for (var above = parent; above != null; above = above.Parent)
+        if (parent.SelfAndAbove.Contains(this))
         {
-            if (above == this)
-            {
-                throw new InvalidOperationException($"'{Name}' can't move into itself.");
-            }
+            throw new InvalidOperationException($"'{Name}' can't move into itself.");
         }
 
         if (Stage != null && parent.Stage != Stage)

@@ -117,16 +117,6 @@ public sealed class HeadlessGame : IDisposable
     private IEnumerable<Label> VisibleLabels() =>
         Stage.FindAll<Label>().Where(static label => label.IsAwake && label.Text.Length > 0 && IsClear(label.Object));
 
-    private static bool IsClear(SceneObject? sceneObject)
-    {
-        for (; sceneObject != null; sceneObject = sceneObject.Parent)
-        {
-            if (sceneObject.Get<Group>() is { Alpha: < 0.05f })
-            {
-                return false;
-            }
-        }
-
-        return true;
-    }
+    private static bool IsClear(SceneObject sceneObject) =>
+        sceneObject.SelfAndAbove.All(static above => above.Group is not { Alpha: < 0.05f });
 }

@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Lexora.Engine;
+
+public sealed partial class Pointer
+{
+    /// <summary>While it blocks, no new press or scroll arrives; a press that has begun still ends.</summary>
+    public InputBlocker Blocker { get; } = new();
+
+    /// <summary>When set, only these objects and what lies below them can be touched.</summary>
+    public IReadOnlyCollection<SceneObject>? Allowed { get; set; }
+
+    /// <summary>The topmost object at a point that the pointer can't pass through.</summary>
+    public SceneObject? ObjectAt(Vector2 position)
+    {
+        SceneObject? topmost = null;
+        var raised = new List<SceneObject>();
+        Aim(stage.Root, position, 0, ref topmost, raised);
+        while (raised.Count > 0)
+        {
+            var next = raised.MinBy(static sceneObject => sceneObject.Group!.Order)!;
+            raised.Remove(next);
+            Aim(next, position, next.Group!.Order, ref topmost, raised);
+        }
+
+        return topmost;
+    }
+
+    /// <summary>What a press would begin on now.</summary>
+    private SceneObject? OpenAt(Vector2 position)
+    {
+        var touched = UsableAt(position);
+        return Blocker.IsBlocked && touched?.SelfAndAbove.Any(static above => above.Group is { IgnoresBlocker: true }) != true
+            ? null
+            : touched;
+    }
+
+    /// <summary>What can be used at a point: nothing where a group stops the pointer without answering it.</summary>
+    private SceneObject? UsableAt(Vector2 position)
+    {
+        var touched = ObjectAt(position);
+        return touched?.SelfAndAbove.Any(static above => above.Group is { Interactable: false }) == true ? null : touched;
+    }
+
+    /// <summary>Goes through a tree in the order in which it is drawn, so that the last hit is the topmost.</summary>
+    private void Aim(SceneObject sceneObject, Vector2 position, int order, ref SceneObject? topmost, List<SceneObject> raised)
+    {
+        var group = sceneObject.Group;
+        if (!sceneObject.Active || group is { BlocksPointer: false } or { Alpha: <= 0 })
+        {
+            return;
+        }
+
+        if (group != null && group.Order > order)
+        {
+            raised.Add(sceneObject);
+            return;
+        }
+
+        if (CanBeTouched(sceneObject) && sceneObject.Box.Contains(position) && IsAllowed(sceneObject))
+        {
+            topmost = sceneObject;
+        }
+
+        // What a mask hides can't be touched.
+        if (sceneObject.Get<Mask>() is { } mask && mask.CutsOut == sceneObject.Box.Contains(position))
+        {
+            return;
+        }
+
+        foreach (var child in sceneObject.Children)
+        {
+            Aim(child, position, order, ref topmost, raised);
+        }
+    }
+
+    private bool IsAllowed(SceneObject sceneObject) => Allowed == null || sceneObject.SelfAndAbove.Any(Allowed.Contains);
+
+    private static bool CanBeTouched(SceneObject sceneObject)
+    {
+        foreach (var component in sceneObject.Components)
+        {
+            if (component.IsAwake && component is Graphic { StopsPointer: true } or IPointerDown or IPointerUp or IPointerClick
+                or IPointerDrag or IPointerHover or IPointerDrop or IPointerScroll)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+}

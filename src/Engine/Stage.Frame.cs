@@ -1,0 +1,96 @@
+namespace Lexora.Engine;
+
+public sealed partial class Stage
+{
+    /// <summary>At rest, conditions are still looked at this often.</summary>
+    private const double RestingStep = 0.1;
+
+    private readonly List<SceneObject> destroyed = [];
+    private readonly HashSet<LayoutGroup> unarranged = [];
+    private bool rested;
+
+    public long FrameCount { get; private set; }
+
+    /// <summary>Whether something looks different since the last picture.</summary>
+    public bool NeedsDrawing { get; set; } = true;
+
+    /// <summary>Runs one frame: queued work, input, updates, waits, animations, drawing, end-of-frame waits, destruction.</summary>
+    /// <param name="draw">Gets the painter when there is something new to see.</param>
+    public void RunFrame(Action<Painter>? draw = null)
+    {
+        FrameCount++;
+        Clock.Advance(rested);
+        MainThread.Run();
+        Pointer.Deliver();
+        Updates.Run();
+        Waits.Run(FrameCount);
+        MainThread.Run();
+        Animations.Run();
+        MainThread.Run();
+        ArrangeLayouts();
+        if (draw != null && NeedsDrawing)
+        {
+            NeedsDrawing = false;
+            draw(new Painter(this));
+        }
+
+        EndWaits.Run(FrameCount + 1);
+        MainThread.Run();
+        DestroyMarked();
+        rested = UntilNextFrame(drawn: draw != null) is not 0;
+    }
+
+    /// <summary>Seconds until something has to happen: 0 for at once, none while only input can change anything.</summary>
+    public double? UntilNextFrame(bool drawn = true)
+    {
+        if ((NeedsDrawing && drawn) || MainThread.HasWork || Pointer.HasEvents || Updates.HasStarting)
+        {
+            return 0;
+        }
+
+        var next = Earlier(Earlier(Waits.UntilNext(), EndWaits.UntilNext()), Animations.UntilNext);
+        if (Waits.HasConditions)
+        {
+            next = Earlier(next, RestingStep);
+        }
+
+        return next;
+    }
+
+    internal void DestroyLater(SceneObject sceneObject) => destroyed.Add(sceneObject);
+
+    internal void ArrangeLater(LayoutGroup group) => unarranged.Add(group);
+
+    private static double? Earlier(double? one, double? other) =>
+        one == null || other == null ? one ?? other : Math.Min(one.Value, other.Value);
+
+    private void ArrangeLayouts()
+    {
+        // Arranging a group may change its size and so wake the group around it.
+        for (var round = 0; round < 10 && unarranged.Count > 0; round++)
+        {
+            var groups = unarranged.ToArray();
+            unarranged.Clear();
+            foreach (var group in groups)
+            {
+                if (!group.IsDestroyed)
+                {
+                    group.Arrange();
+                }
+            }
+        }
+    }
+
+    private void DestroyMarked()
+    {
+        while (destroyed.Count > 0)
+        {
+            var batch = destroyed.ToArray();
+            destroyed.Clear();
+            foreach (var sceneObject in batch)
+            {
+                sceneObject.DestroyNow();
+            }
+        }
+    }
+}
