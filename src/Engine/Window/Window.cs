@@ -7,7 +7,7 @@ using static SDL.SDL3;
 namespace Lexora.Engine;
 
 /// <summary>The game's window: runs the frame loop of a stage, feeds it with input and shows its picture.</summary>
-public sealed unsafe class Window : IDisposable
+public sealed unsafe partial class Window : IDisposable
 {
     /// <summary>Part of the screen's height that the window takes at first.</summary>
     private const float FirstHeight = 0.9f;
@@ -157,57 +157,6 @@ public sealed unsafe class Window : IDisposable
 
         static int Milliseconds(double seconds) => (int)Math.Ceiling(Math.Max(0, seconds) * 1000);
     }
-
-    private void Take(SDL_Event happening)
-    {
-        switch (happening.Type)
-        {
-            case SDL_EventType.SDL_EVENT_QUIT:
-                isClosing = true;
-                break;
-            case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
-                Resize();
-                break;
-            case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
-                stage!.NeedsDrawing = true;
-                break;
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
-                stage!.NotifyFocus(true);
-                break;
-            case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
-                stage!.NotifyFocus(false);
-                break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
-                stage!.NotifyPause(true);
-                break;
-            case SDL_EventType.SDL_EVENT_WINDOW_RESTORED:
-                stage!.NotifyPause(false);
-                break;
-            case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
-                stage!.Pointer.Move(ToCanvas(happening.motion.x, happening.motion.y));
-                break;
-            case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
-                stage!.Pointer.Leave();
-                break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happening.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                SDL_CaptureMouse(true);
-                stage!.Pointer.Press(ToCanvas(happening.button.x, happening.button.y));
-                break;
-            case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happening.button.Button == SDLButton.SDL_BUTTON_LEFT:
-                SDL_CaptureMouse(false);
-                stage!.Pointer.Release(ToCanvas(happening.button.x, happening.button.y));
-                break;
-            case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                stage!.Pointer.Scroll(ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), happening.wheel.y);
-                break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when happening.key.key == SDL_Keycode.SDLK_ESCAPE && !happening.key.repeat:
-                stage!.PressBack();
-                break;
-        }
-    }
-
-    private Vector2 ToCanvas(float x, float y) =>
-        stage!.ToCanvas(new Vector2(x, y) * SDL_GetWindowPixelDensity(surface.Window));
 
     private void Resize()
     {
