@@ -2,6 +2,50 @@ namespace Lexora.Engine;
 
 public sealed partial class SceneObject
 {
+    private bool active = true;
+
+    /// <summary>The stage this object lives on; none while it is only built.</summary>
+    public Stage? Stage { get; private set; }
+
+    /// <summary>Whether the object has left its stage for good.</summary>
+    public bool IsDestroyed { get; private set; }
+
+    /// <summary>Whether a root object stays when another scene opens.</summary>
+    public bool StaysAcrossScenes { get; set; }
+
+    /// <summary>The object's own switch. Its parents' switches count too: see <see cref="IsActiveInScene"/>.</summary>
+    public bool Active
+    {
+        get => active;
+        set
+        {
+            if (active == value)
+            {
+                return;
+            }
+
+            active = value;
+            Parent?.ChildLayoutChanged();
+            InvalidateParent();
+            if (Stage == null || Parent is { IsActiveInScene: false })
+            {
+                return;
+            }
+
+            if (value)
+            {
+                WakeUp();
+            }
+            else
+            {
+                Rest();
+            }
+        }
+    }
+
+    /// <summary>Whether the object lives on a stage and it and all its parents are switched on.</summary>
+    public bool IsActiveInScene => Stage != null && active && !IsDestroyed && (Parent == null || Parent.IsActiveInScene);
+
     /// <summary>Takes the object and all below it away at the end of the frame.</summary>
     public void Destroy()
     {
@@ -88,15 +132,6 @@ public sealed partial class SceneObject
         Invalidate();
     }
 
-    /// <summary>A child came, went, moved in the order or changed its size: groups that arrange children look again.</summary>
-    internal void ChildLayoutChanged()
-    {
-        if (Stage != null && layout != null)
-        {
-            Stage.ArrangeLater(layout);
-        }
-    }
-
     /// <summary>Creates every component of the tree first and enables them afterwards, so that none meets a half-made neighbour.</summary>
     internal void WakeUp()
     {
@@ -179,15 +214,5 @@ public sealed partial class SceneObject
         }
 
         Stage = null;
-    }
-
-    internal void Remove(Component component)
-    {
-        components.Remove(component);
-        box = component == box ? null : box;
-        kept = component == kept ? null : kept;
-        layout = component == layout ? null : layout;
-        group = component == group ? null : group;
-        Invalidate();
     }
 }

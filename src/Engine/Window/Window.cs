@@ -52,17 +52,6 @@ public sealed unsafe partial class Window : IDisposable
             }))];
     }
 
-    /// <summary>The window in pixels.</summary>
-    public Vector2 PixelSize
-    {
-        get
-        {
-            int width, height;
-            SDL_GetWindowSizeInPixels(surface.Window, &width, &height);
-            return new(width, height);
-        }
-    }
-
     private bool IsSeen => (SDL_GetWindowFlags(surface.Window)
         & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0;
 
@@ -160,10 +149,11 @@ public sealed unsafe partial class Window : IDisposable
 
     private void Resize()
     {
-        var size = PixelSize;
-        if (size != stage!.PixelSize && size.X > 0 && size.Y > 0)
+        int width, height;
+        SDL_GetWindowSizeInPixels(surface.Window, &width, &height);
+        if (stage!.PixelSize != new Vector2(width, height) && width > 0 && height > 0)
         {
-            stage.Resize(size.X, size.Y);
+            stage.Resize(width, height);
         }
     }
 

@@ -1,0 +1,81 @@
+namespace Lexora.Engine;
+
+public sealed partial class Animator
+{
+    private readonly Dictionary<string, int> parameters = [];
+    private readonly HashSet<string> changed = [];
+
+    public void Set(string parameter, bool value) => Set(parameter, value ? 1 : 0);
+
+    public void Set(string parameter, int value)
+    {
+        parameters[Known(parameter)] = value;
+        changed.Add(parameter);
+        Continue();
+    }
+
+    public void Trigger(string trigger) => Set(trigger, 1);
+
+    public void Reset(string trigger)
+    {
+        parameters.Remove(Known(trigger));
+        changed.Remove(trigger);
+    }
+
+    public bool IsSet(string parameter) => parameters.GetValueOrDefault(Known(parameter)) != 0;
+
+    /// <summary>
+    /// Follows the entries whose parameters have changed, the first state in the plan's order first. A trigger that
+    /// leads nowhere now waits for a state in which it does.
+    /// </summary>
+    private void TakeEntries()
+    {
+        for (var step = 0; step < plan.States.Count && (changed.Count > 0 || plan.Triggers.Any(IsSet)); step++)
+        {
+            if (plan.States.FirstOrDefault(IsEntered) is not { } next)
+            {
+                break;
+            }
+
+            Enter(next, next.Blend);
+        }
+
+        changed.Clear();
+    }
+
+    private bool IsEntered(State next)
+    {
+        if (next == state && next.When.All(static entry => entry.All(static condition => !condition.IsTrigger)))
+        {
+            return false;
+        }
+
+        if (next.From.Count > 0 && !next.From.Contains(state.Name))
+        {
+            return false;
+        }
+
+        foreach (var entry in next.When)
+        {
+            if (entry.Any(condition => condition.IsTrigger || changed.Contains(condition.Parameter))
+                && entry.All(condition => parameters.GetValueOrDefault(condition.Parameter) == condition.Value))
+            {
+                foreach (var condition in entry)
+                {
+                    changed.Remove(condition.Parameter);
+                    if (condition.IsTrigger)
+                    {
+                        parameters.Remove(condition.Parameter);
+                    }
+                }
+
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private string Known(string parameter) =>
+        plan.Knows(parameter) ? parameter : throw new ArgumentException($"The animator has no parameter '{parameter}'.");
+}

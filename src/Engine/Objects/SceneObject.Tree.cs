@@ -1,0 +1,150 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Lexora.Engine;
+
+public sealed partial class SceneObject : IEnumerable<SceneObject>
+{
+    private readonly List<SceneObject> children = [];
+
+    public SceneObject? Parent { get; private set; }
+
+    public IReadOnlyList<SceneObject> Children => children;
+
+    /// <summary>The object and all that it lies in, up to the root.</summary>
+    internal IEnumerable<SceneObject> SelfAndAbove
+    {
+        get
+        {
+            for (var above = this; above != null; above = above.Parent)
+            {
+                yield return above;
+            }
+        }
+    }
+
+    /// <summary>The place among the parent's children; later ones are drawn on top.</summary>
+    public int SiblingIndex
+    {
+        get => Parent?.children.IndexOf(this) ?? 0;
+        set
+        {
+            if (Parent is not { } parent)
+            {
+                return;
+            }
+
+            parent.children.Remove(this);
+            parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
+            parent.ChildLayoutChanged();
+            InvalidateParent();
+        }
+    }
+
+    public void MoveToFront() => SiblingIndex = int.MaxValue;
+
+    public void MoveToBack() => SiblingIndex = 0;
+
+    public void Add(SceneObject child) => child.SetParent(this, keepPlace: false);
+
+    /// <summary>Puts the object under another parent. With <paramref name="keepPlace"/> it stays where it is on the screen.</summary>
+    public void SetParent(SceneObject parent, bool keepPlace = true)
+    {
+        if (parent == Parent)
+        {
+            return;
+        }
+
+        if (IsDestroyed)
+        {
+            throw new InvalidOperationException($"'{Name}' was destroyed.");
+        }
+
+        if (parent.SelfAndAbove.Contains(this))
+        {
+            throw new InvalidOperationException($"'{Name}' can't move into itself.");
+        }
+
+        if (Stage != null && parent.Stage != Stage)
+        {
+            throw new InvalidOperationException($"'{Name}' can't leave its stage; destroy it instead.");
+        }
+
+        var place = keepPlace && Parent != null ? Box.CanvasPosition : (Vector2?)null;
+        InvalidateParent();
+        Parent?.children.Remove(this);
+        Parent?.ChildLayoutChanged();
+        Parent = parent;
+        parent.children.Add(this);
+        parent.ChildLayoutChanged();
+        box?.MarkMoved();
+        foreach (var child in children)
+        {
+            child.ParentMoved();
+        }
+
+        if (place is { } point)
+        {
+            Box.StayAt(point);
+        }
+
+        if (parent.Stage != null && Stage == null)
+        {
+            EnterStage(parent.Stage);
+        }
+
+        if (IsActiveInScene)
+        {
+            WakeUp();
+        }
+        else if (Stage != null)
+        {
+            Rest();
+        }
+
+        InvalidateParent();
+    }
+
+    /// <summary>The object below this one at a path of names ("Card/Title").</summary>
+    public SceneObject? Find(string path)
+    {
+        var current = this;
+        foreach (var name in path.Split('/', StringSplitOptions.RemoveEmptyEntries))
+        {
+            current = current.children.Find(child => child.Name == name);
+            if (current == null)
+            {
+                return null;
+            }
+        }
+
+        return current;
+    }
+
+    public IEnumerator<SceneObject> GetEnumerator() => children.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    /// <summary>A child came, went, moved in the order or changed its size: groups that arrange children look again.</summary>
+    internal void ChildLayoutChanged()
+    {
+        if (Stage != null && layout != null)
+        {
+            Stage.ArrangeLater(layout);
+        }
+    }
+
+    internal void ParentMoved()
+    {
+        if (box != null)
+        {
+            box.MarkMoved();
+            return;
+        }
+
+        foreach (var child in children)
+        {
+            child.ParentMoved();
+        }
+    }
+}
