@@ -68,7 +68,7 @@ internal static partial class PartsSample
         Node(525, 120, Coat.Porcelain, "13"),
         Node(677, 120, Coat.Night, "14", 34),
         Node(829, 120, Coat.Porcelain, "15"),
-        new SceneObject("Colours") { Box.At(775, 1122, 108, 108), new SegmentRing { Colours = [.. Glazes.Markers.Select(glaze => glaze.Medium)] } },
+        new SceneObject("Colours") { Box.At(775, 1122, 108, 108), new SegmentRing { Colours = [Glazes.Coral.Medium, Glazes.Honey.Medium, Glazes.Fern.Medium, Glazes.Sky.Medium, Glazes.Orchid.Medium, Glazes.Clay.Medium] } },
 
         new SceneObject("Dim") { Box.At(1130, 1060, 810, 1048), new Shape(Bodies.Flat((SKColor)0xFF3D5B62, 52)) },
         new SceneObject("Popup")

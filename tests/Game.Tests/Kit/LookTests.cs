@@ -1,4 +1,7 @@
+using Lexora.Configs;
 using SkiaSharp;
+using Vex.ColorSystem;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Kit.Tests;
 
@@ -10,7 +13,7 @@ public sealed class LookTests
         (Glazes.Coral.Light, Glazes.Coral.Dark, Glazes.Coral.Text));
 
     [Fact]
-    public void Words_can_be_read_on_every_glaze() => Assert.All(Glazes.Schemes.SelectMany(scheme => scheme).Concat(Glazes.Pictures), glaze =>
+    public void Words_can_be_read_on_every_glaze() => Assert.All(GlazesOfCategories(), glaze =>
     {
         Assert.InRange(Contrast(glaze.Text, glaze.Medium), 4.5, 21);
         Assert.InRange(Contrast(Palette.RevealedInk, glaze.Medium), 4.5, 21);
@@ -24,6 +27,11 @@ public sealed class LookTests
         Assert.InRange(Math.Max(ink.Width, ink.Height), 20, 400);
         Assert.InRange(Math.Abs(ink.MidX) + Math.Abs(ink.MidY), 0, 20);
     });
+
+    private static IEnumerable<Glaze> GlazesOfCategories() =>
+        from scheme in ConfigController.GetEditorConfig<ColorConfig>().categoryColorGroups
+        from look in scheme.categoryColorInfo.Concat(scheme.picCategoryColorInfo)
+        select new Glaze(look.info.color.GetColorByType(ColorType.Medium));
 
     private static double Contrast(SKColor one, SKColor other)
     {

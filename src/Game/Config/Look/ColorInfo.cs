@@ -1,5 +1,6 @@
 using System.Text.Json.Serialization;
 using Lexora.Engine;
+using Lexora.Kit;
 using SkiaSharp;
 using Vex.ColorSystem;
 
@@ -18,23 +19,19 @@ public sealed class ColorInfo
     };
 
     /// <summary>What follows from a glaze: light and dark clay around it, and ink that can be read on it.</summary>
-    public static ColorInfo Glazed(SKColor glaze)
+    public static ColorInfo Glazed(Glaze glaze) => new()
     {
-        var (light, dark, text) = (Mix(glaze, SKColors.White, 0.68f), Mix(glaze, SKColors.Black, 0.32f), Mix(glaze, SKColors.Black, 0.75f));
-        return new()
-        {
-            Colors =
-            [
-                Entry(ColorType.Light, light),
-                Entry(ColorType.Medium, glaze),
-                Entry(ColorType.Dark, dark),
-                Entry(ColorType.TextGradient1, text),
-                Entry(ColorType.TextGradient2, text),
-                Entry(ColorType.TextOutline, light),
-                Entry(ColorType.Shadow, dark),
-            ],
-        };
-    }
+        Colors =
+        [
+            Entry(ColorType.Light, glaze.Light),
+            Entry(ColorType.Medium, glaze.Medium),
+            Entry(ColorType.Dark, glaze.Dark),
+            Entry(ColorType.TextGradient1, glaze.Text),
+            Entry(ColorType.TextGradient2, glaze.Text),
+            Entry(ColorType.TextOutline, glaze.Light),
+            Entry(ColorType.Shadow, glaze.Dark),
+        ],
+    };
 
     public SKColor GetColorByType(ColorType type)
     {
@@ -53,11 +50,4 @@ public sealed class ColorInfo
     }
 
     private static ElementColorTypeData Entry(ColorType type, SKColor color) => new() { Type = type, Color = color };
-
-    private static SKColor Mix(SKColor from, SKColor to, float part) => new(
-        Mix(from.Red, to.Red, part),
-        Mix(from.Green, to.Green, part),
-        Mix(from.Blue, to.Blue, part));
-
-    private static byte Mix(byte from, byte to, float part) => (byte)(from + (to - from) * part + 0.5f);
 }

@@ -32,5 +32,5 @@ public sealed class ColorSystemReferencesConfig : AbstractConfig
     }
 
     private static ElementColorData Glazed(ElementColor color, Glaze glaze) =>
-        new() { Color = color, Colors = ColorInfo.Glazed(glaze.Medium).Colors };
+        new() { Color = color, Colors = ColorInfo.Glazed(glaze).Colors };
 }
