@@ -4,7 +4,7 @@ using Vex.DesignPatterns;
 namespace Vex.Services;
 
 /// <summary>Starts the game's services in their order.</summary>
-public sealed partial class ServicesController : SceneSingleton<ServicesController>
+public sealed class ServicesController : SceneSingleton<ServicesController>
 {
     private const string FirstLaunchKey = "is_first_launch";
 

@@ -3,7 +3,7 @@ using Vex.DesignPatterns;
 namespace Vex.RemoteConfigs;
 
 /// <summary>The game's way to settings and levels on the content host.</summary>
-public sealed partial class RemoteConfigController : SceneSingleton<RemoteConfigController>
+public sealed class RemoteConfigController : SceneSingleton<RemoteConfigController>
 {
     /// <summary>Fetches the levels of a collection from a first to a last number, as text. No host is known yet.</summary>
     public Func<string, int, int, Task<string>> LevelsHost { get; set; } =

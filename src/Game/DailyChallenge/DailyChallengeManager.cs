@@ -7,7 +7,7 @@ using Vex.RemoteConfigs;
 namespace Lexora.DailyChallenge;
 
 /// <summary>One extra level for each day of the calendar.</summary>
-public sealed partial class DailyChallengeManager : SceneSingleton<DailyChallengeManager>
+public sealed class DailyChallengeManager : SceneSingleton<DailyChallengeManager>
 {
     private GameplaySettings? _gameplaySettings;
 

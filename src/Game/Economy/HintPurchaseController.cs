@@ -3,7 +3,7 @@ using Lexora.Engine;
 namespace Lexora.CoinEconomy;
 
 /// <summary>Sells hints for coins.</summary>
-public sealed partial class HintPurchaseController : Component
+public sealed class HintPurchaseController : Component
 {
     /// <summary>The price in coins.</summary>
     public int GetHintCost() => 0;

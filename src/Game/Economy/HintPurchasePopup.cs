@@ -3,7 +3,7 @@ using OrreryGames.PopUps;
 namespace Lexora.CoinEconomy;
 
 /// <summary>Offers hints for coins or for an advert.</summary>
-public sealed partial class HintPurchasePopup : PopUp
+public sealed class HintPurchasePopup : PopUp
 {
     public void Initialize(HintPurchaseController hintPurchaseController)
     {

@@ -3,7 +3,7 @@ using Lexora.Engine;
 namespace Lexora.Shop;
 
 /// <summary>Opens the shop that fits the player's game.</summary>
-public static partial class ShopRouter
+public static class ShopRouter
 {
     public static void OpenShop() => Log.Warning("[ShopRouter] There is no shop yet");
 }

@@ -3,7 +3,7 @@ using Lexora.Engine;
 namespace Lexora.UI;
 
 /// <summary>The lobby's way into a level.</summary>
-public sealed partial class PlayButton : Component
+public sealed class PlayButton : Component
 {
     /// <summary>The level that was last started here, until the button is shown again; 0 when none.</summary>
     public static int LevelToLoad { get; set; }

@@ -3,4 +3,4 @@ using OrreryGames.PopUps;
 namespace Lexora.Popups;
 
 /// <summary>Teaches the first colour level. Moves cost nothing while it is open.</summary>
-public sealed partial class FTUEColorLevelPopup : PopUp;
+public sealed class FTUEColorLevelPopup : PopUp;

@@ -4,7 +4,7 @@ using OrreryGames.PopUps;
 namespace Lexora.Popups;
 
 /// <summary>Lets the player choose the language of the game.</summary>
-public sealed partial class LanguageSelectPopup : PopUp
+public sealed class LanguageSelectPopup : PopUp
 {
     /// <param name="openSource">What the player comes from.</param>
     /// <param name="onLanguageChanged">Told the language before and the new one.</param>

@@ -4,7 +4,7 @@ using Vex.DesignPatterns;
 namespace Lexora.SeasonEvent;
 
 /// <summary>The season event that is on.</summary>
-public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManager>
+public sealed class SeasonEventManager : SceneSingleton<SeasonEventManager>
 {
     public int CurrentLevelIndex => SaveManager.SeasonEvent?.currentLevelIndex ?? 0;
 

@@ -16,7 +16,7 @@ namespace Lexora.Managers;
 /// Merges the tiles of a found picture category into its icon and lets the board fill up again. The rules have done all
 /// of it already: the tiles catch up.
 /// </summary>
-public sealed partial class PictureCategoryManager : SceneSingleton<PictureCategoryManager>, IEventObserver<HomeButtonClickedEvent>
+public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManager>, IEventObserver<HomeButtonClickedEvent>
 {
     private const float WAIT_BEFORE_COMPLETE_ANIMATION_FINISHES = 1;
 
