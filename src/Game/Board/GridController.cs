@@ -60,7 +60,7 @@ public sealed partial class GridController : Component
         var grid = new GridController { spacing = new(12), gridPadding = 18, categorySpacing = 12, categoryPadding = 18 };
         foreach (var kind in Enum.GetValues<LevelModeUI>())
         {
-            grid.backgroundParent.Add(new SceneObject("Tray") { new Shape(Bodies.Tray(Mode.OfLevels[(int)kind])) });
+            grid.backgroundParent.Add(new SceneObject("Tray") { new Shape(Bodies.Tray(Mode.Of(kind))) });
             grid.frameParent.Add(ModeTag.Build(kind));
         }
 

@@ -26,7 +26,7 @@ public sealed class ModeTag(Label label, string key) : Component
             return new("No tag");
         }
 
-        var mode = Mode.OfLevels[(int)kind];
+        var mode = Mode.Of(kind);
         var label = new Label("", TextStyles.Tag with { Fill = mode.TagText });
         return new("Tag")
         {

@@ -44,7 +44,7 @@ public sealed partial class WordManager :
 
     private AnimationData Timing => ConfigController.ConfigNullChecker(ref animationConfig).animationData;
 
-    private static bool IsResuming => GameManager.Instance.CurrentGameState == GameState.LoadingSave;
+    private static bool IsResuming => GameManager.Instance.IsLoadingSave;
 
     public WordItem? GetWordBySequenceIndex(int sequenceIndex) => words.Find(word => word.SequenceIndex == sequenceIndex);
 
@@ -55,7 +55,7 @@ public sealed partial class WordManager :
 
     public WordItem? GetFirstWord() => words.FirstOrDefault();
 
-    public List<WordItem> GetWordsInCategory(string category) => words.FindAll(word => IsOfCategory(word, category));
+    public List<WordItem> GetWordsInCategory(string category) => words.FindAll(word => word.IsOfCategory(category));
 
     /// <summary>The tiles of a row in the order of their places, gaps left out.</summary>
     public List<WordItem> GetWordsAtRow(int rowIndex, int columnsPerRow)
@@ -73,7 +73,7 @@ public sealed partial class WordManager :
 
     /// <summary>The marker that painted a category, else the selected one.</summary>
     public Marker? GetMarker(string category) =>
-        words.Find(word => IsOfCategory(word, category)) is { } word ? word.GetMarker() : MarkersManager.Instance.selectedMarker;
+        words.Find(word => word.IsOfCategory(category)) is { } word ? word.GetMarker() : MarkersManager.Instance.selectedMarker;
 
     public Vector2 GetCellPosition(int gridIndex) => Grid.GetCellPosition(gridIndex);
 
@@ -122,6 +122,4 @@ public sealed partial class WordManager :
     }
 
     protected override void OnDestroyed() => level.Cancel();
-
-    private static bool IsOfCategory(WordItem word, string category) => word.Category.Equals(category, StringComparison.OrdinalIgnoreCase);
 }

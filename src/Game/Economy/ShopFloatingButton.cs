@@ -25,8 +25,7 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
     public void OnNotify(LevelLoadedEvent loaded)
     {
         Refresh();
-        var kind = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
-        targets.ForEach(target => target.Get<Button>()?.Coat = Coat.Of(Mode.OfLevels[(int)kind]));
+        targets.ForEach(static target => target.Get<Button>()?.Coat = Coat.Of(LevelManager.Instance.CurrentMode));
     }
 
     protected override void OnEnabled()

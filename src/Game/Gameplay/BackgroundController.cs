@@ -25,7 +25,7 @@ public sealed class BackgroundController : Component,
     public void OnNotify(LevelLoadedEvent loaded)
     {
         Log.Info($"[BackgroundController] Level loaded: {loaded.level}");
-        Show(Mode.OfLevels[(int)LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false)]);
+        Show(LevelManager.Instance.CurrentMode);
     }
 
     public void OnNotify(ScreenTransitionCompletedEvent completed)

@@ -1,4 +1,5 @@
 using Lexora.Configs;
+using Lexora.Managers;
 using Lexora.Services;
 using Vex.RemoteConfigs;
 using Vex.UI;
@@ -8,33 +9,25 @@ namespace Lexora.UI;
 /// <summary>The moves left as a bar, which turns red for the last of them.</summary>
 public sealed partial class EnergyBar : VexSliderProgressBar
 {
-    private const int Unlimited = -1;
-
-    private int _totalMoves;
-
-    /// <summary>-1 until moves were shown for the first time.</summary>
-    private int _currentMoves = -1;
-
     private EnergySystemSettings? energySettings;
 
     /// <param name="instant">Shows them without telling that they have changed.</param>
     public void Refresh(int moves, int totalMoves, bool instant, bool mistake)
     {
-        if (moves == Unlimited && totalMoves == Unlimited)
+        if (moves == EnergyManager.Unlimited && totalMoves == EnergyManager.Unlimited)
         {
             moves = totalMoves = 100;
         }
 
+        var former = CurrentProgress;
         SetProgress(moves, totalMoves, instant);
-        _totalMoves = totalMoves;
         colours.Set(INSTANT_ANIMATION_BOOL, instant);
-        if (!instant && _currentMoves != -1)
+        if (!instant && former != -1)
         {
-            PlayChange(moves - _currentMoves, mistake);
+            PlayChange(moves - former, mistake);
         }
 
         colours.Set(STATE_ANIMATION_INT, GetState(moves));
-        _currentMoves = moves;
     }
 
     private void PlayChange(int change, bool mistake)
@@ -55,7 +48,7 @@ public sealed partial class EnergyBar : VexSliderProgressBar
     }
 
     private int GetState(int moves) =>
-        moves >= _totalMoves ? Full
+        moves >= TotalProgress ? Full
         : moves > ConfigController.ConfigNullChecker(ref energySettings).LowEnergyThreshold ? Middle
         : Low;
 

@@ -1,5 +1,6 @@
 using Lexora.Engine;
 using Lexora.Kit;
+using Lexora.Managers;
 using SkiaSharp;
 using Vex.Locally;
 
@@ -8,8 +9,6 @@ namespace Lexora.UI;
 /// <summary>The moves left as a number, or a sign that there is no limit.</summary>
 public sealed class EnergyCounter : Component
 {
-    private const int Unlimited = -1;
-
     private readonly VexMultipleText movesText = new();
     private readonly Picture infinite = new("endless");
 
@@ -39,7 +38,7 @@ public sealed class EnergyCounter : Component
 
     public void Refresh(int moves)
     {
-        movesText.SetText(moves == Unlimited ? "" : $"{moves}");
-        InfiniteIcon.Active = moves == Unlimited;
+        movesText.SetText(moves == EnergyManager.Unlimited ? "" : $"{moves}");
+        InfiniteIcon.Active = moves == EnergyManager.Unlimited;
     }
 }

@@ -104,11 +104,11 @@ public sealed class GameplayController : Component,
     {
         Log.Info($"[GameplayController] Level loaded: {loaded.level}");
         energyTopUIView.Object.Active = EnergyManager.Instance is { Unlocked: true, TotalEnergy: >= 0 };
-        var kind = (int)LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
-        gridController.UpdateBackground(kind);
-        categoryStatusUI.UpdateBackground(kind);
-        titleView.Wear(Mode.OfLevels[kind]);
-        energyTopUIView.Wear(Mode.OfLevels[kind]);
+        var kind = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
+        gridController.UpdateBackground((int)kind);
+        categoryStatusUI.UpdateBackground((int)kind);
+        titleView.Wear(Mode.Of(kind));
+        energyTopUIView.Wear(Mode.Of(kind));
     }
 
     public void OnNotify(CategoryRevealedEvent revealed) =>

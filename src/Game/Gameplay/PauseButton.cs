@@ -15,11 +15,7 @@ public sealed class PauseButton : Component, IEventObserver<LevelLoadedEvent>
         return button;
     }
 
-    public void OnNotify(LevelLoadedEvent loaded)
-    {
-        var kind = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: false);
-        Get<Button>()!.Coat = Coat.Of(Mode.OfLevels[(int)kind]);
-    }
+    public void OnNotify(LevelLoadedEvent loaded) => Get<Button>()!.Coat = Coat.Of(LevelManager.Instance.CurrentMode);
 
     protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
 

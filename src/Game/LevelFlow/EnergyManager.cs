@@ -11,12 +11,13 @@ using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
-/// <summary>The moves that are left in the level. -1 is without limit.</summary>
+/// <summary>The moves that are left in the level.</summary>
 public sealed class EnergyManager : SceneSingleton<EnergyManager>,
     IEventObserver<MoveMadeEvent>, IEventObserver<HomeButtonClickedEvent>, IEventObserver<LevelRestartedEvent>,
     IEventObserver<LevelCompletedEvent>
 {
-    private const int Unlimited = -1;
+    /// <summary>Moves without limit, also in saved boards and events.</summary>
+    public const int Unlimited = -1;
 
     /// <summary>Seconds that the player looks at the last move.</summary>
     private const float LastLook = 0.2f;

@@ -15,8 +15,6 @@ namespace Lexora.Managers;
 public sealed partial class LevelManager
 {
     private const int DefaultEnergy = 5;
-    private const int Unlimited = -1;
-
     /// <summary>Seconds in which a level comes onto the board before its play begins.</summary>
     private const double StartDelay = 1.1;
 
@@ -79,7 +77,7 @@ public sealed partial class LevelManager
             GameManager.Instance.LoadingLevelFromSave();
             playerSequence = board.playerSequence;
             energy = board.energy;
-            totalEnergy = energy == Unlimited ? Unlimited : totalEnergy;
+            totalEnergy = energy == EnergyManager.Unlimited ? EnergyManager.Unlimited : totalEnergy;
             KeepSavedType(level, board);
         }
 

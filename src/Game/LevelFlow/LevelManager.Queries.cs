@@ -3,6 +3,7 @@ using Lexora.Configs;
 using Lexora.DailyChallenge;
 using Lexora.Engine;
 using Lexora.Gameplay.Models;
+using Lexora.Kit;
 using Lexora.Services;
 using OrreryGames.Utils;
 using Vex.RemoteConfigs;
@@ -102,6 +103,9 @@ public sealed partial class LevelManager
     }
 
     public LevelModeUI GetCurrentLevelModeUI(bool levelComplete) => GetLevelModeUI(CurrentLoadedLevel, GameType, levelComplete);
+
+    /// <summary>The colours of the level on the board.</summary>
+    public Mode CurrentMode => Mode.Of(GetCurrentLevelModeUI(levelComplete: false));
 
     public (int rows, int columns) GetGridDimensions(Level? level)
     {

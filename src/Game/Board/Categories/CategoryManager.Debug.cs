@@ -55,7 +55,7 @@ public sealed partial class CategoryManager
         for (var row = 0; row < rows; row++)
         {
             var category = categories.ElementAtOrDefault(row);
-            var taken = left.OrderByDescending(word => word.Category.Equals(category, StringComparison.OrdinalIgnoreCase)).Take(columns).ToList();
+            var taken = left.OrderByDescending(word => word.IsOfCategory(category)).Take(columns).ToList();
             arranged.AddRange(taken);
             left.RemoveAll(taken.Contains);
         }

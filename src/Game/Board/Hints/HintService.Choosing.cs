@@ -16,8 +16,6 @@ public sealed partial class HintService
 
     private static T Any<T>(IReadOnlyList<T> items) => items[Dice.Next(items.Count)];
 
-    private static bool IsOfCategory(WordItem word, string category) => word.Category.Equals(category, StringComparison.OrdinalIgnoreCase);
-
     private static IEnumerable<IGrouping<string, WordItem>> ByCategory(IEnumerable<WordItem> words) =>
         words.GroupBy(static word => word.Category, StringComparer.OrdinalIgnoreCase);
 
@@ -54,7 +52,7 @@ public sealed partial class HintService
     /// <summary>A tile that was not shown yet, on another row if there is one.</summary>
     private WordItem? PickPartnerFromOtherCategory(WordItem word)
     {
-        var others = visibleWords.FindAll(other => !other.IsRevealed && !IsOfCategory(other, word.Category));
+        var others = visibleWords.FindAll(other => !other.IsRevealed && !other.IsOfCategory(word.Category));
         var fresh = others.FindAll(other => !IsWordRecentlyHinted(other));
         var elsewhere = fresh.FindAll(other => RowOf(other) != RowOf(word));
         return new[] { elsewhere, fresh, others }.FirstOrDefault(static choice => choice.Count > 0) is { } choice ? Any(choice) : null;
@@ -164,7 +162,7 @@ public sealed partial class HintService
         {
             foreach (var category in ByCategory(getWordsAtRow(row, Columns).Where(CanShow)))
             {
-                var (inRow, all) = (category.ToList(), visibleWords.FindAll(word => IsOfCategory(word, category.Key)));
+                var (inRow, all) = (category.ToList(), visibleWords.FindAll(word => word.IsOfCategory(category.Key)));
                 if (inRow.Count == wordsInRow && all.Count == Columns
                     && all.Find(word => CanShow(word) && !inRow.Contains(word)) is { } missing && RowOf(missing) != row)
                 {

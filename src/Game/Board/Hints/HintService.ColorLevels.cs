@@ -33,7 +33,7 @@ public sealed partial class HintService
         {
             var category = marker.GetCategory();
             if (marker.GetWordsExceptCategory(category).Count == 0
-                && visibleWords.Find(word => CanShow(word) && !word.IsPainted() && IsOfCategory(word, category)) is { } word)
+                && visibleWords.Find(word => CanShow(word) && !word.IsPainted() && word.IsOfCategory(category)) is { } word)
             {
                 plan.addedWords.Insert(0, new(word, marker));
                 Log.Info($"[WordManager-Hint] Color last-tile rule: pairing last tile '{only.word.WordText}' with '{word.WordText}' "

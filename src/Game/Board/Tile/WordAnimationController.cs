@@ -23,7 +23,7 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
     private bool _isLevelStart;
 
     /// <summary>The part of a state's length in which the former look passes into it: none while a saved board is laid.</summary>
-    private static float fadeValue => GameManager.Instance.CurrentGameState == GameState.LoadingSave ? 0 : 0.1f;
+    private static float fadeValue => GameManager.Instance.IsLoadingSave ? 0 : 0.1f;
 
     public void Init() => SkipAnimations(_skip);
 

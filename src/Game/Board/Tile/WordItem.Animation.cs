@@ -52,11 +52,11 @@ public sealed partial class WordItem
 
     public void PlayStartAnimation()
     {
-        var isResuming = GameManager.Instance.CurrentGameState == GameState.LoadingSave;
+        var isResuming = GameManager.Instance.IsLoadingSave;
         if (isResuming && IsPictureWord)
         {
             // The level's colours are given out right after the board is laid.
-            Later(0, () => UpdateColorForNewPictureTile(ColourOf(WordText)?.color, colorConfig.GetColorInfo(ColorSetting.WordTextColor)));
+            Later(0, () => UpdateColorForNewPictureTile(CategoryManager.Instance.GetCategoryColorInfo(WordText)?.color, colorConfig.GetColorInfo(ColorSetting.WordTextColor)));
         }
 
         if (isResuming || IsBoarded)

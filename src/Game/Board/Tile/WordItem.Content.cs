@@ -145,7 +145,7 @@ public sealed partial class WordItem
         }
         else
         {
-            UpdateBackgroundColor(ColourOf(Category), useRevealedColors: true);
+            UpdateBackgroundColor(CategoryManager.Instance.GetCategoryColorInfo(Category), useRevealedColors: true);
         }
 
         if (isMerge)
@@ -159,12 +159,6 @@ public sealed partial class WordItem
     }
 
     private static Glaze GlazeOf(ColorInfo colorInfo) => new(colorInfo.GetColorByType(ColorType.Medium));
-
-    private CategoryColorInfo? ColourOf(string category)
-    {
-        var isPicture = CategoryManager.Instance.IsPictureCategoryWord(category);
-        return colorConfig.GetCategoryColorInfo(category, CategoryManager.Instance.GetCategoryIndex(category, isPicture), isPicture);
-    }
 
     private void Frame(Glaze glaze)
     {

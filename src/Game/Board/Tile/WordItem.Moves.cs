@@ -129,7 +129,7 @@ public sealed partial class WordItem
         UpdateBackgroundColor(
             IsColorLevel
                 ? MarkersManager.Instance.GetCategoryColorInfo(WordManager.Instance.GetMarker(WordText), Category)
-                : ColourOf(MainCategory ?? WordText),
+                : CategoryManager.Instance.GetCategoryColorInfo(MainCategory ?? WordText),
             useRevealedColors: true);
         PlayAnimation(WordItemAnimationState.IconReveal);
         SetPositionImmediate(position, parent);

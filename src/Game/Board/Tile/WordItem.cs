@@ -81,6 +81,8 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
 
     public int SequenceIndex => wordData?.sequenceIndex ?? -1;
 
+    public bool IsOfCategory(string? category) => Category.Equals(category, StringComparison.OrdinalIgnoreCase);
+
     private bool IsColorLevel => levelType == LevelType.Color;
 
     /// <summary>Where the tile belongs by its grid index.</summary>

@@ -56,5 +56,5 @@ public sealed class AnimationData
     public float RevealAnimationDuration => IsResuming ? 0 : revealAnimationDuration;
     public float CategoryRevealDelay => IsResuming ? 0 : categoryRevealDelay;
 
-    private static bool IsResuming => GameManager.Instance.CurrentGameState == GameState.LoadingSave;
+    private static bool IsResuming => GameManager.Instance.IsLoadingSave;
 }

@@ -1,3 +1,4 @@
+using Lexora.Managers;
 using SkiaSharp;
 
 namespace Lexora.Kit;
@@ -36,8 +37,10 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         Accent = Palette.Sun,
     };
 
-    /// <summary>The modes in the order in which levels are told apart.</summary>
+    /// <summary>One for each <see cref="LevelModeUI"/>.</summary>
     public static readonly IReadOnlyList<Mode> OfLevels = [Normal, Hard, Emoji, Colour, Daily, Season];
+
+    public static Mode Of(LevelModeUI kind) => OfLevels[(int)kind];
 
     /// <summary>Cards and icon buttons are dark and their text is pale.</summary>
     public bool IsDark => Card != Palette.Paper;

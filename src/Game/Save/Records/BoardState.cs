@@ -1,3 +1,5 @@
+using Lexora.Managers;
+
 namespace Lexora.Configs;
 
 /// <summary>A level in play as it was left.</summary>
@@ -20,8 +22,8 @@ public sealed class BoardState
     /// <summary>The stamp of the words, by which a changed level is noticed.</summary>
     public string? levelWordsSHA;
 
-    /// <summary>The moves left; -1 is without limit.</summary>
-    public int energy = -1;
+    /// <summary>The moves left.</summary>
+    public int energy = EnergyManager.Unlimited;
 
     public override string ToString() => $"BoardState: Level: {level}, Sequence: {sequence}, CategoryColorStates: "
         + (categoryColorStates == null ? "null" : string.Join(", ", categoryColorStates.Select(state => $"{state.category}: {state.index}")));

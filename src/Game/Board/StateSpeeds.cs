@@ -26,9 +26,5 @@ public static class StateSpeeds
 
     public static float WordNewTile() => Math.Max(Shortest, Timing.newWordsSpawningAnimationSpeed);
 
-    public static float HardModeAppear() => Within(Timing.hardModeSplashAnimationSpeed);
-
-    public static float FTUEHardModeAppear() => Within(Timing.ftueHardModeAnimationSpeed);
-
     private static float Within(float seconds) => 1 / Math.Max(Shortest, seconds);
 }
