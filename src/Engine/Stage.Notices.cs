@@ -32,7 +32,15 @@ public sealed partial class Stage
         MainThread.Post(_ => Tell(FocusChanged, listener => listener(focused)), null);
     }
 
-    public void NotifyPause(bool paused) => MainThread.Post(_ => Tell(PauseChanged, listener => listener(paused)), null);
+    public void NotifyPause(bool paused)
+    {
+        if (paused)
+        {
+            Pointer.Lose();
+        }
+
+        MainThread.Post(_ => Tell(PauseChanged, listener => listener(paused)), null);
+    }
 
     public void PressBack() => MainThread.Post(_ => BackReceiver?.Invoke(), null);
 

@@ -145,8 +145,10 @@ public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>,
         Assert.Equal(["asked P", "picked up P"], Told);
     }
 
-    [Fact]
-    public void Leaving_the_game_lays_the_tiles_back_without_a_word()
+    [Theory]
+    [InlineData("another window")]
+    [InlineData("hidden")]
+    public void Leaving_the_game_lays_the_tiles_back_without_a_word(string how)
     {
         Begin(Rows, glued: "A1 B1");
         Stage.Pointer.Press(Tile("B1").Box.CanvasPosition);
@@ -155,7 +157,15 @@ public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>,
         Run();
         Told.Clear();
 
-        Stage.NotifyFocus(false);
+        if (how == "hidden")
+        {
+            Stage.NotifyPause(true);
+        }
+        else
+        {
+            Stage.NotifyFocus(false);
+        }
+
         Run(1);
 
         Assert.Empty(Told);

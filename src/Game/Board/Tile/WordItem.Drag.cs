@@ -60,17 +60,15 @@ public sealed partial class WordItem
             return;
         }
 
-        foreach (var tile in dragData.isDragging ? DragGroup : [])
+        if (dragData.isDragging && FindDrop() is var (tile, target))
         {
-            if (TileUnder(tile) is { } target && CanAcceptDropOn(target))
-            {
-                // The rules have the last word, and they have it before the move is charged.
-                EndDragOperation(tile, WordManager.Instance.CanSwap(tile, target), target);
-                return;
-            }
+            // The rules have the last word, and they have it before the move is charged.
+            EndDragOperation(tile, WordManager.Instance.CanSwap(tile, target), target);
         }
-
-        EndDragOperation(this, false, null);
+        else
+        {
+            EndDragOperation(this, false, null);
+        }
     }
 
     public void OnPointerLost()

@@ -8,6 +8,20 @@ public sealed partial class WordItem
 {
     private static WordItem? TileUnder(WordItem tile) => WordManager.Instance.FindWordUnderDraggedPosition(tile);
 
+    /// <summary>The first carried tile that lies over one on which it may be dropped, and that one.</summary>
+    private (WordItem Tile, WordItem Target)? FindDrop()
+    {
+        foreach (var tile in DragGroup)
+        {
+            if (TileUnder(tile) is { } target && CanAcceptDropOn(target))
+            {
+                return (tile, target);
+            }
+        }
+
+        return null;
+    }
+
     private void UpdateHover()
     {
         if (dragData.groupedWords != null)
@@ -34,20 +48,9 @@ public sealed partial class WordItem
     /// <summary>All tiles answer with which the group would change places, or none.</summary>
     private void UpdateGroupHover()
     {
-        List<WordItem> targets = [];
-        foreach (var tile in DragGroup)
-        {
-            if (TileUnder(tile) is { } target)
-            {
-                if (CanAcceptDropOn(target) && GluedTilesManager.Instance.TryGetGroupSwapPairs(tile, target, out var pairs))
-                {
-                    targets = pairs!.ConvertAll(static pair => pair.Item2);
-                }
-
-                break;
-            }
-        }
-
+        var targets = FindDrop() is var (tile, target) && GluedTilesManager.Instance.TryGetGroupSwapPairs(tile, target, out var pairs)
+            ? pairs.ConvertAll(static pair => pair.Other)
+            : [];
         var former = dragData.currentlyHoveredGroupWords ?? [];
         if (former.Count == targets.Count && former.TrueForAll(targets.Contains))
         {
