@@ -6,7 +6,7 @@ namespace Lexora.Domain.Tests;
 
 public class PlanksTests
 {
-    private readonly List<string> _log = [];
+    private readonly List<string> log = [];
 
     private Planks Build(string planks, string screwdrivers, int shiftKey = 0) => new(
         new()
@@ -14,7 +14,7 @@ public class PlanksTests
             wordsRaw = JsonSerializer.Serialize(TestWords.Words("A1 B1 B2 C1 C2 D1 D2 E1"), Level.Json),
             screwdriverRaw = $$"""[{"p":[{{planks}}],"s":[{{screwdrivers}}]}]""",
         },
-        arrangement: 0, shiftKey, _log.Add, _log.Add);
+        arrangement: 0, shiftKey, log.Add, log.Add);
 
     [Theory]
     [InlineData("7,7,3", "1,2,5", 0)]
@@ -31,7 +31,7 @@ public class PlanksTests
         Assert.Equal([1, 2], boards.CollectedCarriers.Order());
         Assert.True(boards.HasScrewdriver(5));
         Assert.Equal(2, before.GetBoardedWord(7)!.remainingPlanks);
-        Assert.Single(_log, line => line.EndsWith("All planks removed from word 7. Word is now unlocked!"));
+        Assert.Single(log, line => line.EndsWith("All planks removed from word 7. Word is now unlocked!"));
     }
 
     [Fact]
@@ -48,7 +48,7 @@ public class PlanksTests
     public void A_layout_whose_lists_differ_boards_nothing()
     {
         Assert.False(Build("7,7,3", "1,2").Copy().HasBoardedWords);
-        Assert.Contains("Plank/screwdriver count mismatch.", _log.Single());
+        Assert.Contains("Plank/screwdriver count mismatch.", log.Single());
     }
 
     [Fact]

@@ -4,14 +4,14 @@ namespace Lexora.Domain.Tests;
 
 public sealed class WordFilesTests : IDisposable
 {
-    private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
+    private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory();
 
-    public void Dispose() => _folder.Delete(recursive: true);
+    public void Dispose() => folder.Delete(recursive: true);
 
     private List<Category> Read(string lines)
     {
-        File.WriteAllText(Path.Combine(_folder.FullName, "music.txt"), lines);
-        return WordFiles.Read(_folder.FullName);
+        File.WriteAllText(Path.Combine(folder.FullName, "music.txt"), lines);
+        return WordFiles.Read(folder.FullName);
     }
 
     [Fact]

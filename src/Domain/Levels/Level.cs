@@ -45,10 +45,10 @@ public class Level
     [JsonPropertyName("screwdriver")]
     public string? screwdriverRaw;
 
-    private List<LevelCell> _words = [];
-    private List<LevelSequence> _layouts = [];
-    private List<GluedLayout> _glued = [];
-    private List<ScrewDriverLayout> _screwdriver = [];
+    private List<LevelCell> words = [];
+    private List<LevelSequence> layouts = [];
+    private List<GluedLayout> glued = [];
+    private List<ScrewDriverLayout> screwdriver = [];
 
     public string QuoteText => GetQuote()?.GetText() ?? "";
 
@@ -57,12 +57,12 @@ public class Level
     /// <summary>The level's words. Those without a text are left out here, so that an index means one word everywhere.</summary>
     public List<LevelCell> GetWords()
     {
-        if (_words.Count == 0)
+        if (words.Count == 0)
         {
-            _words = [.. Read<LevelCell>(wordsRaw, "words").Where(cell => cell.GetWordText() != "")];
+            words = [.. Read<LevelCell>(wordsRaw, "words").Where(cell => cell.GetWordText() != "")];
         }
 
-        return _words;
+        return words;
     }
 
     public string? GetWordsRaw() => wordsRaw;
@@ -70,27 +70,27 @@ public class Level
     /// <summary>The arrangements, in the order in which restarts take them.</summary>
     public List<LevelSequence> GetSequences()
     {
-        if (_layouts.Count == 0)
+        if (layouts.Count == 0)
         {
-            _layouts = Read<LevelSequence>(layoutsRaw, "layouts");
-            foreach (var sequence in _layouts)
+            layouts = Read<LevelSequence>(layoutsRaw, "layouts");
+            foreach (var sequence in layouts)
             {
                 sequence.useEncryption = true;
             }
         }
 
-        return _layouts;
+        return layouts;
     }
 
     /// <summary>The glued groups, one layout for each arrangement; empty without glue.</summary>
     public List<GluedLayout> GetGluedGroups()
     {
-        if (_glued.Count == 0 && !string.IsNullOrEmpty(gluedRaw))
+        if (glued.Count == 0 && !string.IsNullOrEmpty(gluedRaw))
         {
-            _glued = Read<GluedLayout>(gluedRaw, "glued");
+            glued = Read<GluedLayout>(gluedRaw, "glued");
         }
 
-        return _glued;
+        return glued;
     }
 
     public bool HasGluedGroups() => GetGluedGroups().Any(layout => layout.l is { Count: > 0 });
@@ -98,12 +98,12 @@ public class Level
     /// <summary>The planks and their screwdrivers, one layout for each arrangement; empty without planks.</summary>
     public List<ScrewDriverLayout> GetScrewdriverLayouts()
     {
-        if (_screwdriver.Count == 0 && !string.IsNullOrEmpty(screwdriverRaw))
+        if (screwdriver.Count == 0 && !string.IsNullOrEmpty(screwdriverRaw))
         {
-            _screwdriver = Read<ScrewDriverLayout>(screwdriverRaw, "screwdriver");
+            screwdriver = Read<ScrewDriverLayout>(screwdriverRaw, "screwdriver");
         }
 
-        return _screwdriver;
+        return screwdriver;
     }
 
     public bool HasScrewdriverLayout() =>

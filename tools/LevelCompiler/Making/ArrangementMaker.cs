@@ -8,7 +8,7 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
 {
     private const int Columns = LevelShape.Columns;
 
-    private readonly int _visible = shape.Rows * Columns;
+    private readonly int visibleCells = shape.Rows * Columns;
 
     /// <summary>An arrangement of the wanted kind; whether it plays well only playing shows.</summary>
     public Arrangement Make()
@@ -69,8 +69,8 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
     {
         for (var swap = 0; swap < shape.SwapsAway; swap++)
         {
-            var one = random.Next(_visible);
-            var other = (one + Columns * (1 + random.Next(shape.Rows - 1))) % _visible;
+            var one = random.Next(visibleCells);
+            var other = (one + Columns * (1 + random.Next(shape.Rows - 1))) % visibleCells;
             (visible[one], visible[other]) = (visible[other], visible[one]);
         }
     }
@@ -95,9 +95,9 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
         for (var tries = 0; groups.Count < shape.Glue && tries < 200; tries++)
         {
             var upright = groups.Count == 0;
-            var cell = random.Next(_visible);
+            var cell = random.Next(visibleCells);
             var partner = cell + (upright ? Columns : 1);
-            if (partner >= _visible || (!upright && partner % Columns == 0))
+            if (partner >= visibleCells || (!upright && partner % Columns == 0))
             {
                 continue;
             }
@@ -115,7 +115,7 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
     /// <summary>Boards words of different categories in different rows; the screwdrivers sit on words of other categories.</summary>
     private List<(int Boarded, int Carrier)> Board(List<int> cells)
     {
-        var free = Enumerable.Range(0, _visible).Where(cell => !words[cells[cell]].IsPictureCategory).ToList();
+        var free = Enumerable.Range(0, visibleCells).Where(cell => !words[cells[cell]].IsPictureCategory).ToList();
         random.Shuffle(free);
         var boarded = free.DistinctBy(cell => cell / Columns).DistinctBy(cell => CategoryOf(cells[cell]))
             .Take(shape.Boards).Select(cell => cells[cell]).ToList();

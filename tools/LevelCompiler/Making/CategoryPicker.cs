@@ -18,15 +18,15 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     /// <summary>For so many it comes back only if others suit less.</summary>
     private const int LongRest = 60;
 
-    private readonly Dictionary<Category, (int LastLevel, int Uses)> _history = [];
-    private readonly Dictionary<Word, int> _wordUses = [];
+    private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];
+    private readonly Dictionary<Word, int> wordUses = [];
 
     /// <summary>The categories of a level, each with as many words as the grid has columns.</summary>
     public List<(Category Category, List<Word> Words)> Pick(int number, LevelShape shape)
     {
         var random = new SeededRandom(seed + number);
         var rested = categories
-            .Where(category => !_history.TryGetValue(category, out var history) || number - history.LastLevel > Rest)
+            .Where(category => !history.TryGetValue(category, out var past) || number - past.LastLevel > Rest)
             .OrderBy(category => Lot(category.Name, number)).ToList();
         var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number));
         var pictures = rested.FindAll(category => category.IsPicture);
@@ -52,7 +52,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
         foreach (var category in draft.Categories)
         {
-            _history[category] = (number, _history.GetValueOrDefault(category).Uses + 1);
+            history[category] = (number, history.GetValueOrDefault(category).Uses + 1);
         }
 
         return [.. draft.Categories.Select(category => (category, PickWords(draft, category, number, shape)))];
@@ -83,19 +83,19 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     {
         // Half of the themes prefer the odd levels, so that no level is much like the one before it.
         var isOffTurn = Lot(category.Theme, number / Rest) % 2 != number % 2;
-        var (lastLevel, uses) = _history.GetValueOrDefault(category, (-LongRest, 0));
+        var (lastLevel, uses) = history.GetValueOrDefault(category, (-LongRest, 0));
         return uses + (number - lastLevel < LongRest ? 1 : 0) + (isOffTurn ? 1 : 0);
     }
 
     private List<Word> PickWords(Draft draft, Category category, int number, LevelShape shape)
     {
         List<Word> words = [.. draft.GivenTo(category), .. draft.Certain(category)
-            .OrderBy(word => _wordUses.GetValueOrDefault(word))
+            .OrderBy(word => wordUses.GetValueOrDefault(word))
             .ThenBy(word => shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number))];
         words.RemoveRange(LevelShape.Columns, words.Count - LevelShape.Columns);
         foreach (var word in words)
         {
-            _wordUses[word] = _wordUses.GetValueOrDefault(word) + 1;
+            wordUses[word] = wordUses.GetValueOrDefault(word) + 1;
         }
 
         return words;

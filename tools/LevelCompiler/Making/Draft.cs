@@ -8,12 +8,12 @@ namespace Lexora.LevelCompiler.Making;
 /// </summary>
 internal sealed class Draft(LevelShape shape)
 {
-    private readonly List<Category> _categories = [];
-    private readonly List<Given> _given = [];
+    private readonly List<Category> categories = [];
+    private readonly List<Given> allGiven = [];
 
-    public IReadOnlyList<Category> Categories => _categories;
+    public IReadOnlyList<Category> Categories => categories;
 
-    public bool IsFull => _categories.Count == shape.Rows + shape.Pictures;
+    public bool IsFull => categories.Count == shape.Rows + shape.Pictures;
 
     public bool TryAdd(Category category) => TryAdd([category], null);
 
@@ -28,37 +28,37 @@ internal sealed class Draft(LevelShape shape)
 
     /// <summary>The words that a category must bring: the icon tile of a picture, and the trap.</summary>
     public List<Word> GivenTo(Category category) =>
-        [.. _given.Where(given => given.Owner == category).Select(given => given.Word)];
+        [.. allGiven.Where(given => given.Owner == category).Select(given => given.Word)];
 
     /// <summary>The words that it can bring besides, which fit no other category of the level.</summary>
     public List<Word> Certain(Category category) => [.. category.Words.Except(GivenTo(category))
-        .Where(word => !_categories.Exists(other => other != category && other.Has(word)))];
+        .Where(word => !categories.Exists(other => other != category && other.Has(word)))];
 
     private bool TryAdd(Category[] added, Given? given)
     {
-        if (_categories.Exists(there => added.Any(there.IsLike)))
+        if (categories.Exists(there => added.Any(there.IsLike)))
         {
             return false;
         }
 
-        _categories.AddRange(added);
+        categories.AddRange(added);
         if (given != null)
         {
-            _given.Add(given);
+            allGiven.Add(given);
         }
 
-        if (_given.TrueForAll(IsClear)
-            && _categories.TrueForAll(category => GivenTo(category).Count + Certain(category).Count >= LevelShape.Columns))
+        if (allGiven.TrueForAll(IsClear)
+            && categories.TrueForAll(category => GivenTo(category).Count + Certain(category).Count >= LevelShape.Columns))
         {
             return true;
         }
 
-        _categories.RemoveRange(_categories.Count - added.Length, added.Length);
-        _given.Remove(given!);
+        categories.RemoveRange(categories.Count - added.Length, added.Length);
+        allGiven.Remove(given!);
         return false;
     }
 
-    private bool IsClear(Given given) => !_categories.Exists(category =>
+    private bool IsClear(Given given) => !categories.Exists(category =>
         category != given.Owner && category != given.Other && category.Has(given.Word));
 
     /// <summary>A word that its category must bring though it has to do with another one.</summary>

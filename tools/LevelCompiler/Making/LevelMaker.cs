@@ -15,7 +15,7 @@ internal sealed class LevelMaker(
 
     private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false };
 
-    private readonly string _words = Text(content.SelectMany(part => part.Words, (part, word) =>
+    private readonly string words = Text(content.SelectMany(part => part.Words, (part, word) =>
         new { t = word.Text, c = part.Category.Name, iC = part.Category.IsPicture }));
 
     /// <summary>The game generates the arrangements of emoji levels from their ids, and a few begin with a complete row.</summary>
@@ -56,12 +56,12 @@ internal sealed class LevelMaker(
         {
             levelId = id,
             levelNumber = number,
-            guid = LevelsIO.ComputeLevelWordsSHA(id + _words)[..16],
+            guid = LevelsIO.ComputeLevelWordsSHA(id + words)[..16],
             type = shape.Type,
             levelDifficulty = shape.IsHard ? "hard" : "normal",
             themeCount = content.Count,
             gridSize = shape.Size,
-            wordsRaw = _words,
+            wordsRaw = words,
         };
         var shift = StartingSequences.ComputeShiftKey(level);
         level.layoutsRaw = Text(arrangements.Zip(
@@ -83,7 +83,7 @@ internal sealed class LevelMaker(
 
         return level;
 
-        IEnumerable<int> Shifted(IEnumerable<int> words) => words.Select(word => word + shift);
+        IEnumerable<int> Shifted(IEnumerable<int> indices) => indices.Select(index => index + shift);
     }
 
     private static string Text<T>(T value) => JsonSerializer.Serialize(value, Json);

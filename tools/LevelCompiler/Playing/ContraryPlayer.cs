@@ -8,12 +8,12 @@ namespace Lexora.LevelCompiler.Playing;
 /// </summary>
 internal sealed class ContraryPlayer(int seed) : Player
 {
-    private readonly SeededRandom _random = new(seed);
+    private readonly SeededRandom random = new(seed);
 
     protected override IEnumerable<Goal> Goals(LevelPlay play, Grid grid)
     {
         var open = OpenRows(grid).ToList();
-        _random.Shuffle(open);
+        random.Shuffle(open);
         var helpful = play.Groups.SelectMany(group => group.SequenceIndices)
             .Concat(play.Planks.screwdrivers.Select(screwdriver => screwdriver.sequenceIndex)).ToHashSet();
         var helping = Enumerable.Range(0, grid.Cells).Where(cell => helpful.Contains(grid.Word(cell)))

@@ -3,21 +3,21 @@ namespace Lexora.LevelCompiler.Playing;
 /// <summary>Rows that a player has set aside, each for one category. Everything else belongs into the other rows.</summary>
 internal sealed class Goal
 {
-    private readonly int[] _categoryOfRow;
+    private readonly int[] categoryOfRow;
 
     public Goal(int rows, params ReadOnlySpan<(int Category, int Row)> places)
     {
-        _categoryOfRow = new int[rows];
-        Array.Fill(_categoryOfRow, -1);
+        categoryOfRow = new int[rows];
+        Array.Fill(categoryOfRow, -1);
         foreach (var (category, row) in places)
         {
-            _categoryOfRow[row] = category;
+            categoryOfRow[row] = category;
         }
     }
 
     /// <summary>The row set aside for a category, or -1.</summary>
-    public int RowOf(int category) => Array.IndexOf(_categoryOfRow, category);
+    public int RowOf(int category) => Array.IndexOf(categoryOfRow, category);
 
     public bool IsRight(int category, int row) =>
-        _categoryOfRow[row] == category || (_categoryOfRow[row] < 0 && RowOf(category) < 0);
+        categoryOfRow[row] == category || (categoryOfRow[row] < 0 && RowOf(category) < 0);
 }

@@ -3,81 +3,81 @@ namespace Lexora.LevelCompiler.Playing;
 /// <summary>The visible board as bare numbers, on which a player can try moves out.</summary>
 internal sealed class Grid
 {
-    private readonly int[] _words;
-    private readonly int[] _categories;
-    private readonly int[] _groups;
-    private readonly bool[] _held;
+    private readonly int[] words;
+    private readonly int[] categories;
+    private readonly int[] groups;
+    private readonly bool[] held;
 
     public Grid(LevelPlay play)
     {
         var board = play.Board;
         (Rows, Columns) = (board.Rows, board.Columns);
-        _words = new int[Rows * Columns];
-        _categories = new int[_words.Length];
-        _groups = new int[_words.Length];
-        _held = new bool[_words.Length];
-        Array.Fill(_words, -1);
-        Array.Fill(_categories, -1);
-        Array.Fill(_held, true);
-        Array.Fill(_groups, -1);
-        var groups = play.Groups;
+        words = new int[Rows * Columns];
+        categories = new int[words.Length];
+        groups = new int[words.Length];
+        held = new bool[words.Length];
+        Array.Fill(words, -1);
+        Array.Fill(categories, -1);
+        Array.Fill(held, true);
+        Array.Fill(groups, -1);
+        var glued = play.Groups;
         foreach (var cell in board.Cells.Where(cell => !cell.IsHidden))
         {
-            _words[cell.GridIndex] = cell.SequenceIndex;
-            _categories[cell.GridIndex] = cell.IsRevealed ? -1 : board.GetCategoryIndex(cell.Category);
-            _held[cell.GridIndex] = cell.IsRevealed || play.IsSequenceIndexBoarded(cell.SequenceIndex);
-            for (var group = 0; group < groups.Count; group++)
+            words[cell.GridIndex] = cell.SequenceIndex;
+            categories[cell.GridIndex] = cell.IsRevealed ? -1 : board.GetCategoryIndex(cell.Category);
+            held[cell.GridIndex] = cell.IsRevealed || play.IsSequenceIndexBoarded(cell.SequenceIndex);
+            for (var group = 0; group < glued.Count; group++)
             {
-                if (groups[group].tiles.Exists(tile => tile.sequenceIndex == cell.SequenceIndex))
+                if (glued[group].tiles.Exists(tile => tile.sequenceIndex == cell.SequenceIndex))
                 {
-                    _groups[cell.GridIndex] = group;
+                    groups[cell.GridIndex] = group;
                 }
             }
         }
 
-        Groups = groups.Count;
+        Groups = glued.Count;
     }
 
     private Grid(Grid other)
     {
         (Rows, Columns, Groups) = (other.Rows, other.Columns, other.Groups);
-        (_words, _categories, _groups) = ([.. other._words], [.. other._categories], [.. other._groups]);
-        _held = other._held;
+        (words, categories, groups) = ([.. other.words], [.. other.categories], [.. other.groups]);
+        held = other.held;
     }
 
     public int Rows { get; }
 
     public int Columns { get; }
 
-    public int Cells => _words.Length;
+    public int Cells => words.Length;
 
     public int Groups { get; }
 
-    public int Word(int cell) => _words[cell];
+    public int Word(int cell) => words[cell];
 
     /// <summary>The word's category by its place in the board's list; -1 for a revealed word.</summary>
-    public int Category(int cell) => _categories[cell];
+    public int Category(int cell) => categories[cell];
 
     /// <summary>Whether the cell is empty, or its word revealed or boarded.</summary>
-    public bool IsHeld(int cell) => _held[cell];
+    public bool IsHeld(int cell) => held[cell];
 
-    public bool IsFree(int cell) => !_held[cell] && _groups[cell] < 0;
+    public bool IsFree(int cell) => !held[cell] && groups[cell] < 0;
 
-    public List<int> CellsOf(int group) => [.. Enumerable.Range(0, Cells).Where(cell => _groups[cell] == group)];
+    public List<int> CellsOf(int group) => [.. Enumerable.Range(0, Cells).Where(cell => groups[cell] == group)];
 
     /// <summary>The grid after a group has moved by an offset; null when it may not.</summary>
     public Grid? Moved(int group, int offset)
     {
         var cells = CellsOf(group);
-        if (cells.Exists(cell => cell + offset < 0 || cell + offset >= Cells || _held[cell + offset]))
+        if (cells.Exists(cell => cell + offset < 0 || cell + offset >= Cells || held[cell + offset]))
         {
             return null;
         }
 
-        var covered = cells.ConvertAll(cell => _groups[cell + offset]);
+        var covered = cells.ConvertAll(cell => groups[cell + offset]);
         foreach (var other in covered.Where(other => other >= 0 && other != group).Distinct())
         {
-            if (covered.Count(touched => touched == other) != _groups.Count(member => member == other))
+            if (covered.Count(touched => touched == other) != groups.Count(member => member == other))
             {
                 return null;
             }
@@ -100,8 +100,8 @@ internal sealed class Grid
 
     private void Exchange(int cell, int other)
     {
-        (_words[cell], _words[other]) = (_words[other], _words[cell]);
-        (_categories[cell], _categories[other]) = (_categories[other], _categories[cell]);
-        (_groups[cell], _groups[other]) = (_groups[other], _groups[cell]);
+        (words[cell], words[other]) = (words[other], words[cell]);
+        (categories[cell], categories[other]) = (categories[other], categories[cell]);
+        (groups[cell], groups[other]) = (groups[other], groups[cell]);
     }
 }

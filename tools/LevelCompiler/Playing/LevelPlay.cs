@@ -9,16 +9,16 @@ namespace Lexora.LevelCompiler.Playing;
 /// </summary>
 public sealed class LevelPlay : IObstacles
 {
-    private readonly GluedGroups _glue;
-    private readonly Planks _planks;
+    private readonly GluedGroups glue;
+    private readonly Planks planks;
 
     public LevelPlay(Level level, int attempt)
     {
         var (rows, columns) = level.GetGridDimensions();
         var (sequence, chosen) = StartingSequences.GetSequence(level, attempt);
         var shiftKey = StartingSequences.ComputeShiftKey(level);
-        _glue = level.HasGluedGroups() ? new(level, chosen, sequence, columns, shiftKey) : new();
-        _planks = level.HasScrewdriverLayout() ? new(level, chosen, shiftKey) : new();
+        glue = level.HasGluedGroups() ? new(level, chosen, sequence, columns, shiftKey) : new();
+        planks = level.HasScrewdriverLayout() ? new(level, chosen, shiftKey) : new();
         Board = BoardModel.FromLevelCells(
             level.GetWords(), MirrorHiddenRows(sequence, rows, columns), (rows, columns), sequence, this);
     }
@@ -39,13 +39,13 @@ public sealed class LevelPlay : IObstacles
     /// <summary>Whether a row of one category lies there already.</summary>
     public bool HasCompleteRow => !Board.Snapshot().DetectCompletionsAfterUnlock().IsEmpty;
 
-    public IReadOnlyList<GluedGroupData> Groups => _glue.Copy();
+    public IReadOnlyList<GluedGroupData> Groups => glue.Copy();
 
-    public ScrewdriverLevelData Planks => _planks.Copy();
+    public ScrewdriverLevelData Planks => planks.Copy();
 
-    public bool IsSequenceIndexGlued(int sequenceIndex) => _glue.IsGlued(sequenceIndex);
+    public bool IsSequenceIndexGlued(int sequenceIndex) => glue.IsGlued(sequenceIndex);
 
-    public bool IsSequenceIndexBoarded(int sequenceIndex) => _planks.RemainingPlanks(sequenceIndex) > 0;
+    public bool IsSequenceIndexBoarded(int sequenceIndex) => planks.RemainingPlanks(sequenceIndex) > 0;
 
     /// <summary>Drags a word, and what is glued to it, onto another. False when the game would send it back.</summary>
     public bool Drag(int word, int target)
@@ -56,11 +56,11 @@ public sealed class LevelPlay : IObstacles
         }
 
         List<(int Word, int Other)>? pairs = [(word, target)];
-        if (_glue.IsGlued(word))
+        if (glue.IsGlued(word))
         {
-            pairs = _glue.PairsFor(Board, word, target, out _);
+            pairs = glue.PairsFor(Board, word, target, out _);
         }
-        else if (_glue.IsGlued(target))
+        else if (glue.IsGlued(target))
         {
             return false;
         }
@@ -102,8 +102,8 @@ public sealed class LevelPlay : IObstacles
         var completed = new Queue<string>(delta.CategoryCompletions.Select(completion => completion.Category));
         while (completed.TryDequeue(out var category))
         {
-            _glue.Break(Board, category);
-            _planks.Collect(category);
+            glue.Break(Board, category);
+            planks.Collect(category);
             foreach (var unlocked in Board.DetectCompletionsAfterUnlock().CategoryCompletions)
             {
                 completed.Enqueue(unlocked.Category);

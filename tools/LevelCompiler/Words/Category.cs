@@ -16,14 +16,14 @@ internal sealed class Category(
     private const int SharedByNeighbours = 3;
 
     /// <summary>The roots and emojis of all words that fit, and those that would give the name away.</summary>
-    private readonly HashSet<string> _claims =
+    private readonly HashSet<string> claims =
     [
         .. words.Concat(alsoFits).Concat(name.Split(' ').Append(name).Select(part => new Word(part, null))).Select(word => word.Root),
         .. words.Select(word => word.Emoji).OfType<string>(),
     ];
 
-    private readonly string _start = CommonStart(words.Select(word => word.Text));
-    private readonly string _end = Reversed(CommonStart(words.Select(word => Reversed(word.Text))));
+    private readonly string start = CommonStart(words.Select(word => word.Text));
+    private readonly string end = Reversed(CommonStart(words.Select(word => Reversed(word.Text))));
 
     public string Name => name;
 
@@ -60,9 +60,9 @@ internal sealed class Category(
     /// words that do.
     /// </summary>
     public bool Has(Word word) =>
-        _claims.Contains(word.Root) || (word.Emoji != null && _claims.Contains(word.Emoji))
-            || (_start.Length >= ShortestAffix && word.Text.StartsWith(_start, StringComparison.Ordinal))
-            || (_end.Length >= ShortestAffix && word.Text.EndsWith(_end, StringComparison.Ordinal));
+        claims.Contains(word.Root) || (word.Emoji != null && claims.Contains(word.Emoji))
+            || (start.Length >= ShortestAffix && word.Text.StartsWith(start, StringComparison.Ordinal))
+            || (end.Length >= ShortestAffix && word.Text.EndsWith(end, StringComparison.Ordinal));
 
     public Word? Find(string text) => Words.FirstOrDefault(word => word.Text == text);
 

@@ -16,8 +16,8 @@ internal sealed partial class WordFiles
     /// <summary>What begins a line that belongs to the category above it.</summary>
     private const string Addition = "also fits:";
 
-    private readonly List<(Category Category, string Place)> _categories = [];
-    private readonly List<string> _faults = [];
+    private readonly List<(Category Category, string Place)> categories = [];
+    private readonly List<string> faults = [];
 
     private WordFiles(string folder)
     {
@@ -41,9 +41,9 @@ internal sealed partial class WordFiles
     public static List<Category> Read(string folder)
     {
         var files = new WordFiles(folder);
-        return files._faults.Count == 0
-            ? files._categories.ConvertAll(entry => entry.Category)
-            : throw new WordFileException(files._faults);
+        return files.faults.Count == 0
+            ? files.categories.ConvertAll(entry => entry.Category)
+            : throw new WordFileException(files.faults);
     }
 
     [GeneratedRegex(@"^(?<name>[^:~]+?)\s+(?<difficulty>[1-3])(\s*~(?<neighbours>[^:]*))?\s*:(?<words>.*)$")]
@@ -65,7 +65,7 @@ internal sealed partial class WordFiles
         var neighbours = Split(line.Groups["neighbours"].Value).ConvertAll(neighbour => ReadWord(neighbour).Text);
         var difficulty = int.Parse(line.Groups["difficulty"].Value, CultureInfo.InvariantCulture);
         var alsoFits = Split(addition.Replace(Addition, "", StringComparison.Ordinal)).ConvertAll(ReadWord);
-        _categories.Add((new(name.Text, name.Emoji, difficulty, theme, neighbours.ToHashSet(), words, alsoFits), place));
+        categories.Add((new(name.Text, name.Emoji, difficulty, theme, neighbours.ToHashSet(), words, alsoFits), place));
 
         if (words.Count is < 5 or > 10)
         {
@@ -103,7 +103,7 @@ internal sealed partial class WordFiles
     {
         var names = new Dictionary<string, string>();
         var emojis = new Dictionary<string, string>();
-        foreach (var (category, place) in _categories)
+        foreach (var (category, place) in categories)
         {
             if (!names.TryAdd(category.Name, place))
             {
@@ -119,21 +119,21 @@ internal sealed partial class WordFiles
             }
         }
 
-        foreach (var (category, place) in _categories)
+        foreach (var (category, place) in categories)
         {
             foreach (var neighbour in category.Neighbours.Where(neighbour => !names.ContainsKey(neighbour)))
             {
                 Refuse(place, $"there is no category {neighbour}");
             }
 
-            if (category.IsPicture && !_categories.Exists(other => !other.Category.IsPicture && other.Category.Find(category.Name) != null))
+            if (category.IsPicture && !categories.Exists(other => !other.Category.IsPicture && other.Category.Find(category.Name) != null))
             {
                 Refuse(place, $"the picture {category.Name} is a word of no category");
             }
         }
     }
 
-    private void Refuse(string place, string reason) => _faults.Add($"{place}: error: {reason}");
+    private void Refuse(string place, string reason) => faults.Add($"{place}: error: {reason}");
 
     private static List<string> Split(string list) =>
         [.. list.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
