@@ -44,6 +44,20 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
+    public void An_observer_can_come_and_go_for_all_that_it_handles_at_once()
+    {
+        var porter = new Porter(Told);
+        Bus.SubscribeAll(porter);
+        Bus.Notify(new Rang(1));
+        Bus.Notify(new Knocked());
+        Bus.UnsubscribeAll(porter);
+        Bus.Notify(new Rang(2));
+        Bus.Notify(new Knocked());
+
+        Assert.Equal(["rang 1", "knocked"], Told);
+    }
+
+    [Fact]
     public void The_log_tells_of_observers_that_come_twice_or_are_missing()
     {
         var ear = new Ear("ear", Told);
@@ -98,6 +112,15 @@ public class EventManagerTests : StageTest
     private void Keep(LogLevel level, string line) => lines.Add($"{level} {line}");
 
     private record struct Rang(int Times);
+
+    private record struct Knocked;
+
+    private sealed class Porter(List<string> told) : IEventObserver<Rang>, IEventObserver<Knocked>
+    {
+        public void OnNotify(Rang rang) => told.Add($"rang {rang.Times}");
+
+        public void OnNotify(Knocked knocked) => told.Add("knocked");
+    }
 
     private sealed class Ear(string name, List<string> told) : IEventObserver<Rang>
     {

@@ -40,6 +40,11 @@ public sealed class EventManager : SceneSingleton<EventManager>
         }
     }
 
+    /// <summary>Subscribes to every kind of event that the observer handles.</summary>
+    public void SubscribeAll(object observer) => CallForEachKind(nameof(Subscribe), observer);
+
+    public void UnsubscribeAll(object observer) => CallForEachKind(nameof(Unsubscribe), observer);
+
     public void Notify<T>(T eventData)
     {
         if (Find<T>() is { } subject)
@@ -89,6 +94,17 @@ public sealed class EventManager : SceneSingleton<EventManager>
     {
         ClearAllSubscribers();
         Log.Info("[EventManager] Destroyed and cleaned up");
+    }
+
+    private void CallForEachKind(string method, object observer)
+    {
+        foreach (var handled in observer.GetType().GetInterfaces())
+        {
+            if (handled.IsGenericType && handled.GetGenericTypeDefinition() == typeof(IEventObserver<>))
+            {
+                typeof(EventManager).GetMethod(method)!.MakeGenericMethod(handled.GenericTypeArguments).Invoke(this, [observer]);
+            }
+        }
     }
 
     private Subject<T>? Find<T>() => (Subject<T>?)subjects.GetValueOrDefault(typeof(T));

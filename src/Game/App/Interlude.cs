@@ -57,21 +57,9 @@ public sealed class Interlude : Component,
 
     public void OnNotify(LevelErrorEvent error) => Arrive();
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.Subscribe<LevelCompletedEvent>(this);
-        EventManager.Instance.Subscribe<ScreenTransitionEvent>(this);
-        EventManager.Instance.Subscribe<LevelLoadedEvent>(this);
-        EventManager.Instance.Subscribe<LevelErrorEvent>(this);
-    }
+    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.Unsubscribe<LevelCompletedEvent>(this);
-        EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
-        EventManager.Instance.Unsubscribe<LevelLoadedEvent>(this);
-        EventManager.Instance.Unsubscribe<LevelErrorEvent>(this);
-    }
+    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
 
     private async Task Celebrate(string sound)
     {

@@ -103,23 +103,9 @@ public sealed partial class WordManager :
 
     public void OnNotify(HomeButtonClickedEvent left) => pendingLegacyMerges = 0;
 
-    protected override void OnEnabled()
-    {
-        var events = EventManager.Instance;
-        events.Subscribe<SwapWordsEvent>(this);
-        events.Subscribe<ScreenTransitionEvent>(this);
-        events.Subscribe<LevelStartedEvent>(this);
-        events.Subscribe<HomeButtonClickedEvent>(this);
-    }
+    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
 
-    protected override void OnDisabled()
-    {
-        var events = EventManager.Instance;
-        events.Unsubscribe<SwapWordsEvent>(this);
-        events.Unsubscribe<ScreenTransitionEvent>(this);
-        events.Unsubscribe<LevelStartedEvent>(this);
-        events.Unsubscribe<HomeButtonClickedEvent>(this);
-    }
+    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
 
     protected override void OnDestroyed() => level.Cancel();
 }

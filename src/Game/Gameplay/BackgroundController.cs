@@ -34,17 +34,9 @@ public sealed class BackgroundController : Component,
         gameplayBackgroundParent.Active = completed.screen == ScreenType.Gameplay;
     }
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.Subscribe<LevelLoadedEvent>(this);
-        EventManager.Instance.Subscribe<ScreenTransitionCompletedEvent>(this);
-    }
+    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.Unsubscribe<LevelLoadedEvent>(this);
-        EventManager.Instance.Unsubscribe<ScreenTransitionCompletedEvent>(this);
-    }
+    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
 
     private void Show(Mode mode)
     {

@@ -122,27 +122,13 @@ public sealed class GameplayController : Component,
 
     protected override void OnEnabled()
     {
-        var events = EventManager.Instance;
-        events.Subscribe<LevelSelectedEvent>(this);
-        events.Subscribe<CategoriesInitializedEvent>(this);
-        events.Subscribe<FTUECategoryStartedEvent>(this);
-        events.Subscribe<FTUECategoryCompletedEvent>(this);
-        events.Subscribe<LevelLoadedEvent>(this);
-        events.Subscribe<CategoryRevealedEvent>(this);
-        events.Subscribe<CategoryFoundEvent>(this);
+        EventManager.Instance.SubscribeAll(this);
         Log.Info("[GameplayController] Subscribed to EventManager events");
     }
 
     protected override void OnDisabled()
     {
-        var events = EventManager.Instance;
-        events.Unsubscribe<LevelSelectedEvent>(this);
-        events.Unsubscribe<CategoriesInitializedEvent>(this);
-        events.Unsubscribe<FTUECategoryStartedEvent>(this);
-        events.Unsubscribe<FTUECategoryCompletedEvent>(this);
-        events.Unsubscribe<LevelLoadedEvent>(this);
-        events.Unsubscribe<CategoryRevealedEvent>(this);
-        events.Unsubscribe<CategoryFoundEvent>(this);
+        EventManager.Instance.UnsubscribeAll(this);
         Log.Info("[GameplayController] Unsubscribed from EventManager events");
     }
 

@@ -101,15 +101,13 @@ public sealed class WordIconTooltipUI : Component,
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.Subscribe<WordIconTooltipClickedEvent>(this);
-        EventManager.Instance.Subscribe<WordDragStartedEvent>(this);
+        EventManager.Instance.SubscribeAll(this);
         textReference.CanShowBold(Locally.CanLanguageShowBold());
     }
 
     protected override void OnDisabled()
     {
-        EventManager.Instance.Unsubscribe<WordIconTooltipClickedEvent>(this);
-        EventManager.Instance.Unsubscribe<WordDragStartedEvent>(this);
+        EventManager.Instance.UnsubscribeAll(this);
         show?.Stop();
     }
 

@@ -136,22 +136,11 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
     public void OnNotify(LevelCompletedEvent completed) => CancelOutOfEnergy();
 
-    protected override void OnEnabled()
-    {
-        var events = EventManager.Instance;
-        events.Subscribe<MoveMadeEvent>(this);
-        events.Subscribe<HomeButtonClickedEvent>(this);
-        events.Subscribe<LevelRestartedEvent>(this);
-        events.Subscribe<LevelCompletedEvent>(this);
-    }
+    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
 
     protected override void OnDisabled()
     {
-        var events = EventManager.Instance;
-        events.Unsubscribe<MoveMadeEvent>(this);
-        events.Unsubscribe<HomeButtonClickedEvent>(this);
-        events.Unsubscribe<LevelRestartedEvent>(this);
-        events.Unsubscribe<LevelCompletedEvent>(this);
+        EventManager.Instance.UnsubscribeAll(this);
         CancelOutOfEnergy();
     }
 

@@ -80,13 +80,7 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
 
     protected override void OnEnabled()
     {
-        var events = EventManager.Instance;
-        events.Subscribe<AllCategoriesFoundEvent>(this);
-        events.Subscribe<LevelStartedEvent>(this);
-        events.Subscribe<CategoryRevealedEvent>(this);
-        events.Subscribe<LevelRestartEvent>(this);
-        events.Subscribe<LevelSelectedEvent>(this);
-        events.Subscribe<LevelErrorEvent>(this);
+        EventManager.Instance.SubscribeAll(this);
         Object.Stage!.PauseChanged += OnApplicationPause;
     }
 
@@ -110,13 +104,7 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
 
     protected override void OnDisabled()
     {
-        var events = EventManager.Instance;
-        events.Unsubscribe<AllCategoriesFoundEvent>(this);
-        events.Unsubscribe<LevelStartedEvent>(this);
-        events.Unsubscribe<CategoryRevealedEvent>(this);
-        events.Unsubscribe<LevelRestartEvent>(this);
-        events.Unsubscribe<LevelSelectedEvent>(this);
-        events.Unsubscribe<LevelErrorEvent>(this);
+        EventManager.Instance.UnsubscribeAll(this);
         Object.Stage!.PauseChanged -= OnApplicationPause;
     }
 

@@ -118,24 +118,13 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>,
         }
     }
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.Subscribe<LevelCompletedEvent>(this);
-        EventManager.Instance.Subscribe<CategoriesFoundDuringInitEvent>(this);
-        EventManager.Instance.Subscribe<CategoryCompleteLoggedEvent>(this);
-        EventManager.Instance.Subscribe<ScreenTransitionEvent>(this);
-        EventManager.Instance.Subscribe<ScreenTransitionCompletedEvent>(this);
-    }
+    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
 
     protected override void OnStarted() => FetchCurrentLevels().Forget();
 
     protected override void OnDisabled()
     {
-        EventManager.Instance.Unsubscribe<LevelCompletedEvent>(this);
-        EventManager.Instance.Unsubscribe<CategoriesFoundDuringInitEvent>(this);
-        EventManager.Instance.Unsubscribe<CategoryCompleteLoggedEvent>(this);
-        EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
-        EventManager.Instance.Unsubscribe<ScreenTransitionCompletedEvent>(this);
+        EventManager.Instance.UnsubscribeAll(this);
         attempt.Cancel();
     }
 }

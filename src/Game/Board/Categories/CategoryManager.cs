@@ -76,23 +76,13 @@ public sealed partial class CategoryManager :
 
     protected override void OnEnabled()
     {
-        var events = EventManager.Instance;
-        events.Subscribe<GridConfiguredEvent>(this);
-        events.Subscribe<CategoryFoundEvent>(this);
-        events.Subscribe<LevelStartedEvent>(this);
-        events.Subscribe<CategoryRevealedEvent>(this);
-        events.Subscribe<HomeButtonClickedEvent>(this);
+        EventManager.Instance.SubscribeAll(this);
         ResumeReveals();
     }
 
     protected override void OnDisabled()
     {
-        var events = EventManager.Instance;
-        events.Unsubscribe<GridConfiguredEvent>(this);
-        events.Unsubscribe<CategoryFoundEvent>(this);
-        events.Unsubscribe<LevelStartedEvent>(this);
-        events.Unsubscribe<CategoryRevealedEvent>(this);
-        events.Unsubscribe<HomeButtonClickedEvent>(this);
+        EventManager.Instance.UnsubscribeAll(this);
         reveals.Cancel();
     }
 }

@@ -49,22 +49,11 @@ public sealed partial class HintButton : Component,
 
     protected override void OnEnabled()
     {
-        var events = EventManager.Instance;
-        events.Subscribe<LevelLoadedEvent>(this);
-        events.Subscribe<RewardedAdLoadedEvent>(this);
-        events.Subscribe<HintUsedEvent>(this);
-        events.Subscribe<FTUEHintCompletedEvent>(this);
+        EventManager.Instance.SubscribeAll(this);
         UpdateUI();
     }
 
-    protected override void OnDisabled()
-    {
-        var events = EventManager.Instance;
-        events.Unsubscribe<LevelLoadedEvent>(this);
-        events.Unsubscribe<RewardedAdLoadedEvent>(this);
-        events.Unsubscribe<HintUsedEvent>(this);
-        events.Unsubscribe<FTUEHintCompletedEvent>(this);
-    }
+    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
 
     private void OnClick()
     {

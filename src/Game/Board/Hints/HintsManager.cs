@@ -67,9 +67,9 @@ public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<
         }
     }
 
-    protected override void OnEnabled() => EventManager.Instance.Subscribe<ItemPurchasedEvent>(this);
+    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
 
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe<ItemPurchasedEvent>(this);
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
 
     private void Received(int amount, string reason, string? sourceId)
     {

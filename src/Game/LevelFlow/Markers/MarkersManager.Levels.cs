@@ -70,19 +70,13 @@ public sealed partial class MarkersManager :
 
     protected override void OnEnabled()
     {
-        var events = EventManager.Instance;
-        events.Subscribe<LevelLoadedEvent>(this);
-        events.Subscribe<CategoryFoundEvent>(this);
-        events.Subscribe<HomeButtonClickedEvent>(this);
+        EventManager.Instance.SubscribeAll(this);
         WordManager.OnHintShown += OnHintShown;
     }
 
     protected override void OnDisabled()
     {
-        var events = EventManager.Instance;
-        events.Unsubscribe<LevelLoadedEvent>(this);
-        events.Unsubscribe<CategoryFoundEvent>(this);
-        events.Unsubscribe<HomeButtonClickedEvent>(this);
+        EventManager.Instance.UnsubscribeAll(this);
         WordManager.OnHintShown -= OnHintShown;
     }
 
