@@ -18,7 +18,6 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     private readonly SoundSource musicSource = new() { Loops = true };
     private readonly SoundSource sfxSource = new();
     private readonly SoundSource[] sfxSources = [.. Enumerable.Range(0, maxSFXSources).Select(_ => new SoundSource())];
-    private AudioConfigs? _audioConfigs;
     private int currentSFXSourceIndex;
 
     public AudioService()
@@ -37,7 +36,7 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
 
     private static bool isSFXEnabled => SaveManager.SoundEnabled;
 
-    private AudioConfigs audioConfigs => ConfigController.ConfigNullChecker(ref _audioConfigs);
+    private AudioConfigs audioConfigs => ConfigController.ConfigNullChecker(ref field);
 
     public static void PlaySFX(string sfxName) => Instance?.PlayEffect(sfxName);
 

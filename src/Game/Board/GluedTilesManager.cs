@@ -13,11 +13,10 @@ namespace Lexora.Managers;
 public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
 {
     private GluedGroups groups = new();
-    private GameplaySettings? gameplaySettings;
 
     /// <summary>Whether the player has come to the levels with glue.</summary>
     public bool Unlocked =>
-        ConfigController.ConfigNullChecker(ref gameplaySettings) is { gluedTiles: > 0 and var first } && SaveManager.CurrentLevel >= first;
+        ConfigController.Instance.GetConfig<GameplaySettings>() is { gluedTiles: > 0 and var first } && SaveManager.CurrentLevel >= first;
 
     public bool FTUECompleted => SaveManager.IsGluedTilesFTUECompleted;
 

@@ -12,11 +12,10 @@ namespace Lexora.Managers;
 public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
 {
     private Planks planks = new();
-    private GameplaySettings? gameplaySettings;
 
     /// <summary>Whether the player has come to the levels with planks.</summary>
     public bool Unlocked =>
-        ConfigController.ConfigNullChecker(ref gameplaySettings) is { screwdriver: > 0 and var first } && SaveManager.CurrentLevel >= first;
+        ConfigController.Instance.GetConfig<GameplaySettings>() is { screwdriver: > 0 and var first } && SaveManager.CurrentLevel >= first;
 
     public bool FTUECompleted => SaveManager.IsScrewdriverFTUECompleted;
 

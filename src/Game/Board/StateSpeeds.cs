@@ -9,7 +9,7 @@ public static class StateSpeeds
     /// <summary>No setting, however wrong, may bring a clip to a standstill or past its moments.</summary>
     private const float Shortest = 0.001f;
 
-    private static AnimationData Timing => ConfigController.Instance.GetConfig<AnimationConfig>().animationData;
+    private static AnimationData Timing => AnimationData.Current;
 
     public static float CategoryReveal() => Math.Max(Shortest, Timing.categoryRevealAnimationSpeed);
 

@@ -95,7 +95,7 @@ public sealed partial class WordManager
         var isVisible = data.viewGridIndex < Grid.VisibleCells;
         var word = WordItem.Take(levelType, isVisible ? Grid.GetRowParent(data.viewGridIndex) : Grid.ExtraTileContainer);
         word.Object.Name = $"{data.word}-{data.category}-{data.isPictureCategory}";
-        var colours = ConfigController.ConfigNullChecker(ref colorConfig);
+        var colours = ConfigController.Instance.GetConfig<ColorConfig>();
         word.Initialize(
             data, pictureCategories.Contains(data.word), Grid.DragParent, Grid.SwapParent, Grid.Object, Grid,
             colours.GetColorSettingInfo(ColorSetting.WordTextColor)!, colours.GetColorSettingInfo(ColorSetting.NormalTile)!);

@@ -22,8 +22,6 @@ public sealed partial class WordManager :
     public readonly List<WordItem> visibleWords = [];
     public readonly List<WordItem> hiddenWords = [];
 
-    private ColorConfig? colorConfig;
-    private AnimationConfig? animationConfig;
     private CancellationTokenSource level = new();
 
     /// <summary>Two tiles, or one, were shown as a hint, in the colour of their category.</summary>
@@ -42,7 +40,7 @@ public sealed partial class WordManager :
     private HintService Hints => field ??= new(
         visibleWords, words, this, GetWordsAtRow, (word1, word2, colour) => OnHintShown?.Invoke(word1, word2, colour));
 
-    private AnimationData Timing => ConfigController.ConfigNullChecker(ref animationConfig).animationData;
+    private static AnimationData Timing => AnimationData.Current;
 
     private static bool IsResuming => GameManager.Instance.IsLoadingSave;
 

@@ -9,9 +9,7 @@ namespace Lexora.DailyChallenge;
 /// <summary>One extra level for each day of the calendar.</summary>
 public sealed class DailyChallengeManager : SceneSingleton<DailyChallengeManager>
 {
-    private GameplaySettings? _gameplaySettings;
-
-    public bool IsEnabled => ConfigController.ConfigNullChecker(ref _gameplaySettings).IsDailyChallengesEnabled
+    public bool IsEnabled => ConfigController.Instance.GetConfig<GameplaySettings>().IsDailyChallengesEnabled
         && LevelsRepositoryService.Instance.IsDailyChallengeCollectionAvailable;
 
     /// <summary>The day whose challenge was begun and not yet won.</summary>

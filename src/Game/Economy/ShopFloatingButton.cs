@@ -11,8 +11,6 @@ namespace Lexora.Shop;
 /// <summary>The way into the shop from a level, once the player has come far enough.</summary>
 public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEvent>
 {
-    private GameplaySettings? gameplaySettings;
-
     /// <summary>What is shown and hidden together.</summary>
     private List<SceneObject> targets { get; init; } = [];
 
@@ -38,7 +36,7 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
 
     private void Refresh()
     {
-        var settings = ConfigController.ConfigNullChecker(ref gameplaySettings);
+        var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
         var isOpen = settings.ShopEnabled && SaveManager.CurrentLevel >= settings.HintUnlockLevel;
         targets.ForEach(target => target.Active = isOpen);
     }

@@ -9,8 +9,6 @@ namespace Lexora.UI;
 /// <summary>The moves left as a bar, which turns red for the last of them.</summary>
 public sealed partial class EnergyBar : VexSliderProgressBar
 {
-    private EnergySystemSettings? energySettings;
-
     /// <param name="instant">Shows them without telling that they have changed.</param>
     public void Refresh(int moves, int totalMoves, bool instant, bool mistake)
     {
@@ -49,7 +47,7 @@ public sealed partial class EnergyBar : VexSliderProgressBar
 
     private int GetState(int moves) =>
         moves >= TotalProgress ? Full
-        : moves > ConfigController.ConfigNullChecker(ref energySettings).LowEnergyThreshold ? Middle
+        : moves > ConfigController.Instance.GetConfig<EnergySystemSettings>().LowEnergyThreshold ? Middle
         : Low;
 
     private void OnEnergyLow()

@@ -19,7 +19,6 @@ public sealed class GameplayController : Component,
     IEventObserver<FTUECategoryStartedEvent>, IEventObserver<FTUECategoryCompletedEvent>,
     IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryRevealedEvent>, IEventObserver<CategoryFoundEvent>
 {
-    private GameplaySettings? _gameplaySettings;
     private bool allCategoriesFound;
     private GameType currentGameType;
     private int currentLevelIndex;
@@ -49,7 +48,7 @@ public sealed class GameplayController : Component,
     /// <summary>The title stands where the moves will be, so it only shows until these are counted.</summary>
     public void RefreshTitle()
     {
-        var showTitleUntilLevel = ConfigController.ConfigNullChecker(ref _gameplaySettings).ShowTitleUntilLevel;
+        var showTitleUntilLevel = ConfigController.Instance.GetConfig<GameplaySettings>().ShowTitleUntilLevel;
         if (EnergyManager.Instance.Unlocked)
         {
             titleView.Hide();

@@ -22,9 +22,6 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
     /// <summary>Seconds that the player looks at the last move.</summary>
     private const float LastLook = 0.2f;
 
-    private AnimationConfig? animationConfig;
-    private GameplaySettings? gameplaySettings;
-
     /// <summary>The way from the last move to the popup that offers more.</summary>
     private Routine? outOfEnergy;
 
@@ -53,7 +50,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
-    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref gameplaySettings);
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
     /// <summary>Begins an attempt.</summary>
     public void Initialize(int startingEnergy, int totalEnergy)
@@ -156,7 +153,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
     /// <summary>Lets the board come to rest first: the last move may have won the level.</summary>
     private async Task RunOutOfEnergy(CancellationToken token)
     {
-        var swap = ConfigController.ConfigNullChecker(ref animationConfig).animationData.swapAnimationDuration;
+        var swap = AnimationData.Current.swapAnimationDuration;
         await Frame.Delay(swap + LastLook, token);
         await Frame.Until(static () => !WordManager.Instance.IsRevealingCategories && !MarkersManager.Instance.IsCompletingPaint, token);
         if (!GameManager.Instance.IsCompleted && !CategoryManager.Instance.AllCategoriesFound)

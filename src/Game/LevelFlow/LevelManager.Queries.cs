@@ -21,9 +21,7 @@ public sealed partial class LevelManager
 
     private static readonly (int rows, int columns) defaultGridSize = (6, 4);
 
-    private GameplaySettings? _gameplaySettings;
-
-    private GameplaySettings GameplaySettings => ConfigController.ConfigNullChecker(ref _gameplaySettings);
+    private GameplaySettings GameplaySettings => ConfigController.ConfigNullChecker(ref field);
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 

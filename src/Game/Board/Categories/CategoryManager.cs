@@ -21,9 +21,6 @@ public sealed partial class CategoryManager :
     /// <summary>The strips of the level by their rows.</summary>
     public readonly List<WordCategory> wordCategories = [];
 
-    private ColorConfig? _colorConfig;
-    private AnimationConfig? _animationConfig;
-
     public CategorySharedState sharedState { get; } = new();
 
     /// <summary>The board's grid; none before the first level.</summary>
@@ -42,9 +39,9 @@ public sealed partial class CategoryManager :
 
     private static BoardModel? Board => WordManager.Instance.BoardModel;
 
-    private ColorConfig Colours => ConfigController.ConfigNullChecker(ref _colorConfig);
+    private ColorConfig Colours => ConfigController.ConfigNullChecker(ref field);
 
-    private AnimationData Timing => ConfigController.ConfigNullChecker(ref _animationConfig).animationData;
+    private static AnimationData Timing => AnimationData.Current;
 
     public bool IsCategoryFound(string category) =>
         Board?.CompletedCategories.Contains(category, StringComparer.OrdinalIgnoreCase) == true;

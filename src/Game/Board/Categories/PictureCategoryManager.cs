@@ -20,11 +20,9 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
 {
     private const float WAIT_BEFORE_COMPLETE_ANIMATION_FINISHES = 1;
 
-    private AnimationConfig? _animationConfig;
-    private ColorConfig? _colorConfig;
     private CancellationTokenSource? ongoing;
 
-    private AnimationData Timing => ConfigController.ConfigNullChecker(ref _animationConfig).animationData;
+    private static AnimationData Timing => AnimationData.Current;
 
     private static WordManager Board => WordManager.Instance;
 
@@ -120,7 +118,7 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
         {
             icon.MainCategory = last.Category;
             icon.UpdateColorForNewPictureTile(
-                last.GetColorInfo(), ConfigController.ConfigNullChecker(ref _colorConfig).GetColorInfo(ColorSetting.WordTextColor));
+                last.GetColorInfo(), ConfigController.Instance.GetConfig<ColorConfig>().GetColorInfo(ColorSetting.WordTextColor));
             Grid.PlaceWordAtIndex(icon, substitute.GridIndex, playAnimation: false, WordMoveAnimationType.IconTile, TileSwapDirection.Down);
         }
     }

@@ -17,12 +17,11 @@ public sealed partial class HintButton : Component,
     private const double cooldownTime = 0.5;
 
     private readonly HintPurchaseController hintPurchaseController = new();
-    private GameplaySettings? _gameplaySettings;
     private double lastHintTime = double.NegativeInfinity;
 
     private static bool IsForCoins => EconomyManager.Instance.IsFeatureUnlocked();
 
-    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref _gameplaySettings);
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
     /// <summary>Shows what the button offers now.</summary>
     public void UpdateUI() => UpdateState(

@@ -20,12 +20,10 @@ public sealed partial class HintService(
     private WordItem? lastSwappedWord2;
     private WordItem? lastHintedWord1;
     private WordItem? lastHintedWord2;
-    private AnimationConfig? animationConfig;
-    private GameplaySettings? gameplaySettings;
 
-    private float SequenceDelay => ConfigController.ConfigNullChecker(ref animationConfig).animationData.hintSequenceDelay;
+    private static float SequenceDelay => AnimationData.Current.hintSequenceDelay;
 
-    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref gameplaySettings);
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
     private int Columns => coroutineHost.Grid.VisibleColumns;
 

@@ -15,8 +15,6 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
     public WordItemData? wordData;
     public WordDragData dragData;
     public WordState currentWordState;
-    private AnimationConfig? _animationConfig;
-    private ColorConfig? _colorConfig;
 
     public LevelType levelType { get; init; }
 
@@ -31,9 +29,9 @@ public sealed partial class WordItem : Component, IPooled, IPointerDown, IPointe
 
     public WordAnimationController animationController => field ??= new(this, animator);
 
-    public AnimationConfig animationConfig => ConfigController.ConfigNullChecker(ref _animationConfig);
+    public AnimationConfig animationConfig => ConfigController.ConfigNullChecker(ref field);
 
-    public ColorConfig colorConfig => ConfigController.ConfigNullChecker(ref _colorConfig);
+    public ColorConfig colorConfig => ConfigController.ConfigNullChecker(ref field);
 
     public GridController? gridController { get; private set; }
 

@@ -1,4 +1,5 @@
 using Lexora.Managers;
+using Vex.RemoteConfigs;
 
 namespace Lexora.Configs;
 
@@ -51,6 +52,9 @@ public sealed class AnimationData
     public float ftueHardModeAnimationSpeed = 1;
     public float hardModeSplashAnimationSpeed = 1;
     public float hardModeSplashAnimationDisappearDelay = 1;
+
+    /// <summary>The timing in force.</summary>
+    public static AnimationData Current => ConfigController.Instance.GetConfig<AnimationConfig>().animationData;
 
     // A resumed board shows at once what was found before.
     public float RevealAnimationDuration => IsResuming ? 0 : revealAnimationDuration;

@@ -19,19 +19,16 @@ public sealed class HolidayOfferSettings : AbstractConfig
     public string dailyFrequency = "0";
     public string offerDiscount = "30";
 
-    private GameplaySettings? _gameplaySettings;
-    private ShopCollection? _shopCollection;
-
-    public GameplaySettings? GameplaySettings => ConfigController.ConfigNullChecker(ref _gameplaySettings);
-    public ShopCollection? ShopCollection => ConfigController.ConfigNullChecker(ref _shopCollection);
+    public GameplaySettings GameplaySettings => ConfigController.ConfigNullChecker(ref field);
+    public ShopCollection ShopCollection => ConfigController.ConfigNullChecker(ref field);
 
     public string EventID => eventID;
     public string CatalogKey => addressablesKey;
     public int DailyFrequency => Number(dailyFrequency);
     public int OfferDiscount => Number(offerDiscount);
     public bool Enabled => UnlockLevel > 0;
-    public int UnlockLevel => GameplaySettings?.holidayOffer ?? 0;
-    public IPurchasableItem? HolidayOfferItem => ShopCollection?.GetOfferItem();
+    public int UnlockLevel => GameplaySettings.holidayOffer;
+    public IPurchasableItem? HolidayOfferItem => ShopCollection.GetOfferItem();
 
     public bool IsEnabledAndValid =>
         Enabled

@@ -7,10 +7,8 @@ namespace Vex.ColorSystem;
 /// <summary>Looks colours up in the palette.</summary>
 public sealed class ColorSystemController : SceneSingleton<ColorSystemController>
 {
-    private ColorSystemReferencesConfig? _Config;
-
     public ElementColorData? GetColorData(ElementColor color) =>
-        ConfigController.ConfigNullChecker(ref _Config).GetColorData(color);
+        ConfigController.Instance.GetConfig<ColorSystemReferencesConfig>().GetColorData(color);
 
     public ElementColorTypeData? GetColorData(ElementColor color, ColorType type) =>
         GetColorTypeData(GetColorData(color), type);

@@ -7,9 +7,7 @@ namespace Lexora.Managers;
 /// <summary>Whether the game has colour levels, and from which level on.</summary>
 public sealed class ColorLevelsManager : SceneSingleton<ColorLevelsManager>
 {
-    private GameplaySettings? gameplaySettings;
-
     public static bool IsColorLevelsEnabled => UnlockLevel > 0;
 
-    public static int UnlockLevel => ConfigController.ConfigNullChecker(ref Instance.gameplaySettings).ColorLevels_UnlockLevel;
+    public static int UnlockLevel => ConfigController.Instance.GetConfig<GameplaySettings>().ColorLevels_UnlockLevel;
 }

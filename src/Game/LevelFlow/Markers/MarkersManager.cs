@@ -10,9 +10,6 @@ namespace Lexora.Managers;
 /// <summary>The markers of colour levels: what they paint, and what becomes of it.</summary>
 public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 {
-    private ColorConfig? colorConfig;
-    private AnimationConfig? animationConfig;
-
     public static event Action<Marker>? OnMarkerSelected;
 
     /// <summary>A marker has painted a word.</summary>
@@ -38,7 +35,7 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 
     private SceneObject? Bar => markers.FirstOrDefault()?.Object.Parent;
 
-    private ColorLevelsAnimationData Timing => ConfigController.ConfigNullChecker(ref animationConfig).colorLevelsAnimationData;
+    private ColorLevelsAnimationData Timing => ConfigController.Instance.GetConfig<AnimationConfig>().colorLevelsAnimationData;
 
     public void SelectMarker(Marker marker)
     {
@@ -55,7 +52,7 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
 
     /// <summary>The colours of a marker, else of the selected one, else of the first.</summary>
     public CategoryColorInfo GetCategoryColorInfo(Marker? marker, string category) =>
-        ConfigController.ConfigNullChecker(ref colorConfig).GetMarkerColorInfo((marker ?? selectedMarker)?.TargetColorIndex ?? 1);
+        ConfigController.Instance.GetConfig<ColorConfig>().GetMarkerColorInfo((marker ?? selectedMarker)?.TargetColorIndex ?? 1);
 
     private void SelectNewMarker()
     {

@@ -20,7 +20,6 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     private LevelsRepository? _levelsRepository;
     private LevelsRepository? _dailyChallengesRepository;
     private LevelsRepository? _seasonEventRepository;
-    private GameplaySettings? _gameplaySettings;
 
     public event Action? OnInitialized;
 
@@ -45,7 +44,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     /// <summary>The language of the words on the board: English as long as there are none in the player's own.</summary>
     public static string WordsLanguage => LanguageIn(ConfigController.Instance.GetConfig<LevelCollectionConfig>());
 
-    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref _gameplaySettings);
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
     /// <summary>Lets a new player choose the language first, since the levels depend on it.</summary>
     public void Initialize()
