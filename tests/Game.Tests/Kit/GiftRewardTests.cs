@@ -1,0 +1,44 @@
+using Lexora.Rewards;
+using Lexora.UI;
+using Vex.Locally;
+
+namespace Lexora.Kit.Tests;
+
+public sealed class GiftRewardTests : StageTest
+{
+    private readonly Picture[] images = [new(), new()];
+    private readonly Label amount = new();
+    private readonly GiftRewardView view;
+
+    public GiftRewardTests()
+    {
+        var texts = new VexMultipleTextLocally();
+        view = new() { images = images, amountText = texts };
+        Stage.Root.Add(new("Reward")
+        {
+            view,
+            texts,
+            new SceneObject("Shadow") { images[0] },
+            new SceneObject("Icon") { images[1] },
+            new SceneObject("Amount") { amount, new LocallyTmpUiText() },
+        });
+    }
+
+    [Theory]
+    [InlineData(RewardType.Coins, 150, "coin", "150")]
+    [InlineData(RewardType.Hints, 3, "bulb", "3")]
+    [InlineData(RewardType.NoAds, 7200, "shield", "2h")]
+    [InlineData(RewardType.NoAds, 1800, "shield", "30m")]
+    public void A_reward_shows_what_it_is_and_how_much(RewardType type, int count, string icon, string text)
+    {
+        view.Initialize(new(type, count));
+        view.Initialize(null);
+
+        Assert.All(images, image => Assert.Equal(icon, image.Name));
+        Assert.Equal(text, amount.Text);
+    }
+
+    [Fact]
+    public void A_reward_of_no_known_kind_is_refused() =>
+        Assert.Equal("rewardType", Assert.Throws<ArgumentOutOfRangeException>(() => view.Initialize(new((RewardType)9, 1))).ParamName);
+}
