@@ -76,7 +76,7 @@ public sealed class Interlude : Component,
         var grid = WordManager.Instance.Grid;
         for (var row = 0; row < grid.VisibleRows; row++)
         {
-            grid.GetCategoryParent(row).Parent!.Box.Offset = new(0, Hop * light.On((row + 0.5f) / grid.VisibleRows));
+            grid.GetRow(row).Box.Offset = new(0, Hop * light.On((row + 0.5f) / grid.VisibleRows));
         }
     }
 

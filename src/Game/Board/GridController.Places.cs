@@ -55,6 +55,9 @@ public sealed partial class GridController
     public SceneObject GetRowParent(int gridIndex) =>
         rowsTransform[IsInside(gridSlotPositions.Count, gridIndex, "grid index") ? gridIndex / VisibleColumns : 0].WordsParent;
 
+    /// <summary>All that lies on a row, its strip included.</summary>
+    public SceneObject GetRow(int row) => rowsTransform[row].Object;
+
     public SceneObject GetCategoryParent(int row) =>
         rowsTransform[IsInside(rowsTransform.Count, row, "row index") ? row : 0].CategoryParent;
 

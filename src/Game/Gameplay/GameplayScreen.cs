@@ -36,7 +36,7 @@ public static class GameplayScreen
                 Box.Sized(1016, 136, y: -614),
                 new SafePaddingBottom(),
                 HintButton.Build(),
-                Marker.BuildBar(),
+                MarkerBar.Build(),
                 ShopFloatingButton.Build(Box.Square(136, Anchor.Right), screen.OnShopButtonClicked),
             },
         };

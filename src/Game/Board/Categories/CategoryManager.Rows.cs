@@ -12,7 +12,7 @@ public sealed partial class CategoryManager
         {
             if (WordManager.Instance.IsRowRevealed(row))
             {
-                gridController!.GetCategoryParent(row).Parent!.MoveToBack();
+                gridController!.GetRow(row).MoveToBack();
             }
         }
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Lexora.Engine;
 using Lexora.Kit;
 using SkiaSharp;
@@ -18,10 +19,6 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
     private const float Size = 104;
     private const float RestingScale = 86 / Size;
     private const float RimWidth = 10;
-    private const int MostPots = 6;
-    private const float BarWidth = 704;
-    private const float BarHeight = 136;
-    private const float BarMargin = 12;
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -59,40 +56,8 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
 
     private Animator Animator => field ??= Get<Animator>()!;
 
-    /// <summary>The bar with all markers, for the middle of the row below the board. Only colour levels show it.</summary>
-    public static SceneObject BuildBar()
-    {
-        var bar = new SceneObject("Markers")
-        {
-            Box.Sized(BarWidth, BarHeight),
-            new Group { Interactable = false },
-            new KeptPicture(),
-            new Shape(Bodies.Card(Mode.Colour, 48)),
-        };
-        for (var colour = 1; colour <= MostPots; colour++)
-        {
-            bar.Add(Build(colour));
-        }
-
-        bar.Active = false;
-        return bar;
-    }
-
-    /// <summary>Spreads over the bar the pots that a level needs, one for each row, and puts the others away. Answers the first.</summary>
-    public static List<Marker> SetOut(SceneObject bar, int rows)
-    {
-        var count = Math.Min(rows, MostPots);
-        var place = (BarWidth - 2 * BarMargin) / count;
-        foreach (var (index, pot) in bar.Children.Index())
-        {
-            pot.Active = index < count;
-            pot.Box.Position = new((index + (1 - count) / 2f) * place, 0);
-        }
-
-        return [.. bar.Children.Take(count).Select(static pot => pot.Get<Marker>()!)];
-    }
-
-    private static SceneObject Build(int colorIndex)
+    /// <param name="place">The part of the bar that a press on it reaches.</param>
+    internal static SceneObject Build(int colorIndex, Vector2 place)
     {
         var marker = new Marker { TargetColorIndex = colorIndex };
         var pot = new SceneObject("Pot")
@@ -105,7 +70,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
             new SceneObject("Done") { Box.Square(0.7f * Size), marker.tick },
         };
         pot.Box.Scale = new(RestingScale);
-        return new($"Marker {colorIndex}") { Box.Sized((BarWidth - 2 * BarMargin) / MostPots, BarHeight), marker, new Animator(Plan), pot };
+        return new($"Marker {colorIndex}") { Box.Sized(place.X, place.Y), marker, new Animator(Plan), pot };
     }
 
     public void PlayWaveAnimation() => Animator.Trigger(WaveTrigger);

@@ -26,7 +26,7 @@ public sealed partial class MarkersManager :
         if (Bar is { } bar)
         {
             bar.Active = isColorLevel;
-            markers = Marker.SetOut(bar, WordManager.Instance.Grid.VisibleRows);
+            markers = MarkerBar.SetOut(bar, WordManager.Instance.Grid.VisibleRows);
         }
 
         markers.ForEach(static marker => marker.Initialize());

@@ -12,7 +12,7 @@ public abstract class ColorLevelTest : BoardTest
 {
     protected ColorLevelTest()
     {
-        Stage.Root.Add(new SceneObject("Row below the board") { Box.At(32, 1506, 1016, 136), new MarkersManager(), HintButton.Build(), Marker.BuildBar() });
+        Stage.Root.Add(new SceneObject("Row below the board") { Box.At(32, 1506, 1016, 136), new MarkersManager(), HintButton.Build(), MarkerBar.Build() });
         SaveManager.IsColorLevelCompleted = true;
         SaveManager.Hints = 9;
         Hear<MoveMadeEvent>(static _ => "move");

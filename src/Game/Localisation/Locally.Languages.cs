@@ -1,0 +1,119 @@
+using System.Globalization;
+using Lexora.Engine;
+
+namespace Vex.Locally;
+
+/// <content>Which languages there are, and which one the player reads.</content>
+public static partial class Locally
+{
+    private const string DEVICE_SAVED_LANGUAGE = "device_saved_language";
+
+    public static IReadOnlyCollection<string> GetAvailableLanguages() => activeLanguages;
+
+    public static bool IsLanguageAvailable(string languageId) => activeLanguages.Contains(languageId);
+
+    /// <summary>A language's own name for itself.</summary>
+    public static string GetLanguageUIText(string languageId)
+    {
+        if (IsReadyFor(languageId) && !IsLanguageAvailable(languageId))
+        {
+            Log.Error($"[Locally] : Language id not active - {languageId}");
+        }
+
+        return IsLanguageAvailable(languageId) ? locallySettings!.GetLocallyLanguageData(languageId)!.languageUI : "";
+    }
+
+    public static bool CanLanguageShowBold() => CanLanguageShowBold(SelectedLanguage);
+
+    public static bool CanLanguageShowBold(string languageId)
+    {
+        if (locallySettings == null)
+        {
+            Log.Error("[Locally] : Locally Settings is null!");
+        }
+
+        return locallySettings?.CanShowBold(languageId) == true;
+    }
+
+    /// <summary>Changes the language for this run. <see cref="SaveDeviceLanguageCode"/> keeps it for the next.</summary>
+    public static void ChangeSelectedLanguageId(string languageId)
+    {
+        if (!IsReadyFor(languageId) || languageId == SelectedLanguage)
+        {
+            return;
+        }
+
+        if (!IsLanguageAvailable(languageId))
+        {
+            Log.Warning($"[Locally] : Attempted to change to inactive language - {languageId}");
+            return;
+        }
+
+        SelectedLanguage = languageId;
+        LocallyLanguageChangeEvent?.Invoke();
+    }
+
+    public static void SaveDeviceLanguageCode(string languageCode)
+    {
+        KeyValueStore.Current.Set(DEVICE_SAVED_LANGUAGE, languageCode);
+        KeyValueStore.Current.Flush();
+        Log.Info($"[Locally] : Saved device language code: {languageCode}");
+    }
+
+    /// <summary>The language that the player once chose, or an empty text.</summary>
+    public static string GetDeviceSavedLanguageCode()
+    {
+        var code = KeyValueStore.Current.GetText(DEVICE_SAVED_LANGUAGE);
+        Log.Info($"[Locally] : Getting device saved language code: {code}");
+        return code;
+    }
+
+    public static void ClearSavedLanguageCode()
+    {
+        KeyValueStore.Current.Delete(DEVICE_SAVED_LANGUAGE);
+        KeyValueStore.Current.Flush();
+        Log.Info("[Locally] : Cleared saved language code");
+    }
+
+    /// <summary>The language to start in: the chosen one while the game still speaks it, else the device's, else English.</summary>
+    public static string GetDeviceLanguageId(bool fromSave = true)
+    {
+        var saved = GetDeviceSavedLanguageCode();
+        if (fromSave && IsLanguageAvailable(saved))
+        {
+            Log.Info($"[Locally] : Device language code from Save: {saved}");
+            return saved;
+        }
+
+        var device = DetermineLanguageFromLocale(GetPlatformLocale());
+        return locallySettings?.IsLanguageBlocked(device) == true ? DefaultLanguage : device;
+    }
+
+    /// <summary>The device's language and country, as in "pt_BR".</summary>
+    public static string GetPlatformLocale() => CultureInfo.CurrentUICulture.Name.Replace('-', '_');
+
+    public static string DetermineLanguageFromLocale(string localeVal)
+    {
+        if (localeVal.Length < 2)
+        {
+            return DefaultLanguage;
+        }
+
+        string[] fitting = [localeVal[..2], localeVal];
+        return fitting.FirstOrDefault(IsLanguageAvailable, DefaultLanguage);
+    }
+
+    private static bool IsReadyFor(string languageId)
+    {
+        if (languageId.Length == 0)
+        {
+            Log.Error("[Locally] : Language ID cannot be null or empty");
+        }
+        else if (!IsInitialised)
+        {
+            Log.Error("[Locally] : Locally not initialized");
+        }
+
+        return languageId.Length > 0 && IsInitialised;
+    }
+}

@@ -1,0 +1,93 @@
+namespace Vex.Save;
+
+/// <content>How what the cloud holds and what the device holds come together.</content>
+public partial class BasePlayerSave<TCloud, TLocal>
+{
+    private void OnCloudSaveSync(string jsonData, string source)
+    {
+        try
+        {
+            if (source is CloudSource or CloudSaveSuccessSource or EditorCloudSource)
+            {
+                ProcessCloudData(jsonData, source);
+            }
+            else
+            {
+                ProcessLocalData();
+            }
+        }
+        catch (Exception exception)
+        {
+            Error($"Error processing save sync from {source}: {exception.Message}");
+        }
+    }
+
+    /// <summary>The cloud record begins empty, so it must take in what the device knows before the device copies it.</summary>
+    private void ProcessLocalData()
+    {
+        try
+        {
+            CloudSaveConfig!.MergeFrom(LocalSaveConfig, false);
+        }
+        catch (Exception exception)
+        {
+            Error($"❌ [MERGE] Failed to process local data: {exception.Message}");
+        }
+        SyncCloud();
+    }
+
+    private void ProcessCloudData(string jsonData, string source)
+    {
+        try
+        {
+            if (source == CloudSaveSuccessSource)
+            {
+                Info("ℹ️ [MERGE] Skipping cloud data processing - this is a save success callback, no merging needed");
+            }
+            else if (jsonData.Length == 0)
+            {
+                SyncOfflineProgressToCloud();
+            }
+            else if (Read<TCloud>(jsonData) is var incoming && incoming.ValidateData())
+            {
+                TakeIn(incoming);
+            }
+            else
+            {
+                Warning("❌ [MERGE] Invalid cloud data received - validation failed");
+            }
+        }
+        catch (Exception exception)
+        {
+            Error($"❌ [MERGE] Failed to process cloud data: {exception.Message}");
+        }
+        OnCloudDataSync?.Invoke();
+    }
+
+    private void TakeIn(TCloud incoming)
+    {
+        if (CloudSaveConfig!.MergeFrom(incoming, true))
+        {
+            OnNewerSave?.Invoke();
+        }
+
+        LocalSaveConfig!.MergeFrom(CloudSaveConfig, true);
+        SyncLocal();
+        SyncOfflineProgressToCloud();
+    }
+
+    private void SyncOfflineProgressToCloud()
+    {
+        try
+        {
+            if (CloudSaveConfig!.MergeFrom(LocalSaveConfig, false))
+            {
+                SyncCloud();
+            }
+        }
+        catch (Exception exception)
+        {
+            Error($"❌ [OFFLINE SYNC] Failed to sync offline progress: {exception.Message}");
+        }
+    }
+}

@@ -1,0 +1,145 @@
+using Lexora.Configs;
+using Lexora.Engine;
+
+namespace Vex.Save;
+
+/// <content>When the records are written, and what happens when that fails.</content>
+public partial class BasePlayerSave<TCloud, TLocal>
+{
+    /// <summary>Seconds before a write that failed is tried again.</summary>
+    private const float RetryDelay = 1;
+
+    private double localRetryTime;
+    private double cloudRetryTime;
+
+    /// <summary>To be called after a change of the local record.</summary>
+    public void SyncLocal()
+    {
+        if (!IsLocalSaveScheduled)
+        {
+            LookAgainIn(0);
+        }
+
+        IsLocalSaveScheduled = true;
+    }
+
+    /// <summary>Writes the local record at once.</summary>
+    public void ForceSyncLocal() => DoSyncLocal();
+
+    /// <summary>To be called after a change of the cloud record: it is in the local record at once, and both will be written.</summary>
+    public void SyncCloud()
+    {
+        LocalSaveConfig?.MergeFrom(CloudSaveConfig, false);
+        SyncLocal();
+        if (!IsCloudSaveScheduled)
+        {
+            LookAgainIn(CloudSaveTime + CloudSaveDelay - Clock.Real);
+        }
+
+        IsCloudSaveScheduled = true;
+    }
+
+    public void SetCloudSaveDelay(float delay)
+    {
+        CloudSaveDelay = Math.Max(0, delay);
+        Info($"Cloud save delay set to {CloudSaveDelay} seconds");
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (!Initialized)
+        {
+            return;
+        }
+
+        if (IsLocalSaveScheduled && Clock.Real >= localRetryTime)
+        {
+            DoSyncLocal();
+        }
+
+        if (IsCloudSaveScheduled && ShouldProcessCloudSave())
+        {
+            DoCloudSync();
+        }
+    }
+
+    private bool ShouldProcessCloudSave() =>
+        Clock.Real - CloudSaveTime > CloudSaveDelay && Clock.Real >= cloudRetryTime && CloudSaveService is not { CanProcessSaves: false };
+
+    private void DoSyncLocal()
+    {
+        if (LocalSaveService == null)
+        {
+            Error("Local save service is null");
+            return;
+        }
+        IsLocalSaveScheduled = false;
+        Write(LocalSaveService, LocalSaveConfig!, "❌ [LOCAL SAVE] Failed to sync local save: ", OnLocalSyncFailed);
+        if (!IsLocalSaveScheduled)
+        {
+            OnChange?.Invoke();
+        }
+    }
+
+    private void DoCloudSync()
+    {
+        if (CloudSaveService == null)
+        {
+            Error("Cloud save service is null");
+            return;
+        }
+        IsCloudSaveScheduled = false;
+        Write(CloudSaveService, CloudSaveConfig!, "❌ [CLOUD SAVE] Failed to sync cloud save: ", KeepCloudSave);
+        if (IsCloudSaveScheduled)
+        {
+            return;
+        }
+
+        CloudSaveTime = Clock.Real;
+        OnChange?.Invoke();
+    }
+
+    private static void Write(ISaveService store, SaveConfig record, string failure, Action failed)
+    {
+        try
+        {
+            record.UpdateSaveTime();
+            store.SetSave(record.GetJson());
+        }
+        catch (Exception exception)
+        {
+            Error(failure + exception.Message);
+            failed();
+        }
+    }
+
+    private void OnLocalSyncFailed()
+    {
+        IsLocalSaveScheduled = true;
+        localRetryTime = Clock.Real + RetryDelay;
+        LookAgainIn(RetryDelay);
+    }
+
+    private void OnCloudSyncFailed()
+    {
+        Warning("Cloud sync failed");
+        KeepCloudSave();
+        OnCloudDataSyncFailed?.Invoke();
+    }
+
+    private void KeepCloudSave()
+    {
+        IsCloudSaveScheduled = true;
+        cloudRetryTime = Clock.Real + RetryDelay;
+        LookAgainIn(RetryDelay);
+    }
+
+    /// <summary>A resting game runs no frames, and what is due must not wait for the next touch.</summary>
+    private void LookAgainIn(double seconds)
+    {
+        if (IsAttached)
+        {
+            _ = Frame.Delay(seconds, Time.Real);
+        }
+    }
+}
