@@ -1,5 +1,4 @@
 using Lexora.Configs;
-using Vex.RemoteConfigs;
 
 namespace Lexora.Animations;
 

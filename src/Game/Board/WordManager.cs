@@ -6,7 +6,6 @@ using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Grid;
 using Lexora.Observer;
 using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 
