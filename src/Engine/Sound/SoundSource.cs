@@ -5,7 +5,11 @@ public sealed class SoundSource : Component
 {
     private Voice? voice;
 
-    public SoundClip? Clip { get; private set; }
+    /// <summary>What plays here, or will when the source is told to.</summary>
+    public SoundClip? Clip { get; set; }
+
+    /// <summary>How loud the clip plays, from 0 to 1.</summary>
+    public float Volume { get; set; } = 1;
 
     /// <summary>Whether the clip starts again when it ends.</summary>
     public bool Loops { get; init; }
@@ -15,11 +19,20 @@ public sealed class SoundSource : Component
 
     public bool IsEnding => voice is { IsEnding: true };
 
+    /// <summary>Plays its own clip from the start.</summary>
+    public void Play()
+    {
+        if (Clip is { } clip)
+        {
+            Play(clip, Volume);
+        }
+    }
+
     /// <summary>Plays a clip from its start, in place of what still sounds here.</summary>
     public void Play(SoundClip clip, float volume, double fadeIn = 0)
     {
         Stop();
-        Clip = clip;
+        (Clip, Volume) = (clip, volume);
         // A loop starts in the fading tail of its own end.
         voice = Mixer.Main.Play(clip, fadeIn > 0 || Loops ? 0 : volume, Loops);
         voice.Fade(volume, fadeIn);

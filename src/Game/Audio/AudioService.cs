@@ -142,6 +142,8 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
     {
         SaveManager.AudioSettingsChanged -= FollowSettings;
         Object.Stage!.PauseChanged -= Pause;
+        // Nobody would tell the mixer when the window is shown again.
+        Pause(false);
     }
 
     private static void Pause(bool paused) => Mixer.Main.IsPaused = paused;

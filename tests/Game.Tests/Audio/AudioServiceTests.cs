@@ -1,5 +1,6 @@
 using Lexora.Configs;
 using Lexora.Gameplay;
+using Lexora.Kit;
 using Lexora.Services;
 using Vex.RemoteConfigs;
 using Vex.Save;
@@ -81,6 +82,27 @@ public sealed class AudioServiceTests : StageTest, IDisposable
         Assert.Empty(PlayingEffects);
         Assert.Contains("[AudioManager] Music disabled, skipping: background_music", lines);
         Assert.Contains("[AudioManager] SFX disabled, skipping: level_start", lines);
+    }
+
+    [Fact]
+    public void An_animation_starts_its_sounds_anew_unless_the_player_wants_none()
+    {
+        var clip = new SoundClip(Path.Combine(Files.ContentFolder, "sounds", "level_start.wav"));
+        var most = 0.7 * clip.Frames / Mixer.Rate;
+        var (first, second) = (new SoundSource { Clip = clip }, new SoundSource { Clip = clip });
+        var player = new AudioAnimatorPlayer { AudioSources = [first, second] };
+        Stage.Root.Add(new("Gift") { player, first, second });
+        Assert.False(first.IsPlaying);
+
+        player.PlaySound();
+        Hear(most);
+        player.PlaySounds(1);
+        Hear(most);
+        Assert.Equal((false, true), (first.IsPlaying, second.IsPlaying));
+
+        SaveManager.SoundEnabled = false;
+        player.PlaySound();
+        Assert.False(first.IsPlaying);
     }
 
     [Fact]
