@@ -9,6 +9,9 @@ public sealed partial class TextLayout
     /// <summary>Below this size nothing can be read, and a box without any room would never be content.</summary>
     private const float Smallest = 8;
 
+    /// <summary>Sums of letter widths differ by their order: a text must still fit a box that is just as wide as itself.</summary>
+    private const float Tolerance = 0.1f;
+
     private TextLayout(string text, TextStyle style, SKSize box)
     {
         this.style = style;
@@ -87,7 +90,7 @@ public sealed partial class TextLayout
         bool Fits(TextBlock block, float size, float squeeze) =>
             (style.Lines == 0 || block.Lines.Count <= style.Lines)
             && block.Lines.Count * size * style.LineHeight <= box.Height
-            && WidthOf(block) * squeeze <= box.Width + 0.1f
+            && WidthOf(block) * squeeze <= box.Width + Tolerance
             && !block.Lines.Any(BreaksWord);
     }
 
@@ -97,7 +100,7 @@ public sealed partial class TextLayout
         {
             Alignment = TextAlignment.Left,
             BaseDirection = script == Script.Arabic ? TextDirection.RTL : TextDirection.Auto,
-            MaxWidth = style.Lines == 1 || float.IsInfinity(width) ? null : width + style.Spacing * size,
+            MaxWidth = style.Lines == 1 || float.IsInfinity(width) ? null : width + style.Spacing * size + Tolerance,
         };
         foreach (var (part, piece) in Markup.Split(text, style, script, size))
         {

@@ -58,7 +58,7 @@ public sealed class Box : Component
                 Moved();
                 if (IsAttached)
                 {
-                    Object.Parent?.ChildLayoutChanged();
+                    Object.Parent?.ContentChanged();
                 }
             }
         }

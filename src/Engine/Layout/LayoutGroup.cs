@@ -1,9 +1,9 @@
 namespace Lexora.Engine;
 
-/// <summary>Places the children of its object. It does so before the next picture, or at once when asked.</summary>
+/// <summary>Places the children of its object, or fits its box to them or to its text. It does so before the next picture, or at once when asked.</summary>
 public abstract class LayoutGroup : Component
 {
-    /// <summary>Places the children now.</summary>
+    /// <summary>Does so now.</summary>
     public abstract void Arrange();
 
     protected override void OnEnabled() => Object.Stage?.ArrangeLater(this);

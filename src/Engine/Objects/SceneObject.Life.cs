@@ -25,7 +25,7 @@ public sealed partial class SceneObject
             }
 
             active = value;
-            Parent?.ChildLayoutChanged();
+            Parent?.ContentChanged();
             InvalidateParent();
             if (Stage == null || Parent is { IsActiveInScene: false })
             {
@@ -76,7 +76,7 @@ public sealed partial class SceneObject
 
         MarkDestroyed();
         Parent?.children.Remove(this);
-        Parent?.ChildLayoutChanged();
+        Parent?.ContentChanged();
         Parent = null;
     }
 

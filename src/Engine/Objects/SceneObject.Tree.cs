@@ -36,7 +36,7 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
             parent.children.Remove(this);
             parent.children.Insert(Math.Clamp(value, 0, parent.children.Count), this);
-            parent.ChildLayoutChanged();
+            parent.ContentChanged();
             InvalidateParent();
         }
     }
@@ -73,10 +73,10 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
         var place = keepPlace && Parent != null ? Box.CanvasPosition : (Vector2?)null;
         InvalidateParent();
         Parent?.children.Remove(this);
-        Parent?.ChildLayoutChanged();
+        Parent?.ContentChanged();
         Parent = parent;
         parent.children.Add(this);
-        parent.ChildLayoutChanged();
+        parent.ContentChanged();
         box?.MarkMoved();
         foreach (var child in children)
         {
@@ -125,8 +125,8 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>A child came, went, moved in the order or changed its size: groups that arrange children look again.</summary>
-    internal void ChildLayoutChanged()
+    /// <summary>A child came, went, moved in the order or changed its size, or the text is another: the layout looks again.</summary>
+    internal void ContentChanged()
     {
         if (Stage != null && layout != null)
         {

@@ -53,7 +53,7 @@ public abstract class Graphic : Component
         Changed();
     }
 
-    protected void Changed()
+    protected virtual void Changed()
     {
         if (IsAttached)
         {

@@ -59,5 +59,14 @@ public class Label : Graphic
         return ink;
     }
 
+    protected override void Changed()
+    {
+        base.Changed();
+        if (IsAttached)
+        {
+            Object.ContentChanged();
+        }
+    }
+
     private TextLayout Layout(SKRect box) => TextLayout.Of(text, style, box.Size);
 }
