@@ -7,5 +7,4 @@ public sealed record Horizon(float Height, float Depth, float? Sun = null)
 {
     public static readonly Horizon Board = new(1510, 290);
     public static readonly Horizon Lobby = new(1010, 780, Sun: 930);
-    public static readonly Horizon Splash = new(1100, 560, Sun: 1010);
 }

@@ -21,7 +21,6 @@ public sealed partial class MarkersManager :
     {
         level = CancellationTokenSource.CreateLinkedTokenSource(WordManager.Instance.LevelEnd);
         Interactable = false;
-        selectedMarker = null;
         var isColorLevel = LevelManager.IsCurrentColorLevel();
         if (Bar is { } bar)
         {

@@ -29,7 +29,7 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
         private set;
     }
 
-    public Marker? selectedMarker { get; private set; }
+    public Marker? selectedMarker => markers.Find(static marker => marker.IsSelected);
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
@@ -41,7 +41,6 @@ public sealed partial class MarkersManager : SceneSingleton<MarkersManager>
     {
         markers.ForEach(static other => other.Deselect());
         marker.Select();
-        selectedMarker = marker;
         OnMarkerSelected?.Invoke(marker);
         AudioService.PlaySFX("color_level_marker_pickup");
         HapticsManager.Instance.PlayMediumImpact();

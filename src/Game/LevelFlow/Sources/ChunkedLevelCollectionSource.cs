@@ -1,6 +1,7 @@
 using System.Text;
 using Lexora.Engine;
 using Lexora.Gameplay.Models;
+using Lexora.Managers;
 using Vex.RemoteConfigs;
 
 namespace Lexora.Levels;
@@ -88,7 +89,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         for (var number = start; number <= end; number++)
         {
             var level = _loadedLevels.GetValueOrDefault(number);
-            types[number] = level?.type == "color" ? "color" : level?.levelDifficulty ?? "normal";
+            types[number] = level?.type == LevelManager.COLOR_TYPE ? LevelManager.COLOR_TYPE : level?.levelDifficulty ?? LevelManager.NORMAL_DIFFICULTY;
         }
 
         return types;

@@ -6,15 +6,13 @@ namespace Lexora.Levels;
 /// <summary>One of the game's collections. A level that can't be had is none, and the log says why.</summary>
 public sealed class LevelsRepository(ILevelCollectionSource levelCollectionSource)
 {
-    private readonly ILevelCollectionSource _levelCollectionSource = levelCollectionSource;
-
-    public int TotalLevels => _levelCollectionSource.TotalLevels;
+    public int TotalLevels => levelCollectionSource.TotalLevels;
 
     public async Task<Level?> GetLevelAsync(int levelNumber, bool forceStreamingAssets)
     {
         try
         {
-            return await _levelCollectionSource.GetLevelAsync(levelNumber, forceStreamingAssets);
+            return await levelCollectionSource.GetLevelAsync(levelNumber, forceStreamingAssets);
         }
         catch (Exception exception)
         {
@@ -24,7 +22,7 @@ public sealed class LevelsRepository(ILevelCollectionSource levelCollectionSourc
     }
 
     public Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber, bool forceStreamingAssets) =>
-        _levelCollectionSource.GetLevelTypeAroundAsync(currentLevelNumber, forceStreamingAssets);
+        levelCollectionSource.GetLevelTypeAroundAsync(currentLevelNumber, forceStreamingAssets);
 
     public string GetIconTooltip(string key, int currentLevel) => key;
 }
