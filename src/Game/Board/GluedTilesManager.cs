@@ -15,8 +15,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
     private GluedGroups groups = new();
 
     /// <summary>Whether the player has come to the levels with glue.</summary>
-    public bool Unlocked =>
-        ConfigController.Instance.GetConfig<GameplaySettings>() is { gluedTiles: > 0 and var first } && SaveManager.CurrentLevel >= first;
+    public bool Unlocked => SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().GluedTiles_UnlockLevel);
 
     public bool FTUECompleted => SaveManager.IsGluedTilesFTUECompleted;
 

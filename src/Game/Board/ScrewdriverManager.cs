@@ -14,8 +14,7 @@ public sealed class ScrewdriverManager : SceneSingleton<ScrewdriverManager>
     private Planks planks = new();
 
     /// <summary>Whether the player has come to the levels with planks.</summary>
-    public bool Unlocked =>
-        ConfigController.Instance.GetConfig<GameplaySettings>() is { screwdriver: > 0 and var first } && SaveManager.CurrentLevel >= first;
+    public bool Unlocked => SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().Screwdriver_UnlockLevel);
 
     public bool FTUECompleted => SaveManager.IsScrewdriverFTUECompleted;
 

@@ -28,7 +28,7 @@ public sealed partial class WordManager
     private async Task RevealCategories(IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions, Task before)
     {
         var token = LevelEnd;
-        var input = Object.Stage!.Pointer.Blocker;
+        var input = GameManager.Input;
         revealsInProgress++;
         input.Block(nameof(RevealCategories));
         try

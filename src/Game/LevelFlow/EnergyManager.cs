@@ -44,7 +44,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
     public int UnlockLevel => Settings.EnergySystemUnlockLevel;
 
     /// <summary>Whether the main game has come to the level from which moves are counted, in every kind of play.</summary>
-    public bool Unlocked => IsEnergyEnabled && LevelManager.CurrentLevelIndex(GameType.MainGame) >= UnlockLevel;
+    public bool Unlocked => SaveManager.HasReached(UnlockLevel);
 
     public bool FTUECompleted => SaveManager.IsEnergyFTUECompleted;
 
@@ -81,7 +81,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
         if (outOfEnergy is not { IsRunning: true })
         {
-            Stage.Current!.Pointer.Blocker.Block(nameof(EnergyManager));
+            GameManager.Input.Block(nameof(EnergyManager));
             outOfEnergy = Run(RunOutOfEnergy);
         }
 
@@ -147,7 +147,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
     {
         outOfEnergy?.Stop();
         outOfEnergy = null;
-        Stage.Current!.Pointer.Blocker.Release(nameof(EnergyManager));
+        GameManager.Input.Release(nameof(EnergyManager));
     }
 
     /// <summary>Lets the board come to rest first: the last move may have won the level.</summary>
@@ -167,7 +167,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         if (PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy) != null)
         {
             // The popup covers the board, and must itself be touched.
-            Stage.Current!.Pointer.Blocker.Release(nameof(EnergyManager));
+            GameManager.Input.Release(nameof(EnergyManager));
             HapticsManager.Instance.PlayMediumImpact();
             return;
         }

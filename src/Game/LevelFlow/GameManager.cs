@@ -33,10 +33,11 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
 
     public bool IsCompleted => CurrentGameState == GameState.Completed;
 
-    /// <summary>Whether nobody holds the player's input back. Who does so blocks and releases it under a name of its own.</summary>
+    /// <summary>Whether nobody holds the player's input back.</summary>
     public static bool AcceptInput => !Input.IsBlocked;
 
-    private static InputBlocker Input => Stage.Current!.Pointer.Blocker;
+    /// <summary>Whoever holds the input back blocks and releases it under a name of its own.</summary>
+    public static InputBlocker Input => Stage.Current!.Pointer.Blocker;
 
     public void GameTypeSelected(GameType gameType) => CurrentGameType = gameType;
 

@@ -27,6 +27,9 @@ public sealed partial class SaveManager : SceneSingleton<SaveManager>
 
     private static PlayerSave Save => PlayerSave.Instance;
 
+    /// <summary>Whether the player has come to the first level with a feature; 0 leaves it out of the game.</summary>
+    public static bool HasReached(int firstLevel) => firstLevel > 0 && CurrentLevel >= firstLevel;
+
     /// <summary>Makes the player a new one.</summary>
     public void DeleteSave() => Save.DeleteSave();
 
