@@ -42,7 +42,7 @@ public sealed class TweenTests : StageTest
         box.Object.DestroyNow();
         Run(0.3);
 
-        Assert.True(moved.Ended.IsCompleted && failed.Ended.IsCompleted);
+        Assert.False(moved.IsRunning || failed.IsRunning);
         Assert.Empty(Told);
         Assert.Contains("broken", Assert.Single(TakeErrors()));
     }

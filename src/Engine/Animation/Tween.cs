@@ -10,7 +10,6 @@ public sealed class Tween : IAnimated
     private readonly float duration;
     private readonly Time clock;
     private readonly double start;
-    private readonly TaskCompletionSource ended = new(TaskCreationOptions.RunContinuationsAsynchronously);
     private Action? completed;
 
     private Tween(object? target, float duration, Ease ease, Time clock, Action<float>? apply, Action? completed)
@@ -29,10 +28,8 @@ public sealed class Tween : IAnimated
     /// <summary>What the tween belongs to: <see cref="Kill(object)"/> ends all of a target, and so does its destruction.</summary>
     public object? Target { get; }
 
+    /// <summary>Whether the tween has neither arrived nor been killed.</summary>
     public bool IsRunning { get; private set; }
-
-    /// <summary>Ends when the tween has arrived or was killed.</summary>
-    public Task Ended => ended.Task;
 
     /// <summary>Runs a value from 0 to 1, eased.</summary>
     public static Tween Run(object? target, float duration, Action<float> apply, Ease? ease = null, Action? completed = null, Time clock = Time.Scaled) =>
@@ -118,6 +115,5 @@ public sealed class Tween : IAnimated
     {
         IsRunning = false;
         Stage.Current?.Animations.Remove(this);
-        ended.TrySetResult();
     }
 }

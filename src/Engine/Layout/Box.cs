@@ -52,14 +52,15 @@ public sealed class Box : Component
         get => size;
         set
         {
-            if (size != value)
+            if (size == value)
             {
-                size = value;
-                Moved();
-                if (IsAttached)
-                {
-                    Object.Parent?.ContentChanged();
-                }
+                return;
+            }
+
+            Change(ref size, value);
+            if (IsAttached)
+            {
+                Object.Parent?.ContentChanged();
             }
         }
     }
@@ -81,14 +82,7 @@ public sealed class Box : Component
     public float Turn
     {
         get => turn;
-        set
-        {
-            if (turn != value)
-            {
-                turn = value;
-                Moved();
-            }
-        }
+        set => Change(ref turn, value);
     }
 
     public float Width => ActualSize.X;
@@ -226,9 +220,9 @@ public sealed class Box : Component
 
     private static Vector2 Flip(Vector2 point) => point with { Y = -point.Y };
 
-    private void Change(ref Vector2 field, Vector2 value)
+    private void Change<T>(ref T field, T value) where T : IEquatable<T>
     {
-        if (field != value)
+        if (!field.Equals(value))
         {
             field = value;
             Moved();

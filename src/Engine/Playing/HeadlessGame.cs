@@ -38,20 +38,6 @@ public sealed class HeadlessGame : IDisposable
         while (Time.Seconds < end);
     }
 
-    /// <summary>Runs frames until the condition holds; false when it doesn't within this time.</summary>
-    public bool WaitUntil(Func<bool> condition, double longest = 30)
-    {
-        for (var end = Time.Seconds + longest; !condition(); Wait())
-        {
-            if (Time.Seconds > end)
-            {
-                return false;
-            }
-        }
-
-        return true;
-    }
-
     public void Tap(string text) => Tap(PlaceOf(text));
 
     public void Tap(Vector2 place)
