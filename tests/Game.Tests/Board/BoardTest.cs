@@ -131,9 +131,4 @@ public abstract class BoardTest : SaveTest
     protected void Hear<T>(Func<T, string> note) => EventManager.Instance.Subscribe(new Ear<T>(happened => Told.Add(note(happened))));
 
     private static string[] Split(string text, char at) => text.Split(at, StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-
-    private sealed class Ear<T>(Action<T> hear) : IEventObserver<T>
-    {
-        public void OnNotify(T happened) => hear(happened);
-    }
 }

@@ -4,29 +4,18 @@ using Lexora.Observer;
 
 namespace Lexora.Game.Tests.Board;
 
-public sealed class DragTests : BoardTest, IEventObserver<WordDragStartedEvent>, IEventObserver<WordDragEndedEvent>,
-    IEventObserver<MoveMadeEvent>, IEventObserver<TilesSwappedEvent>, IEventObserver<WordIconTooltipClickedEvent>
+public sealed class DragTests : BoardTest
 {
     private const string Rows = "A1 B1 C1 / B2 C2 A2 / C3 A3 B3";
 
     public DragTests()
     {
-        EventManager.Instance.Subscribe<WordDragStartedEvent>(this);
-        EventManager.Instance.Subscribe<WordDragEndedEvent>(this);
-        EventManager.Instance.Subscribe<MoveMadeEvent>(this);
-        EventManager.Instance.Subscribe<TilesSwappedEvent>(this);
-        EventManager.Instance.Subscribe<WordIconTooltipClickedEvent>(this);
+        Hear<WordDragStartedEvent>(static drag => $"picked up {drag.word.WordText}");
+        Hear<WordDragEndedEvent>(static drag => drag.wasSuccessfulDrop ? "dropped" : "refused");
+        Hear<MoveMadeEvent>(static _ => "paid");
+        Hear<TilesSwappedEvent>(static _ => "swapped");
+        Hear<WordIconTooltipClickedEvent>(static tap => $"asked {tap.wordData.word}");
     }
-
-    void IEventObserver<WordDragStartedEvent>.OnNotify(WordDragStartedEvent drag) => Told.Add($"picked up {drag.word.WordText}");
-
-    void IEventObserver<WordDragEndedEvent>.OnNotify(WordDragEndedEvent drag) => Told.Add(drag.wasSuccessfulDrop ? "dropped" : "refused");
-
-    void IEventObserver<MoveMadeEvent>.OnNotify(MoveMadeEvent move) => Told.Add("paid");
-
-    void IEventObserver<TilesSwappedEvent>.OnNotify(TilesSwappedEvent swap) => Told.Add("swapped");
-
-    void IEventObserver<WordIconTooltipClickedEvent>.OnNotify(WordIconTooltipClickedEvent tap) => Told.Add($"asked {tap.wordData.word}");
 
     [Fact]
     public void A_tile_follows_the_pointer_within_the_frame_and_changes_places_when_it_is_dropped()

@@ -80,15 +80,8 @@ public abstract class FlowTest : SaveTest
     /// <summary>Writes down every event of a kind.</summary>
     protected List<T> Hear<T>()
     {
-        var ear = new Ear<T>();
-        EventManager.Instance.Subscribe(ear);
-        return ear.Heard;
-    }
-
-    private sealed class Ear<T> : IEventObserver<T>
-    {
-        public List<T> Heard { get; } = [];
-
-        public void OnNotify(T eventData) => Heard.Add(eventData);
+        var heard = new List<T>();
+        EventManager.Instance.Subscribe(new Ear<T>(heard.Add));
+        return heard;
     }
 }
