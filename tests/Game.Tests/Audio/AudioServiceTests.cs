@@ -15,6 +15,9 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     public AudioServiceTests()
     {
         Log.Written += Keep;
+
+        // The mixer is one for all games of a process, and one may have ended while its window was hidden.
+        Mixer.Main.IsPaused = false;
         PlayerSave.Instance.Initialize(new NullSaveService(), new LocalStoreService("save"), new CloudSaveConfigs(), new LocalSaveConfigs());
     }
 
