@@ -1,5 +1,6 @@
 using Lexora.Engine;
 using Lexora.Gameplay;
+using Lexora.Gameplay.Grid;
 using Lexora.Kit;
 using Lexora.Managers;
 using Lexora.Observer;
@@ -30,7 +31,7 @@ public sealed class Interlude : Component,
             Box.Canvas(),
             new Group { Order = 1 },
             interlude,
-            new SceneObject("Light") { Box.At(32, 180, 1016, 1296), new Mask { Corner = 52 }, new SceneObject("Beam") { interlude.light } },
+            new SceneObject("Light") { GridController.Tray, new Mask { Corner = Bodies.Tray(Mode.Normal).Corner }, new SceneObject("Beam") { interlude.light } },
         };
     }
 

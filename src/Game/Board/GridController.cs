@@ -54,6 +54,9 @@ public sealed partial class GridController : Component
 
     public int TotalCells => VisibleColumns * TotalRows;
 
+    /// <summary>Where the tray lies on the canvas.</summary>
+    internal static Box Tray => Box.At(32, 180, 1016, 1296);
+
     /// <summary>The tray with all that lies in it, from the back to the front.</summary>
     public static SceneObject Build()
     {
@@ -67,7 +70,7 @@ public sealed partial class GridController : Component
         grid.UpdateBackground((int)LevelModeUI.Normal);
         return new("Board")
         {
-            Box.At(32, 180, 1016, 1296),
+            Tray,
             grid,
             new SceneObject("Back") { new KeptPicture(), grid.backgroundParent, grid.frameParent, grid.placeholderCellContainer },
             grid.rows,

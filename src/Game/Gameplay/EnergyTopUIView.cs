@@ -24,7 +24,7 @@ public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEve
         var view = new EnergyTopUIView();
         return new("Energy")
         {
-            Box.At(160, 40, 664, 112),
+            TopUIView.Middle,
             new KeptPicture(),
             view,
             new SceneObject("Card") { new KeptPicture(), view.card },

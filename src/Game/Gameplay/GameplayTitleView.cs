@@ -77,7 +77,7 @@ public sealed class GameplayTitleView : Component
         var view = new GameplayTitleView();
         return new("Title")
         {
-            Box.At(160, 40, 664, 112),
+            TopUIView.Middle,
             new Group { Alpha = 0, BlocksPointer = false },
             new KeptPicture(),
             view.animator,

@@ -27,6 +27,9 @@ public sealed class TopUIView : Component
         ],
     };
 
+    /// <summary>The middle of the bar: for the moves, and for the title while these are not counted.</summary>
+    internal static Box Middle => Box.At(160, 40, 664, 112);
+
     public static SceneObject Build(Action pause) => new("Top bar")
     {
         new KeptPicture(),
