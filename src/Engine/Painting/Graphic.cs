@@ -5,6 +5,15 @@ namespace Lexora.Engine;
 /// <summary>A component that shows something in the box of its object.</summary>
 public abstract class Graphic : Component
 {
+    private Stencil? stencil;
+
+    /// <summary>How the graphic masks others or is masked by them, if it does.</summary>
+    public Stencil? Stencil
+    {
+        get => stencil;
+        set => Set(ref stencil, value);
+    }
+
     /// <summary>Whether the pointer stops here although nothing answers it.</summary>
     public bool StopsPointer { get; init; }
 
@@ -13,6 +22,9 @@ public abstract class Graphic : Component
 
     /// <summary>How far the ink reaches, shadows included.</summary>
     protected internal virtual SKRect Ink(SKRect box) => box;
+
+    /// <summary>What the graphic covers when it is a mask.</summary>
+    protected internal virtual SKRoundRect Outline(SKRect box) => new(box);
 
     internal void DrawIfItCan(SKCanvas canvas, SKRect box)
     {

@@ -16,6 +16,9 @@ public sealed class KeptPicture : Component
     private long changed = long.MinValue;
     private long changedBefore;
 
+    /// <summary>Whether masks reach out of the branch or into it, so that it has no look of its own.</summary>
+    private bool IsTiedToOthers => Object.FindAll<Graphic>().Any(static graphic => graphic.Stencil != null);
+
     /// <summary>Something in the branch looks different now.</summary>
     internal void Forget()
     {
@@ -40,7 +43,7 @@ public sealed class KeptPicture : Component
         {
             // What changed in the last frame too is probably moving inside: keeping it would only cost more.
             var isRestless = changed == Frame.Count && changedBefore == Frame.Count - 1;
-            if (isRestless || !Make(matrix.M11))
+            if (isRestless || IsTiedToOthers || !Make(matrix.M11))
             {
                 return false;
             }

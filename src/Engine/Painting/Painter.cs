@@ -8,6 +8,7 @@ public sealed class Painter
 {
     private readonly Stage stage;
     private readonly List<SceneObject> raised = [];
+    private readonly StencilLayers layers = new();
     private SKCanvas canvas = null!;
     private Matrix3x2 toDevice;
     private int order;
@@ -121,7 +122,14 @@ public sealed class Painter
                     isSet = true;
                 }
 
-                graphic.DrawIfItCan(canvas, box.DrawingRect);
+                if (graphic.Stencil is { } stencil)
+                {
+                    layers.Draw(graphic, stencil, canvas, box.DrawingRect);
+                }
+                else
+                {
+                    graphic.DrawIfItCan(canvas, box.DrawingRect);
+                }
             }
 
             mask = component as Mask ?? mask;

@@ -1,0 +1,47 @@
+using SkiaSharp;
+
+namespace Lexora.Engine;
+
+/// <summary>What has been marked in one picture so far, in its pixels.</summary>
+internal sealed class StencilLayers
+{
+    private static readonly SKPath Nothing = new();
+    private static readonly SKPath Everything = new() { FillType = SKPathFillType.InverseWinding };
+
+    private readonly Dictionary<int, SKPath> layers = [];
+
+    public void Draw(Graphic graphic, Stencil stencil, SKCanvas canvas, SKRect box)
+    {
+        var matrix = canvas.TotalMatrix;
+        using var area = AreaOf(stencil);
+        if (!stencil.IsHidden)
+        {
+            canvas.Save();
+            canvas.ResetMatrix();
+            canvas.ClipPath(area, antialias: true);
+            canvas.SetMatrix(matrix);
+            graphic.DrawIfItCan(canvas, box);
+            canvas.Restore();
+        }
+
+        if (stencil.Marks is { } marked)
+        {
+            using var round = graphic.Outline(box);
+            using var builder = new SKPathBuilder();
+            builder.AddRoundRect(round);
+            using var outline = builder.Detach();
+            outline.Transform(matrix);
+            using var mark = outline.Op(area, SKPathOp.Intersect);
+            layers[marked] = Layer(marked).Op(mark, SKPathOp.Union);
+        }
+    }
+
+    /// <summary>Where the graphic may be drawn.</summary>
+    private SKPath AreaOf(Stencil stencil)
+    {
+        var area = stencil.Within is { } within ? Layer(within) : Everything;
+        return area.Op(stencil.Outside is { } outside ? Layer(outside) : Nothing, SKPathOp.Difference);
+    }
+
+    private SKPath Layer(int number) => layers.GetValueOrDefault(number, Nothing);
+}
