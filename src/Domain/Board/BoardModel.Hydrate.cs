@@ -10,7 +10,7 @@ public sealed partial class BoardModel
     {
         var rows = new List<int>();
         var categories = new List<string>();
-        for (var row = 0; row < Rows; row++)
+        for (var row = 0; row < _rows; row++)
         {
             if (!IsRowCompleted(row) || RowCells(row).TrueForAll(cell => cell.IsPictureCategory))
             {
@@ -24,14 +24,14 @@ public sealed partial class BoardModel
                 continue;
             }
 
-            completedCategories.Add(category);
+            _completedCategories.Add(category);
             categories.Add(category);
             rows.Add(row);
         }
 
-        var merged = allPictureCategories.FindAll(
-            picture => !IsCompleted(picture) && !cells.Exists(cell => Same(cell.Category, picture)));
-        completedCategories.AddRange(merged);
+        var merged = _allPictureCategories.FindAll(
+            picture => !IsCompleted(picture) && !_cells.Exists(cell => Same(cell.Category, picture)));
+        _completedCategories.AddRange(merged);
         return new(rows, categories, merged);
     }
 }

@@ -13,21 +13,21 @@ public sealed partial class BoardModel
             return new(info, [], null, [], []);
         }
 
-        var pictureNames = cells.Where(cell => cell.IsPictureCategory).Select(cell => cell.Category)
+        var pictureNames = _cells.Where(cell => cell.IsPictureCategory).Select(cell => cell.Category)
             .ToHashSet(StringComparer.OrdinalIgnoreCase);
         var substitute = PlaceIconTile(info);
 
         var removes = new List<RemoveOp>();
-        for (var position = cells.Count - 1; position >= 0; position--)
+        for (var position = _cells.Count - 1; position >= 0; position--)
         {
-            var cell = cells[position];
+            var cell = _cells[position];
             if (cell.IsHidden || !Same(cell.Category, info.MergedCategory))
             {
                 continue;
             }
 
             removes.Add(new(cell.SequenceIndex, cell.GridIndex, cell.WordText, cell.Category));
-            cells.RemoveAt(position);
+            _cells.RemoveAt(position);
         }
 
         var promotes = new List<PromoteOp>();
@@ -39,17 +39,17 @@ public sealed partial class BoardModel
     {
         var pictureWord = TryGetCellAtGridIndex(info.PictureTileGridIndex)?.SequenceIndex ?? -1;
         var swapped = FindCellListPos(info.LastSwappedGridIndex);
-        var hidden = cells.FindIndex(cell => cell.IsHidden && Same(cell.WordText, info.MergedCategory));
+        var hidden = _cells.FindIndex(cell => cell.IsHidden && Same(cell.WordText, info.MergedCategory));
         if (swapped < 0 || hidden < 0)
         {
             return null;
         }
 
-        var icon = cells[hidden].WithGridIndex(info.LastSwappedGridIndex).WithHidden(false);
-        cells[swapped] = icon;
+        var icon = _cells[hidden].WithGridIndex(info.LastSwappedGridIndex).WithHidden(false);
+        _cells[swapped] = icon;
         if (hidden != swapped)
         {
-            cells.RemoveAt(hidden);
+            _cells.RemoveAt(hidden);
         }
 
         return new(pictureWord, icon.SequenceIndex, icon.GridIndex, icon.WordText, icon.Category);
@@ -61,14 +61,14 @@ public sealed partial class BoardModel
         var anchor = info.LastSwappedGridIndex >= 0 ? info.LastSwappedGridIndex : info.PictureTileGridIndex;
         var reserved = new Dictionary<int, int>();
         var position = -1;
-        for (var column = Columns - 1; column >= 0; column--)
+        for (var column = _columns - 1; column >= 0; column--)
         {
-            if (column == anchor % Columns)
+            if (column == anchor % _columns)
             {
                 continue;
             }
 
-            position = cells.FindIndex(position + 1, cell => IsWaiting(cell, pictureNames));
+            position = _cells.FindIndex(position + 1, cell => IsWaiting(cell, pictureNames));
             if (position < 0)
             {
                 break;
@@ -88,9 +88,9 @@ public sealed partial class BoardModel
         Dictionary<int, int> columnAssignment, List<PromoteOp> promotes, HashSet<string> pictureCategoryNames)
     {
         var moves = new List<GravityMoveOp>();
-        for (var column = 0; column < Columns; column++)
+        for (var column = 0; column < _columns; column++)
         {
-            for (var target = column; target < Rows * Columns; target += Columns)
+            for (var target = column; target < _rows * _columns; target += _columns)
             {
                 if (FindCellListPos(target) >= 0)
                 {
@@ -99,8 +99,8 @@ public sealed partial class BoardModel
 
                 if (FindFallingWord(target) is >= 0 and var falling)
                 {
-                    moves.Add(new(cells[falling].SequenceIndex, cells[falling].GridIndex, target));
-                    cells[falling] = cells[falling].WithGridIndex(target);
+                    moves.Add(new(_cells[falling].SequenceIndex, _cells[falling].GridIndex, target));
+                    _cells[falling] = _cells[falling].WithGridIndex(target);
                 }
                 else if (columnAssignment.Remove(column, out var reserved))
                 {
@@ -120,10 +120,10 @@ public sealed partial class BoardModel
     /// <summary>The nearest word above that is free to fall; revealed and held ones are passed over.</summary>
     private int FindFallingWord(int target)
     {
-        for (var above = target + Columns; above < Rows * Columns; above += Columns)
+        for (var above = target + _columns; above < _rows * _columns; above += _columns)
         {
             var position = FindCellListPos(above);
-            if (position >= 0 && cells[position] is { IsRevealed: false, IsHidden: false } cell
+            if (position >= 0 && _cells[position] is { IsRevealed: false, IsHidden: false } cell
                 && !IsSequenceIndexGravityLocked(cell.SequenceIndex))
             {
                 return position;
@@ -134,15 +134,15 @@ public sealed partial class BoardModel
     }
 
     private bool IsSequenceIndexGravityLocked(int sequenceIndex) =>
-        obstacles?.IsSequenceIndexGlued(sequenceIndex) == true || IsSequenceIndexBoardedAndLocked(sequenceIndex);
+        _obstacles?.IsSequenceIndexGlued(sequenceIndex) == true || IsSequenceIndexBoardedAndLocked(sequenceIndex);
 
     private bool TryPromoteAnyUnassignedHiddenCell(
         int targetGridIndex, HashSet<string> pictureCategoryNames, Dictionary<int, int> columnAssignment,
         out PromoteOp promote)
     {
-        for (var position = 0; position < cells.Count; position++)
+        for (var position = 0; position < _cells.Count; position++)
         {
-            if (!IsWaiting(cells[position], pictureCategoryNames) || columnAssignment.ContainsValue(position))
+            if (!IsWaiting(_cells[position], pictureCategoryNames) || columnAssignment.ContainsValue(position))
             {
                 continue;
             }
@@ -157,8 +157,8 @@ public sealed partial class BoardModel
 
     private PromoteOp Promote(int position, int target)
     {
-        var word = cells[position].WithGridIndex(target).WithHidden(false);
-        cells[position] = word;
+        var word = _cells[position].WithGridIndex(target).WithHidden(false);
+        _cells[position] = word;
         return new(word.SequenceIndex, target, word.WordText, word.Category);
     }
 
@@ -166,7 +166,7 @@ public sealed partial class BoardModel
     private void ProcessCascadeCompletions(
         List<BoardCellChange> changes, List<BoardCategoryCompleteResult> completions, int priorityRow)
     {
-        for (var pass = 0; pass < 2 * Rows; pass++)
+        for (var pass = 0; pass < 2 * _rows; pass++)
         {
             var row = IsWaitingRow(priorityRow) ? priorityRow : FindWaitingRow();
             priorityRow = -1;
@@ -175,7 +175,7 @@ public sealed partial class BoardModel
                 return;
             }
 
-            var completed = DescribeRow(row, row * Columns + Columns - 1);
+            var completed = DescribeRow(row, row * _columns + _columns - 1);
             if (completed.Info.IsNormalCompletion)
             {
                 RevealRowCells(row, changes);
@@ -187,7 +187,7 @@ public sealed partial class BoardModel
 
     private int FindWaitingRow()
     {
-        for (var row = 0; row < Rows; row++)
+        for (var row = 0; row < _rows; row++)
         {
             if (IsWaitingRow(row))
             {

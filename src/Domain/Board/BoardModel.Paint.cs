@@ -6,8 +6,8 @@ public sealed partial class BoardModel
     public BoardDelta TryPaint(int gridIndex, int markerColorIndex)
     {
         var position = FindCellListPos(gridIndex);
-        var refused = markerColorIndex < 0 || position < 0 || cells[position].IsRevealed || cells[position].IsHidden
-            || cells[position].PaintColorIndex == markerColorIndex;
+        var refused = markerColorIndex < 0 || position < 0 || _cells[position].IsRevealed || _cells[position].IsHidden
+            || _cells[position].PaintColorIndex == markerColorIndex;
         return refused ? BoardDelta.Empty : new([Paint(position, markerColorIndex)], [], null);
     }
 
@@ -26,7 +26,7 @@ public sealed partial class BoardModel
         int markerColorIndex, IReadOnlyCollection<int>? preservedSequenceIndices)
     {
         var painted = CollectPaintedCells(markerColorIndex);
-        if (markerColorIndex < 0 || painted.Count == 0 || painted.Count < Columns)
+        if (markerColorIndex < 0 || painted.Count == 0 || painted.Count < _columns)
         {
             return BoardDelta.Empty;
         }
@@ -38,12 +38,12 @@ public sealed partial class BoardModel
 
     private BoardCellChange Paint(int position, int color)
     {
-        cells[position] = cells[position].WithPaint(color);
-        return new(cells[position].GridIndex, cells[position].SequenceIndex, BoardChangeKind.Painted);
+        _cells[position] = _cells[position].WithPaint(color);
+        return new(_cells[position].GridIndex, _cells[position].SequenceIndex, BoardChangeKind.Painted);
     }
 
     private List<BoardCell> CollectPaintedCells(int markerColorIndex) =>
-        cells.FindAll(cell => cell.PaintColorIndex == markerColorIndex && !cell.IsHidden && !cell.IsRevealed);
+        _cells.FindAll(cell => cell.PaintColorIndex == markerColorIndex && !cell.IsHidden && !cell.IsRevealed);
 
     private BoardDelta BuildGatherResult(int markerColorIndex, List<BoardCell> painted)
     {
@@ -63,17 +63,17 @@ public sealed partial class BoardModel
         return new(changes, completions, BoardColorCompleteResult.Gather(
             markerColorIndex, category, painted[0].LocalizedCategory, targetRow,
             painted.ConvertAll(cell => cell.GridIndex), painted.ConvertAll(cell => cell.SequenceIndex), swaps,
-            allPictureCategories.Exists(picture => Same(picture, category))));
+            _allPictureCategories.Exists(picture => Same(picture, category))));
     }
 
     /// <summary>The row that already holds most of the painted words; of equals the highest.</summary>
     private int SelectTargetRowForGather(List<BoardCell> painted) =>
-        painted.CountBy(cell => cell.GridIndex / Columns).OrderBy(row => (row.Value, row.Key)).Last().Key;
+        painted.CountBy(cell => cell.GridIndex / _columns).OrderBy(row => (row.Value, row.Key)).Last().Key;
 
     /// <summary>Pairs the painted words outside the target row with the words that do not belong in it.</summary>
     private List<BoardPaintGatherSwap> ComputeGatherSwaps(int targetRow, string category, List<BoardCell> painted)
     {
-        var outsiders = painted.Where(cell => cell.GridIndex / Columns != targetRow);
+        var outsiders = painted.Where(cell => cell.GridIndex / _columns != targetRow);
         var strangers = RowCells(targetRow).Where(cell => !Same(cell.Category, category));
         return [.. outsiders.Zip(strangers, (gatherer, vacator) => new BoardPaintGatherSwap(
             gatherer.GridIndex, gatherer.SequenceIndex, vacator.GridIndex, vacator.SequenceIndex))];

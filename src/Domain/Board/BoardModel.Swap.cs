@@ -37,7 +37,7 @@ public sealed partial class BoardModel
 
     /// <summary>Whether the word has a plank left. Until that is off, it moves in no way.</summary>
     public bool IsSequenceIndexBoardedAndLocked(int sequenceIndex) =>
-        obstacles?.IsSequenceIndexBoarded(sequenceIndex) == true;
+        _obstacles?.IsSequenceIndexBoarded(sequenceIndex) == true;
 
     /// <summary>Marks one word revealed.</summary>
     public BoardDelta Reveal(int gridIndex)
@@ -51,7 +51,7 @@ public sealed partial class BoardModel
     {
         foreach (var (a, b) in entries)
         {
-            if (a < 0 || b < 0 || a == b || cells[a].IsRevealed || cells[b].IsRevealed || Columns == 0)
+            if (a < 0 || b < 0 || a == b || _cells[a].IsRevealed || _cells[b].IsRevealed || _columns == 0)
             {
                 return BoardDelta.Empty;
             }
@@ -61,8 +61,8 @@ public sealed partial class BoardModel
         var touched = new List<int>(2 * entries.Length);
         for (var i = entries.Length - 1; i >= 0; i--)
         {
-            Touch(cells[entries[i].B].GridIndex, touched);
-            Touch(cells[entries[i].A].GridIndex, touched);
+            Touch(_cells[entries[i].B].GridIndex, touched);
+            Touch(_cells[entries[i].A].GridIndex, touched);
         }
 
         var changes = new List<BoardCellChange>(2 * entries.Length);
@@ -81,13 +81,13 @@ public sealed partial class BoardModel
     {
         foreach (var other in touched)
         {
-            if (other / Columns == gridIndex / Columns)
+            if (other / _columns == gridIndex / _columns)
             {
                 return;
             }
         }
 
-        if (!IsRowCompleted(gridIndex / Columns))
+        if (!IsRowCompleted(gridIndex / _columns))
         {
             touched.Add(gridIndex);
         }
@@ -95,9 +95,9 @@ public sealed partial class BoardModel
 
     private void ExchangeWords(int entryA, int entryB, List<BoardCellChange> changes)
     {
-        var (a, b) = (cells[entryA], cells[entryB]);
-        cells[entryA] = b.WithGridIndex(a.GridIndex);
-        cells[entryB] = a.WithGridIndex(b.GridIndex);
+        var (a, b) = (_cells[entryA], _cells[entryB]);
+        _cells[entryA] = b.WithGridIndex(a.GridIndex);
+        _cells[entryB] = a.WithGridIndex(b.GridIndex);
         changes.Add(new(a.GridIndex, b.SequenceIndex, BoardChangeKind.Swapped));
         changes.Add(new(b.GridIndex, a.SequenceIndex, BoardChangeKind.Swapped));
     }
@@ -106,13 +106,13 @@ public sealed partial class BoardModel
     private void CompleteRows(
         List<int> lastSwapped, List<BoardCellChange> changes, List<BoardCategoryCompleteResult> completions)
     {
-        lastSwapped.RemoveAll(cell => !IsRowCompleted(cell / Columns));
+        lastSwapped.RemoveAll(cell => !IsRowCompleted(cell / _columns));
         if (lastSwapped.Count == 0)
         {
             return;
         }
 
-        var rows = lastSwapped.OrderDescending().Select(cell => DescribeRow(cell / Columns, cell)).ToList();
+        var rows = lastSwapped.OrderDescending().Select(cell => DescribeRow(cell / _columns, cell)).ToList();
         foreach (var row in rows.Where(row => row.Info.IsNormalCompletion))
         {
             RevealRowCells(row.Info.CompletedRow, changes);
@@ -134,7 +134,7 @@ public sealed partial class BoardModel
             return;
         }
 
-        completedCategories.Add(info.MergedCategory);
+        _completedCategories.Add(info.MergedCategory);
         var (completed, remaining) = SnapshotCategoryProgress();
         var availableOnStart = IsCategoryAvailableOnStart(info.MergedCategory);
         completions.Add(info.IsPictureCategoryMerge
@@ -147,20 +147,20 @@ public sealed partial class BoardModel
     }
 
     private (List<string> Completed, IReadOnlyList<string> Remaining) SnapshotCategoryProgress() =>
-        ([.. completedCategories], UncompletedCategories);
+        ([.. _completedCategories], UncompletedCategories);
 
     /// <summary>Whether every cell of the row holds a word of one category, none of them boarded.</summary>
     private bool IsRowCompleted(int row)
     {
-        if (row < 0 || row >= Rows)
+        if (row < 0 || row >= _rows)
         {
             return false;
         }
 
         var category = "";
-        for (var column = 0; column < Columns; column++)
+        for (var column = 0; column < _columns; column++)
         {
-            var position = FindCellListPos(row * Columns + column);
+            var position = FindCellListPos(row * _columns + column);
             if (position < 0)
             {
                 return false;
@@ -183,9 +183,9 @@ public sealed partial class BoardModel
 
     private bool IsRowFullyRevealed(int row)
     {
-        for (var column = 0; column < Columns; column++)
+        for (var column = 0; column < _columns; column++)
         {
-            if (FindCellListPos(row * Columns + column) is var position && (position < 0 || !cells[position].IsRevealed))
+            if (FindCellListPos(row * _columns + column) is var position && (position < 0 || !_cells[position].IsRevealed))
             {
                 return false;
             }
@@ -196,11 +196,11 @@ public sealed partial class BoardModel
 
     private BoardMergeInfo DetectMergeInfoForRow(int row, int lastSwappedGridIndex)
     {
-        var words = RowCells(row);
-        var pictureTile = words.FindLastIndex(word => word.IsPictureCategory);
+        var cells = RowCells(row);
+        var pictureTile = cells.FindLastIndex(cell => cell.IsPictureCategory);
         return new(
-            pictureTile >= 0, pictureTile < 0, words[0].Category, row,
-            pictureTile < 0 ? -1 : words[pictureTile].GridIndex, lastSwappedGridIndex);
+            pictureTile >= 0, pictureTile < 0, cells[0].Category, row,
+            pictureTile < 0 ? -1 : cells[pictureTile].GridIndex, lastSwappedGridIndex);
     }
 
     /// <summary>A completed row as it is before anything moves.</summary>
@@ -209,26 +209,26 @@ public sealed partial class BoardModel
             RowCells(row)[0].LocalizedCategory);
 
     private List<BoardCell> RowCells(int row) =>
-        [.. Enumerable.Range(row * Columns, Columns).Select(TryGetCellAtGridIndex).OfType<BoardCell>()];
+        [.. Enumerable.Range(row * _columns, _columns).Select(TryGetCellAtGridIndex).OfType<BoardCell>()];
 
     private void RevealRowCells(int row, List<BoardCellChange> changes)
     {
-        for (var column = 0; column < Columns; column++)
+        for (var column = 0; column < _columns; column++)
         {
-            RevealCell(row * Columns + column, changes);
+            RevealCell(row * _columns + column, changes);
         }
     }
 
     private void RevealCell(int gridIndex, List<BoardCellChange> changes)
     {
         var position = FindCellListPos(gridIndex);
-        if (position < 0 || cells[position].IsRevealed)
+        if (position < 0 || _cells[position].IsRevealed)
         {
             return;
         }
 
-        cells[position] = cells[position].WithRevealed(true);
-        changes.Add(new(gridIndex, cells[position].SequenceIndex, BoardChangeKind.Revealed));
+        _cells[position] = _cells[position].WithRevealed(true);
+        changes.Add(new(gridIndex, _cells[position].SequenceIndex, BoardChangeKind.Revealed));
     }
 
     private readonly record struct CompletedRow(BoardMergeInfo Info, List<int> Cells, string LocalizedCategory);

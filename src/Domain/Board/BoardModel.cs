@@ -10,11 +10,14 @@ namespace Lexora.Gameplay.Domain;
 /// </summary>
 public sealed partial class BoardModel
 {
-    private readonly List<BoardCell> cells;
-    private readonly List<string> allCategories;
-    private readonly List<string> allPictureCategories;
-    private readonly List<string> completedCategories = [];
-    private readonly IObstacles? obstacles;
+    private readonly List<BoardCell> _cells;
+    private readonly int _rows;
+    private readonly int _columns;
+    private readonly List<string> _allCategories;
+    private readonly List<string> _allPictureCategories;
+    private readonly List<string> _completedCategories = [];
+    private readonly HashSet<string> _categoriesAvailableOnStart;
+    private readonly IObstacles? _obstacles;
 
     /// <summary>A board over the given lists themselves, with nothing completed.</summary>
     public BoardModel(
@@ -26,35 +29,35 @@ public sealed partial class BoardModel
         HashSet<string>? categoriesAvailableOnStart,
         IObstacles? obstacles = null)
     {
-        this.cells = cells;
-        Rows = rows;
-        Columns = columns;
-        this.allCategories = allCategories;
-        this.allPictureCategories = allPictureCategories;
-        CategoriesAvailableOnStart = categoriesAvailableOnStart ?? new(StringComparer.OrdinalIgnoreCase);
-        this.obstacles = obstacles;
+        _cells = cells;
+        _rows = rows;
+        _columns = columns;
+        _allCategories = allCategories;
+        _allPictureCategories = allPictureCategories;
+        _categoriesAvailableOnStart = categoriesAvailableOnStart ?? new(StringComparer.OrdinalIgnoreCase);
+        _obstacles = obstacles;
     }
 
-    public int Rows { get; }
+    public int Rows => _rows;
 
-    public int Columns { get; }
+    public int Columns => _columns;
 
-    public int WordsToPromoteAfterMerge => Columns - 1;
+    public int WordsToPromoteAfterMerge => _columns - 1;
 
-    public IReadOnlyList<BoardCell> Cells => cells;
+    public IReadOnlyList<BoardCell> Cells => _cells;
 
-    public IReadOnlyList<string> AllCategories => allCategories;
+    public IReadOnlyList<string> AllCategories => _allCategories;
 
-    public IReadOnlyList<string> AllPictureCategories => allPictureCategories;
+    public IReadOnlyList<string> AllPictureCategories => _allPictureCategories;
 
-    public IReadOnlyList<string> CompletedCategories => completedCategories;
+    public IReadOnlyList<string> CompletedCategories => _completedCategories;
 
-    public IReadOnlyList<string> UncompletedCategories => allCategories.FindAll(category => !IsCompleted(category));
+    public IReadOnlyList<string> UncompletedCategories => _allCategories.FindAll(category => !IsCompleted(category));
 
     /// <summary>The categories that lay wholly on the visible grid in the level's starting arrangement.</summary>
-    public IReadOnlySet<string> CategoriesAvailableOnStart { get; }
+    public IReadOnlySet<string> CategoriesAvailableOnStart => _categoriesAvailableOnStart;
 
-    public int CompletedWordsCount => completedCategories.Count * Columns;
+    public int CompletedWordsCount => _completedCategories.Count * _columns;
 
     /// <summary>
     /// The board of a level. The player's sequence gives the word of each cell; entries past the grid wait hidden, and
@@ -104,42 +107,42 @@ public sealed partial class BoardModel
     }
 
     public bool IsCategoryAvailableOnStart(string? category) =>
-        !string.IsNullOrEmpty(category) && CategoriesAvailableOnStart.Contains(category);
+        !string.IsNullOrEmpty(category) && _categoriesAvailableOnStart.Contains(category);
 
-    public int GetCategoryIndex(string category) => allCategories.IndexOf(category);
+    public int GetCategoryIndex(string category) => _allCategories.IndexOf(category);
 
-    public int GetPictureCategoryIndex(string category) => allPictureCategories.IndexOf(category);
+    public int GetPictureCategoryIndex(string category) => _allPictureCategories.IndexOf(category);
 
     public BoardCell? TryGetCellAtGridIndex(int gridIndex) =>
-        FindCellListPos(gridIndex) is >= 0 and var position ? cells[position] : null;
+        FindCellListPos(gridIndex) is >= 0 and var position ? _cells[position] : null;
 
     public bool TryGetCellBySequenceIndex(int sequenceIndex, out BoardCell cell)
     {
         var position = FindWordListPos(sequenceIndex);
-        cell = position < 0 ? default : cells[position];
+        cell = position < 0 ? default : _cells[position];
         return position >= 0;
     }
 
     /// <summary>A copy of this board on which nothing is completed.</summary>
     public BoardModel Snapshot() =>
-        new([.. cells], Rows, Columns, [.. allCategories], [.. allPictureCategories],
-            new(CategoriesAvailableOnStart, StringComparer.OrdinalIgnoreCase), obstacles);
+        new([.. _cells], _rows, _columns, [.. _allCategories], [.. _allPictureCategories],
+            new(_categoriesAvailableOnStart, StringComparer.OrdinalIgnoreCase), _obstacles);
 
-    public void DebugMarkAllCategoriesCompleted() => completedCategories.AddRange(UncompletedCategories);
+    public void DebugMarkAllCategoriesCompleted() => _completedCategories.AddRange(UncompletedCategories);
 
     internal int FindCellListPos(int gridIndex)
     {
-        var list = CollectionsMarshal.AsSpan(cells);
+        var cells = CollectionsMarshal.AsSpan(_cells);
 
         // Until words fall, each is in the list where it is on the grid; and no two share a cell.
-        if ((uint)gridIndex < (uint)list.Length && list[gridIndex].GridIndex == gridIndex)
+        if ((uint)gridIndex < (uint)cells.Length && cells[gridIndex].GridIndex == gridIndex)
         {
             return gridIndex;
         }
 
-        for (var position = 0; position < list.Length; position++)
+        for (var position = 0; position < cells.Length; position++)
         {
-            if (list[position].GridIndex == gridIndex)
+            if (cells[position].GridIndex == gridIndex)
             {
                 return position;
             }
@@ -150,10 +153,10 @@ public sealed partial class BoardModel
 
     private int FindWordListPos(int sequenceIndex)
     {
-        var list = CollectionsMarshal.AsSpan(cells);
-        for (var position = 0; position < list.Length; position++)
+        var cells = CollectionsMarshal.AsSpan(_cells);
+        for (var position = 0; position < cells.Length; position++)
         {
-            if (list[position].SequenceIndex == sequenceIndex)
+            if (cells[position].SequenceIndex == sequenceIndex)
             {
                 return position;
             }
@@ -162,9 +165,9 @@ public sealed partial class BoardModel
         return -1;
     }
 
-    private ref readonly BoardCell CellAt(int position) => ref CollectionsMarshal.AsSpan(cells)[position];
+    private ref readonly BoardCell CellAt(int position) => ref CollectionsMarshal.AsSpan(_cells)[position];
 
-    private bool IsCompleted(string category) => completedCategories.Exists(completed => Same(completed, category));
+    private bool IsCompleted(string category) => _completedCategories.Exists(completed => Same(completed, category));
 
     private static bool Same(string one, string other) => one.Equals(other, StringComparison.OrdinalIgnoreCase);
 

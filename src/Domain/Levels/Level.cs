@@ -45,10 +45,10 @@ public class Level
     [JsonPropertyName("screwdriver")]
     public string? screwdriverRaw;
 
-    private List<LevelCell> words = [];
-    private List<LevelSequence> layouts = [];
-    private List<GluedLayout> glued = [];
-    private List<ScrewDriverLayout> screwdriver = [];
+    private List<LevelCell> _words = [];
+    private List<LevelSequence> _layouts = [];
+    private List<GluedLayout> _glued = [];
+    private List<ScrewDriverLayout> _screwdriver = [];
 
     public string QuoteText => GetQuote()?.GetText() ?? "";
 
@@ -57,12 +57,12 @@ public class Level
     /// <summary>The level's words. Those without a text are left out here, so that an index means one word everywhere.</summary>
     public List<LevelCell> GetWords()
     {
-        if (words.Count == 0)
+        if (_words.Count == 0)
         {
-            words = [.. Read<LevelCell>(wordsRaw, "words").Where(cell => cell.GetWordText() != "")];
+            _words = [.. Read<LevelCell>(wordsRaw, "words").Where(cell => cell.GetWordText() != "")];
         }
 
-        return words;
+        return _words;
     }
 
     public string? GetWordsRaw() => wordsRaw;
@@ -70,27 +70,27 @@ public class Level
     /// <summary>The arrangements, in the order in which restarts take them.</summary>
     public List<LevelSequence> GetSequences()
     {
-        if (layouts.Count == 0)
+        if (_layouts.Count == 0)
         {
-            layouts = Read<LevelSequence>(layoutsRaw, "layouts");
-            foreach (var sequence in layouts)
+            _layouts = Read<LevelSequence>(layoutsRaw, "layouts");
+            foreach (var sequence in _layouts)
             {
                 sequence.useEncryption = true;
             }
         }
 
-        return layouts;
+        return _layouts;
     }
 
     /// <summary>The glued groups, one layout for each arrangement; empty without glue.</summary>
     public List<GluedLayout> GetGluedGroups()
     {
-        if (glued.Count == 0 && !string.IsNullOrEmpty(gluedRaw))
+        if (_glued.Count == 0 && !string.IsNullOrEmpty(gluedRaw))
         {
-            glued = Read<GluedLayout>(gluedRaw, "glued");
+            _glued = Read<GluedLayout>(gluedRaw, "glued");
         }
 
-        return glued;
+        return _glued;
     }
 
     public bool HasGluedGroups() => GetGluedGroups().Any(layout => layout.l is { Count: > 0 });
@@ -98,12 +98,12 @@ public class Level
     /// <summary>The planks and their screwdrivers, one layout for each arrangement; empty without planks.</summary>
     public List<ScrewDriverLayout> GetScrewdriverLayouts()
     {
-        if (screwdriver.Count == 0 && !string.IsNullOrEmpty(screwdriverRaw))
+        if (_screwdriver.Count == 0 && !string.IsNullOrEmpty(screwdriverRaw))
         {
-            screwdriver = Read<ScrewDriverLayout>(screwdriverRaw, "screwdriver");
+            _screwdriver = Read<ScrewDriverLayout>(screwdriverRaw, "screwdriver");
         }
 
-        return screwdriver;
+        return _screwdriver;
     }
 
     public bool HasScrewdriverLayout() =>

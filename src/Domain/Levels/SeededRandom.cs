@@ -3,13 +3,13 @@ namespace Lexora.Gameplay.Domain;
 /// <summary>Numbers that look random and are the same on every machine for the same seed.</summary>
 public sealed class SeededRandom(int seed)
 {
-    private ulong state = (ulong)(uint)seed;
+    private ulong _state = (ulong)(uint)seed;
 
     /// <summary>A number from 0 to one below the count.</summary>
     public int Next(int count)
     {
-        state += 0x9E3779B97F4A7C15;
-        var mixed = (state ^ (state >> 30)) * 0xBF58476D1CE4E5B9;
+        _state += 0x9E3779B97F4A7C15;
+        var mixed = (_state ^ (_state >> 30)) * 0xBF58476D1CE4E5B9;
         mixed = (mixed ^ (mixed >> 27)) * 0x94D049BB133111EB;
         return (int)(((mixed ^ (mixed >> 31)) >> 32) * (ulong)count >> 32);
     }

@@ -8,9 +8,9 @@ namespace Lexora.Gameplay.Domain;
 /// </summary>
 public sealed class GluedGroups
 {
-    private readonly List<GluedGroupData> groups = [];
-    private readonly List<LevelCell> words = [];
-    private readonly Action<string>? log;
+    private readonly List<GluedGroupData> _groups = [];
+    private readonly List<LevelCell> _words = [];
+    private readonly Action<string>? _log;
 
     /// <summary>No glue at all.</summary>
     public GluedGroups() { }
@@ -20,7 +20,7 @@ public sealed class GluedGroups
         Level level, int arrangement, IReadOnlyList<int> playerSequence, int columns, int shiftKey,
         Action<string>? log = null)
     {
-        (words, this.log) = (level.GetWords(), log);
+        (_words, _log) = (level.GetWords(), log);
         var layouts = level.GetGluedGroups();
         if (arrangement < 0 || arrangement >= layouts.Count)
         {
@@ -39,16 +39,16 @@ public sealed class GluedGroups
         {
             if (group.g is { Count: >= 2 } && columns > 0)
             {
-                groups.Add(Joined([.. group.g.Select(stored => new GluedTileData(stored - shiftKey))], cellOf, columns));
+                _groups.Add(Joined([.. group.g.Select(stored => new GluedTileData(stored - shiftKey))], cellOf, columns));
             }
         }
 
-        log?.Invoke($"[GluedTilesManager] Initialized {groups.Count} glued group(s) for sequence index {arrangement} "
+        log?.Invoke($"[GluedTilesManager] Initialized {_groups.Count} glued group(s) for sequence index {arrangement} "
             + $"using glued layout {arrangement}.");
     }
 
     /// <summary>The live groups, copied.</summary>
-    public List<GluedGroupData> Copy() => groups.ConvertAll(group => group.Clone());
+    public List<GluedGroupData> Copy() => _groups.ConvertAll(group => group.Clone());
 
     public bool IsGlued(int sequenceIndex) => Find(sequenceIndex) != null;
 
@@ -94,7 +94,7 @@ public sealed class GluedGroups
         }
 
         var covered = pairs.Select(pair => pair.Other).ToHashSet();
-        var partlyCovered = groups.Exists(group => group != dragged
+        var partlyCovered = _groups.Exists(group => group != dragged
             && group.SequenceIndices.Exists(covered.Contains) && !group.SequenceIndices.TrueForAll(covered.Contains));
         return partlyCovered ? Refuse("Target glued group was only partially covered", out refusal) : pairs;
     }
@@ -104,10 +104,10 @@ public sealed class GluedGroups
     {
         var cellOf = board.Cells.GroupBy(cell => cell.SequenceIndex)
             .ToDictionary(cells => cells.Key, cells => cells.First().GridIndex);
-        for (var i = groups.Count - 1; i >= 0; i--)
+        for (var i = _groups.Count - 1; i >= 0; i--)
         {
-            var remaining = groups[i].tiles.FindAll(tile => !words.IsDoneWith(tile.sequenceIndex, category));
-            if (remaining.Count == groups[i].tiles.Count)
+            var remaining = _groups[i].tiles.FindAll(tile => !_words.IsDoneWith(tile.sequenceIndex, category));
+            if (remaining.Count == _groups[i].tiles.Count)
             {
                 continue;
             }
@@ -116,21 +116,21 @@ public sealed class GluedGroups
                 .Select(part => Joined(part, cellOf, board.Columns)).ToList();
             if (parts.Count == 0)
             {
-                groups.RemoveAt(i);
+                _groups.RemoveAt(i);
             }
             else
             {
-                groups[i] = parts[0];
+                _groups[i] = parts[0];
             }
 
-            groups.AddRange(parts.Skip(1));
-            log?.Invoke($"[GluedTilesManager] Glued group {(parts.Count == 0 ? "dissolved" : "updated/split")}. "
-                + $"Remaining groups: {groups.Count}.");
+            _groups.AddRange(parts.Skip(1));
+            _log?.Invoke($"[GluedTilesManager] Glued group {(parts.Count == 0 ? "dissolved" : "updated/split")}. "
+                + $"Remaining groups: {_groups.Count}.");
         }
     }
 
     private GluedGroupData? Find(int sequenceIndex) =>
-        groups.FindLast(group => group.tiles.Exists(tile => tile.sequenceIndex == sequenceIndex));
+        _groups.FindLast(group => group.tiles.Exists(tile => tile.sequenceIndex == sequenceIndex));
 
     private static List<(int, int)>? Refuse(string reason, out string refusal)
     {

@@ -8,9 +8,9 @@ namespace Lexora.Gameplay.Domain;
 /// </summary>
 public sealed class Planks
 {
-    private readonly ScrewdriverLevelData data = new();
-    private readonly List<LevelCell> words = [];
-    private readonly Action<string>? log;
+    private readonly ScrewdriverLevelData _data = new();
+    private readonly List<LevelCell> _words = [];
+    private readonly Action<string>? _log;
 
     /// <summary>No planks at all.</summary>
     public Planks() { }
@@ -18,7 +18,7 @@ public sealed class Planks
     /// <summary>The planks that the level gives to one of its arrangements; none when its lists do not match.</summary>
     public Planks(Level level, int arrangement, int shiftKey, Action<string>? log = null, Action<string>? warn = null)
     {
-        (words, this.log) = (level.GetWords(), log);
+        (_words, _log) = (level.GetWords(), log);
         var layouts = level.GetScrewdriverLayouts();
         if (arrangement < 0 || arrangement >= layouts.Count)
         {
@@ -35,36 +35,36 @@ public sealed class Planks
             return;
         }
 
-        data.screwdrivers.AddRange(layout.p.Zip(layout.s).Select((pair, index) => new ScrewdriverData
+        _data.screwdrivers.AddRange(layout.p.Zip(layout.s).Select((pair, index) => new ScrewdriverData
         {
             sequenceIndex = pair.Second - shiftKey,
             targetBoardedWordIndex = pair.First - shiftKey,
             screwdriverIndex = index,
         }));
-        data.boardedWords.AddRange(data.screwdrivers
+        _data.boardedWords.AddRange(_data.screwdrivers
             .GroupBy(screwdriver => screwdriver.targetBoardedWordIndex, screwdriver => screwdriver.screwdriverIndex)
             .Select(planks => new BoardedWordData(planks.Key, planks)));
-        log?.Invoke($"[ScrewdriverManager] Initialized {data.boardedWords.Count} boarded word(s) and "
-            + $"{data.screwdrivers.Count} screwdriver(s) for level.");
+        log?.Invoke($"[ScrewdriverManager] Initialized {_data.boardedWords.Count} boarded word(s) and "
+            + $"{_data.screwdrivers.Count} screwdriver(s) for level.");
     }
 
     /// <summary>The words that carry the screwdrivers collected so far.</summary>
-    public HashSet<int> CollectedCarriers => [.. data.screwdrivers
+    public HashSet<int> CollectedCarriers => [.. _data.screwdrivers
         .Where(screwdriver => screwdriver.isCollected).Select(screwdriver => screwdriver.sequenceIndex)];
 
     /// <summary>The live state, copied.</summary>
-    public ScrewdriverLevelData Copy() => data.Clone();
+    public ScrewdriverLevelData Copy() => _data.Clone();
 
-    public int RemainingPlanks(int sequenceIndex) => data.GetBoardedWord(sequenceIndex)?.remainingPlanks ?? 0;
+    public int RemainingPlanks(int sequenceIndex) => _data.GetBoardedWord(sequenceIndex)?.remainingPlanks ?? 0;
 
-    public bool HasScrewdriver(int sequenceIndex) => data.GetScrewdriver(sequenceIndex) is { isCollected: false };
+    public bool HasScrewdriver(int sequenceIndex) => _data.GetScrewdriver(sequenceIndex) is { isCollected: false };
 
     /// <summary>Collects the screwdrivers on the words of a completed category.</summary>
     public void Collect(string category)
     {
-        foreach (var screwdriver in data.screwdrivers)
+        foreach (var screwdriver in _data.screwdrivers)
         {
-            if (words.IsDoneWith(screwdriver.sequenceIndex, category))
+            if (_words.IsDoneWith(screwdriver.sequenceIndex, category))
             {
                 Collect(screwdriver);
             }
@@ -76,13 +76,13 @@ public sealed class Planks
     {
         foreach (var carrier in carriers)
         {
-            if (data.GetScrewdriver(carrier) is { } screwdriver)
+            if (_data.GetScrewdriver(carrier) is { } screwdriver)
             {
                 Collect(screwdriver);
             }
         }
 
-        log?.Invoke($"[ScrewdriverManager] Restored {carriers.Count} collected screwdriver(s) from save data.");
+        _log?.Invoke($"[ScrewdriverManager] Restored {carriers.Count} collected screwdriver(s) from save data.");
     }
 
     private void Collect(ScrewdriverData screwdriver)
@@ -93,17 +93,17 @@ public sealed class Planks
         }
 
         screwdriver.isCollected = true;
-        var word = data.GetBoardedWord(screwdriver.targetBoardedWordIndex);
+        var word = _data.GetBoardedWord(screwdriver.targetBoardedWordIndex);
         if (word?.screwdriverSequenceIndices.Remove(screwdriver.screwdriverIndex) != true)
         {
             return;
         }
 
-        log?.Invoke($"[ScrewdriverManager] Screwdriver collected from word {screwdriver.sequenceIndex}. "
+        _log?.Invoke($"[ScrewdriverManager] Screwdriver collected from word {screwdriver.sequenceIndex}. "
             + $"Plank removed from word {word.sequenceIndex}. Remaining planks: {word.remainingPlanks}");
         if (!word.IsLocked)
         {
-            log?.Invoke($"[ScrewdriverManager] All planks removed from word {word.sequenceIndex}. Word is now unlocked!");
+            _log?.Invoke($"[ScrewdriverManager] All planks removed from word {word.sequenceIndex}. Word is now unlocked!");
         }
     }
 }
