@@ -161,6 +161,24 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
+    public void A_daily_challenge_that_cannot_be_downloaded_is_one_of_the_shipped()
+    {
+        StartGame();
+        var collection = ConfigController.Instance.GetConfig<EmojiLevelCollectionConfig>().levelCollectionConfigData.Single(pack => pack.language == "en");
+        var shipped = collection.totalLevels;
+        collection.totalLevels = 5000;
+        Select(1);
+        Serve(Levels.CurrentLoadedLevel!);
+        RemoteConfigController.Instance.LevelsHost = static (_, _, _) => Task.FromException<string>(new IOException("Network unavailable"));
+
+        var level = LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(shipped * 3 + 2);
+        Finish(level);
+
+        Assert.Equal((2, shipped), (level.Result?.levelNumber, LevelsRepositoryService.Instance.TotalDailyChallengeLevels));
+        TakeErrors();
+    }
+
+    [Fact]
     public void The_path_ahead_of_the_last_level_shows_those_that_come_again()
     {
         StartGame();

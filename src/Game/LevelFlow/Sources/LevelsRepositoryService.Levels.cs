@@ -31,17 +31,7 @@ public sealed partial class LevelsRepositoryService
             return null;
         }
 
-        // Offline the pack can turn out to be smaller than it was said to be; then the player goes round in that one.
-        for (var total = -1; total != repository.TotalLevels;)
-        {
-            total = repository.TotalLevels;
-            if (await repository.GetLevelAsync(PackLevelToServe(OverallLevel, total), forceStreamingAssets) is { } level)
-            {
-                return level;
-            }
-        }
-
-        return null;
+        return await GetLevelAsync(repository, static total => PackLevelToServe(OverallLevel, total));
     }
 
     public Task<Level?> GetDailyChallengeLevelAsync(int index) => GetLevelInTurn(_dailyChallengesRepository, "Daily Challenges", index);
@@ -179,12 +169,27 @@ public sealed partial class LevelsRepositoryService
 
     private async Task<Level?> GetLevelInTurn(LevelsRepository? repository, string name, int index)
     {
-        if (repository is not { TotalLevels: > 0 and var total })
+        if (repository is not { TotalLevels: > 0 })
         {
             LogService.LogWarning($"[LevelsRepositoryService] {name} repository not initialized");
             return null;
         }
 
-        return await repository.GetLevelAsync((index - 1) % total + 1, forceStreamingAssets);
+        return await GetLevelAsync(repository, total => (index - 1) % Math.Max(1, total) + 1);
+    }
+
+    /// <summary>Offline a pack can turn out to be smaller than it was said to be; then the player goes round in that one.</summary>
+    private async Task<Level?> GetLevelAsync(LevelsRepository repository, Func<int, int> levelOfPack)
+    {
+        for (var total = -1; total != repository.TotalLevels;)
+        {
+            total = repository.TotalLevels;
+            if (await repository.GetLevelAsync(levelOfPack(total), forceStreamingAssets) is { } level)
+            {
+                return level;
+            }
+        }
+
+        return null;
     }
 }
