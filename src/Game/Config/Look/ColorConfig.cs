@@ -32,25 +32,24 @@ public sealed class ColorConfig : AbstractConfig
     /// <summary>Chooses and shuffles a scheme by the level's number; colour levels keep theirs in order.</summary>
     public void Initialize(GameType gameType, int levelNumber, LevelType levelType)
     {
-        var scheme = markerColorGroup;
-        if (levelType != LevelType.Color)
+        if (levelType == LevelType.Color)
         {
-            Dice.Seed(levelNumber);
-            scheme = categoryColorGroups[Dice.Next(categoryColorGroups.Count)];
+            Use(markerColorGroup.categoryColorInfo, markerColorGroup.picCategoryColorInfo);
+            return;
         }
 
+        Dice.Seed(levelNumber);
+        var scheme = categoryColorGroups[Dice.Next(categoryColorGroups.Count)];
         var looks = scheme.categoryColorInfo.ToList();
-        if (levelType != LevelType.Color)
+        for (var place = 0; place < looks.Count; place++)
         {
-            for (var place = 0; place < looks.Count; place++)
-            {
-                Dice.Seed(levelNumber + place);
-                var drawn = place + Dice.Next(looks.Count - place);
-                var look = looks[drawn];
-                looks.RemoveAt(drawn);
-                looks.Insert(place, look);
-            }
+            Dice.Seed(levelNumber + place);
+            var drawn = place + Dice.Next(looks.Count - place);
+            var look = looks[drawn];
+            looks.RemoveAt(drawn);
+            looks.Insert(place, look);
         }
+
         Use(looks, scheme.picCategoryColorInfo);
     }
 
