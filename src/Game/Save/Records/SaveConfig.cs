@@ -52,8 +52,7 @@ public abstract class SaveConfig
         return true;
     }
 
-    public virtual void UpdateSaveTime() =>
-        saveTime = Clock.UtcNow.ToString("yyyy-MM-ddTHH:mm:ss.fffffffZ", CultureInfo.InvariantCulture);
+    public virtual void UpdateSaveTime() => saveTime = SavedDate.WriteUtc(Clock.UtcNow);
 
     public virtual bool ValidateData() => saveVersion > 0;
 
