@@ -14,7 +14,6 @@ internal interface IAnimated
 internal sealed class Animations
 {
     private readonly List<IAnimated> running = [];
-    private readonly List<Tween> tweens = [];
 
     public double? UntilNext => running.Min(static animated => animated.UntilNext);
 
@@ -23,11 +22,6 @@ internal sealed class Animations
         if (!running.Contains(animated))
         {
             running.Add(animated);
-        }
-
-        if (animated is Tween tween)
-        {
-            tweens.Add(tween);
         }
     }
 
@@ -58,14 +52,7 @@ internal sealed class Animations
         }
     }
 
-    public void Remove(IAnimated animated)
-    {
-        running.Remove(animated);
-        if (animated is Tween tween)
-        {
-            tweens.Remove(tween);
-        }
-    }
+    public void Remove(IAnimated animated) => running.Remove(animated);
 
-    public IEnumerable<Tween> TweensOf(object target) => tweens.Where(tween => tween.Target == target);
+    public IEnumerable<Tween> TweensOf(object target) => running.OfType<Tween>().Where(tween => tween.Target == target);
 }
