@@ -185,7 +185,7 @@ public sealed partial class BoardModel
     {
         for (var column = 0; column < _columns; column++)
         {
-            if (FindCellListPos(row * _columns + column) is var position && (position < 0 || !_cells[position].IsRevealed))
+            if (TryGetCellAtGridIndex(row * _columns + column) is not { IsRevealed: true })
             {
                 return false;
             }

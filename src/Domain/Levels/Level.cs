@@ -167,8 +167,11 @@ public class Level
 
     public List<string> GetAllWords() => [.. GetWords().Select(cell => cell.GetWordText()), .. GetUniqueCategories()];
 
-    public List<string> GetNonPictureCategoryWords() =>
-        [.. GetWords().Select(cell => cell.GetWordText()).Where(word => !GetPictureCategories().Contains(word))];
+    public List<string> GetNonPictureCategoryWords()
+    {
+        var pictures = GetPictureCategories();
+        return [.. GetWords().Select(cell => cell.GetWordText()).Where(word => !pictures.Contains(word))];
+    }
 
     public List<string> GetExtraCategoryWords() => [];
 
