@@ -122,13 +122,7 @@ public sealed class PaintingTests : StageTest
 
     private SKColor ColourAt(int x, int y)
     {
-        Time.Advance(1 / 60.0);
-        Stage.RunFrame(painter =>
-        {
-            using var canvas = new SKCanvas(picture);
-            canvas.Clear();
-            painter.Draw(canvas);
-        });
+        Draw(picture);
         return picture.GetPixel(x, y);
     }
 }

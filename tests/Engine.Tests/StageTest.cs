@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Lexora.Engine.Tests;
 
 /// <summary>A stage whose clock is turned by hand.</summary>
@@ -27,6 +29,18 @@ public abstract class StageTest : IDisposable
             Stage.RunFrame();
         }
         while (Time.Seconds < end);
+    }
+
+    /// <summary>Runs a frame and draws what has changed in place of the picture's old contents.</summary>
+    protected void Draw(SKBitmap picture)
+    {
+        Time.Advance(1 / 60.0);
+        Stage.RunFrame(painter =>
+        {
+            using var canvas = new SKCanvas(picture);
+            canvas.Clear();
+            painter.Draw(canvas);
+        });
     }
 
     /// <summary>The errors logged so far, which the test expects.</summary>

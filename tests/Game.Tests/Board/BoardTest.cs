@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text.Json;
 using Lexora.Configs;
 using Lexora.Domain.Tests;
@@ -102,6 +103,14 @@ public abstract class BoardTest : SaveTest
     {
         Drag(word, onto);
         Rest();
+    }
+
+    protected void Tap(Vector2 place)
+    {
+        Stage.Pointer.Press(place);
+        Run();
+        Stage.Pointer.Release(place);
+        Run();
     }
 
     protected void Rest()

@@ -121,10 +121,7 @@ public sealed class DragTests : BoardTest
         Run(2);
         var badge = Tile("P").wordIconTooltip.Box.CanvasPosition;
 
-        Stage.Pointer.Press(badge);
-        Run();
-        Stage.Pointer.Release(badge);
-        Run();
+        Tap(badge);
         Assert.Equal(["asked P"], Told);
 
         Stage.Pointer.Press(badge);

@@ -123,10 +123,8 @@ public sealed class TileTests : BoardTest
     private byte[] Picture()
     {
         using var picture = new SKBitmap(1080, 1920);
-        using var canvas = new SKCanvas(picture);
         Stage.NeedsDrawing = true;
-        Time.Advance(1 / 60.0);
-        Stage.RunFrame(painter => painter.Draw(canvas));
+        Draw(picture);
         return picture.Bytes;
     }
 }

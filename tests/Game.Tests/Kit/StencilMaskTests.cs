@@ -59,14 +59,5 @@ public sealed class StencilMaskTests : StageTest
     private string Where(SKColor colour, int y) =>
         string.Join(' ', new[] { (Middle, "middle"), (Beside, "beside"), (100, "far") }.Where(place => picture.GetPixel(place.Item1, y) == colour).Select(place => place.Item2));
 
-    private void Draw()
-    {
-        Time.Advance(1 / 60.0);
-        Stage.RunFrame(painter =>
-        {
-            using var canvas = new SKCanvas(picture);
-            canvas.Clear();
-            painter.Draw(canvas);
-        });
-    }
+    private void Draw() => Draw(picture);
 }

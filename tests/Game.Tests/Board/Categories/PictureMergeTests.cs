@@ -49,10 +49,7 @@ public sealed class PictureMergeTests : BoardTest
         Assert.Equal((8, 9), (Tile("B1").GridIndex, Tile("C3").GridIndex));
 
         // It can be closed although the board takes no input.
-        var button = popup.Find<Button>()!.Box.CanvasPosition - new Vector2(0, 50);
-        Stage.Pointer.Press(button);
-        Run();
-        Stage.Pointer.Release(button);
+        Tap(popup.Find<Button>()!.Box.CanvasPosition - new Vector2(0, 50));
         Rest();
         Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", Seen());
     }

@@ -69,11 +69,5 @@ public sealed class HintButtonTests : BoardTest
         Assert.Equal(3, SaveManager.Hints);
     }
 
-    private void Tap()
-    {
-        Stage.Pointer.Press(Button.Box.CanvasPosition);
-        Run();
-        Stage.Pointer.Release(Button.Box.CanvasPosition);
-        Run();
-    }
+    private void Tap() => Tap(Button.Box.CanvasPosition);
 }

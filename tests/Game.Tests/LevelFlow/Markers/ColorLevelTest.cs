@@ -1,4 +1,3 @@
-using System.Numerics;
 using Lexora.Game.Tests.Board;
 using Lexora.Gameplay;
 using Lexora.Managers;
@@ -62,12 +61,4 @@ public abstract class ColorLevelTest : BoardTest
     protected static string Painted() => string.Join(", ", Markers.markers
         .Where(static marker => marker.TotalSelectedWords > 0)
         .Select(static marker => $"{marker.TargetColorIndex}: {string.Join(' ', marker.SelectedWords.Select(static word => word.WordText))}"));
-
-    private void Tap(Vector2 place)
-    {
-        Stage.Pointer.Press(place);
-        Run();
-        Stage.Pointer.Release(place);
-        Run();
-    }
 }
