@@ -131,10 +131,8 @@ public sealed class Button : Component, IPointerDown, IPointerUp, IPointerClick,
         var worn = interactable ? coat : Coat.Disabled;
         (icon.Tint, label.Style) = (worn.Text, label.Style with { Fill = worn.Text });
         var body = Bodies.Button(worn, Box.Height);
-        var depth = body.Depth;
-        var way = Math.Max(0, pressed) * (depth - 3);
-        shape.Body = body with { Sunk = way, Depth = depth - way, Fill = pressed > 0.5f ? body.Fill.To : body.Fill };
-        face.Box.Size = new(0, -depth);
-        face.Box.Position = new(0, depth / 2 - way);
+        shape.Body = body.Pressed(pressed);
+        face.Box.Size = new(0, -body.Depth);
+        face.Box.Position = new(0, body.Depth / 2 - shape.Body.Sunk);
     }
 }

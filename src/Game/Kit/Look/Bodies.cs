@@ -29,7 +29,12 @@ public static class Bodies
         return coat == Coat.Disabled ? button with { Shadow = default } : button;
     }
 
-    public static Body Pressed(this Body button) => button with { Depth = 3, Sunk = button.Depth - 3, Fill = button.Fill.To };
+    /// <summary>A button on its way from rest (0) to the bottom of its press (1).</summary>
+    public static Body Pressed(this Body button, float part = 1)
+    {
+        var way = Math.Max(0, part) * (button.Depth - 3);
+        return button with { Sunk = way, Depth = button.Depth - way, Fill = part > 0.5f ? button.Fill.To : button.Fill };
+    }
 
     public static Body Lift(this Body slab) => slab with { Shadow = Lifted };
 
