@@ -13,6 +13,12 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
         static sceneObject => new(sceneObject.Box.Offset, 0, 0),
         static (sceneObject, value) => sceneObject.Box.Offset = new(value.X, value.Y));
 
+    /// <summary>The sideways part of the offset alone, for what shakes.</summary>
+    public static readonly Channel Aside = new(
+        "aside",
+        static sceneObject => new(sceneObject.Box.Offset.X, 0, 0, 0),
+        static (sceneObject, value) => sceneObject.Box.Offset = sceneObject.Box.Offset with { X = value.X });
+
     public static readonly Channel Scale = new(
         "scale",
         static sceneObject => new(sceneObject.Box.Scale, 0, 0),

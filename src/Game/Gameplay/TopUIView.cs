@@ -10,9 +10,6 @@ public sealed class TopUIView : Component
 {
     private const string MISTAKE_ANIMATION_TRIGGER = "Mistake";
 
-    private static readonly Channel Aside = new(
-        "aside", static bar => new(bar.Box.Offset.X, 0, 0, 0), static (bar, value) => bar.Box.Offset = new(value.X, 0));
-
     private static readonly AnimationPlan Plan = new()
     {
         Triggers = [MISTAKE_ANIMATION_TRIGGER],
@@ -22,7 +19,7 @@ public sealed class TopUIView : Component
             new("Mistake")
             {
                 When = { On(MISTAKE_ANIMATION_TRIGGER) },
-                Clip = new(0.25f) { Track.Through(Aside, (0, 0), (0.2f, 8), (0.5f, -8), (0.8f, 8), (1, 0)) },
+                Clip = new(0.25f) { Track.Through(Channel.Aside, (0, 0), (0.2f, 8), (0.5f, -8), (0.8f, 8), (1, 0)) },
             },
         ],
     };

@@ -17,11 +17,6 @@ internal static class TileAnimation
         static tile => new(tile.Box.Offset.Y, 0, 0, 0),
         static (tile, value) => tile.Box.Offset = tile.Box.Offset with { Y = value.X });
 
-    private static readonly Channel Shake = new(
-        nameof(Shake),
-        static tile => new(tile.Box.Offset.X, 0, 0, 0),
-        static (tile, value) => tile.Box.Offset = tile.Box.Offset with { X = value.X });
-
     private static readonly Channel Size = Of(nameof(Size), face => face.Size, (face, value) => face.Size = value);
     private static readonly Channel Lift = Of(nameof(Lift), face => face.Lift, (face, value) => face.Lift = value);
     private static readonly Channel Fan = Of(nameof(Fan), face => face.Fan, (face, value) => face.Fan = value);
@@ -107,7 +102,7 @@ internal static class TileAnimation
                 Clip = new(0.25f)
                 {
                     Track.Through(Refusal, (0, 0), (0.2f, 1), (0.6f, 1), (1, 0)).On(Face),
-                    Track.Through(Shake, (0, 0), (0.17f, 8), (0.33f, -8), (0.5f, 8), (0.67f, -8), (0.83f, 4), (1, 0)),
+                    Track.Through(Channel.Aside, (0, 0), (0.17f, 8), (0.33f, -8), (0.5f, 8), (0.67f, -8), (0.83f, 4), (1, 0)),
                 },
                 Next = "Idle",
             },
@@ -128,7 +123,7 @@ internal static class TileAnimation
                 Clip = new(0.25f)
                 {
                     Track.Of(Spread, 0, 1).On(Face),
-                    Track.Through(Shake, (0, 0), (0.25f, 5), (0.5f, -5), (0.75f, 3), (1, 0)),
+                    Track.Through(Channel.Aside, (0, 0), (0.25f, 5), (0.5f, -5), (0.75f, 3), (1, 0)),
                 },
                 Next = "Idle",
             },
