@@ -100,7 +100,7 @@ internal static partial class PartsSample
         var tile = new SceneObject(emoji)
         {
             Cell(row, column),
-            new Shape(Bodies.Tile(Coat.Framed(glaze))),
+            new Shape(Bodies.Tile(Coat.Glazed(glaze))),
             new SceneObject("Window") { Box.Stretch(14, 14, 14, 24), new Shape(Bodies.Window(glaze)), new SceneObject("Emoji") { Box.Square(100), new Picture(emoji) } },
         };
         if (hasHelp)

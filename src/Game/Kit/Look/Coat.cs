@@ -27,11 +27,8 @@ public sealed record Coat(Fill Face, SKColor Side, SKColor Text, float Rim = 0.8
     /// <summary>An icon button in front of the landscape.</summary>
     public static Coat Of(Mode mode) => mode.IsDark ? new(mode.Button, mode.ButtonSide, mode.Text, 0.28f) : Porcelain;
 
-    /// <summary>A painted or revealed tile, or a finished row.</summary>
+    /// <summary>A painted or revealed tile, the frame around a picture, or a finished row.</summary>
     public static Coat Glazed(Glaze glaze) => new(new(glaze.Sheen, glaze.Medium), glaze.Dark, Palette.Ink);
-
-    /// <summary>The frame around a picture.</summary>
-    public static Coat Framed(Glaze glaze) => Glazed(glaze) with { Rim = 0.45f };
 
     public static Coat Hinted(Glaze glaze) => new(new(glaze.Light.Mix(SKColors.White, 0.25f), glaze.Light), glaze.Dark, Palette.Ink);
 }
