@@ -103,11 +103,7 @@ public sealed partial class GridController : Component
         gridSlotPositions.Clear();
         categorySlotPositions.Clear();
         placeholderCells.Clear();
-        foreach (var place in placeholderCellContainer.Children.ToArray())
-        {
-            place.DestroyNow();
-        }
-
+        Empty(placeholderCellContainer);
         foreach (var row in rowsTransform)
         {
             Empty(row.WordsParent);

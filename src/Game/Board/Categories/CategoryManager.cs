@@ -61,7 +61,7 @@ public sealed partial class CategoryManager :
     }
 
     /// <summary>Where the strip of a row lies in the grid.</summary>
-    public Vector2 GetCategoryPosition(int row) => new(0, gridController!.GetCategoryPosition(row).Y);
+    public Vector2 GetCategoryPosition(int row) => gridController!.GetCategoryPosition(row);
 
     public void OnNotify(GridConfiguredEvent configured)
     {
