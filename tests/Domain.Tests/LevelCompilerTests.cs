@@ -14,7 +14,8 @@ public class LevelCompilerTests
     /// <summary>Every kind of level that the game has, made from words without a meaning.</summary>
     private static readonly List<Level> Levels = Make();
 
-    private static List<Level> Make() => new Collection("", "", 1, [.. LevelPlan.Main.Take(42)]).Make(Categories());
+    private static List<Level> Make() =>
+        new Collection("", "", 1, LevelPlan.MainGame).Make(new("en", Categories(), new() { Main = 42 }));
 
     private static List<Category> Categories()
     {
@@ -24,9 +25,11 @@ public class LevelCompilerTests
     }
 
     private static Category Category(string name, string? emoji, int number, IEnumerable<string> words) => new(
-        name, emoji, 1 + number % 3, $"theme {number}", new HashSet<string>(),
-        [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => new Word(word, null))],
-        [new($"HOST{number + 1}-1", null), new($"HOST{number + 2}-2", null)]);
+        Word(name, emoji), 1 + number % 3, $"theme {number}", new HashSet<string>(),
+        [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => Word(word))],
+        [Word($"HOST{number + 1}-1"), Word($"HOST{number + 2}-2")], []);
+
+    private static Word Word(string text, string? emoji = null) => new(text, emoji, Grammar.Of("en"));
 
     [Fact]
     public void Made_levels_keep_all_rules_and_are_the_same_on_every_machine()
@@ -58,7 +61,7 @@ public class LevelCompilerTests
         {
             var there = level.GetUniqueCategories().ConvertAll(name => categories[name]);
             var fits = level.GetWords().Where(word => !categories.ContainsKey(word.GetWordText()))
-                .Select(word => there.Count(category => category.Has(new(word.GetWordText(), null)))).Order();
+                .Select(word => there.Count(category => category.Has(Word(word.GetWordText())))).Order();
             Assert.Equal(level.levelDifficulty == "hard" ? 2 : 1, fits.Last());
             Assert.Equal(1, fits.SkipLast(1).Last());
         });

@@ -4,14 +4,17 @@ namespace Lexora.Domain.Tests;
 
 public sealed class WordFilesTests : IDisposable
 {
+    private static readonly Grammar English = Grammar.Of("en");
+
     private readonly DirectoryInfo folder = Directory.CreateTempSubdirectory();
 
     public void Dispose() => folder.Delete(recursive: true);
 
-    private List<Category> Read(string lines)
+    private List<Category> Read(string lines, string language = "en")
     {
-        File.WriteAllText(Path.Combine(folder.FullName, "music.txt"), lines);
-        return WordFiles.Read(folder.FullName);
+        var words = folder.CreateSubdirectory(language).FullName;
+        File.WriteAllText(Path.Combine(words, "music.txt"), lines);
+        return WordFiles.Read(words);
     }
 
     [Fact]
@@ -21,6 +24,8 @@ public sealed class WordFilesTests : IDisposable
             # a comment
             STRINGS 2 ~ GUITAR 🎸, Fruit: guitar, violin, cello, double bass, harp
               also fits: puppet, 🪁
+              fact: A string under tension sings by itself in the wind.
+              fact double bass: It is taller than most people who play it.
             GUITAR 🎸 3: string, fret, neck, pick, bridge
 
             Fruit 1: apple 🍎, pear 🍐, lemon 🍋, cherry 🍒, red grapes 🍇
@@ -30,10 +35,43 @@ public sealed class WordFilesTests : IDisposable
         Assert.Equal(("STRINGS", null, 2, "music"), (strings.Name, strings.Emoji, strings.Difficulty, strings.Theme));
         Assert.True(strings.IsNear(guitar) && fruit.IsNear(strings) && !fruit.IsNear(guitar));
         Assert.Equal(("GUITAR", "🎸", true), (guitar.Name, guitar.Emoji, guitar.IsPicture));
-        Assert.Equal(new Word("RED GRAPES", "🍇"), fruit.Words[^1]);
+        Assert.Equal(new Word("RED GRAPES", "🍇", English), fruit.Words[^1]);
         Assert.Equal([false, false, true], categories.Select(category => category.IsEmoji));
-        Assert.All([new("THE PUPPETS", null), new("KITE", "🪁"), .. strings.Words], word => Assert.True(strings.Has(word)));
+        Assert.All([new("THE PUPPETS", null, English), new("KITE", "🪁", English), .. strings.Words], word => Assert.True(strings.Has(word)));
         Assert.False(strings.Has(fruit.Words[0]) || fruit.Has(strings.Words[0]));
+        Assert.Equal([null, strings.Words[3]], strings.Facts.Select(fact => fact.Word));
+        Assert.Equal("It is taller than most people who play it.", strings.Facts[1].Sentence);
+    }
+
+    [Theory]
+    [InlineData("en", "THE EGGS", "EGG")]
+    [InlineData("en", "BERRIES", "BERRY")]
+    [InlineData("en", "GLASSES", "GLASS")]
+    [InlineData("es", "LOS PECES", "PEZ")]
+    [InlineData("es", "NOCHES", "LA NOCHE")]
+    [InlineData("de", "DIE ÄPFEL", "APFEL")]
+    [InlineData("de", "FEDERN", "FEDER")]
+    [InlineData("fr", "L'ANIMAL", "ANIMAUX")]
+    [InlineData("fr", "POMMES DE TERRE", "POMME DE TERRE")]
+    [InlineData("ar", "السيارات", "سيارة")]
+    [InlineData("hi", "लड़कियाँ", "लड़की")]
+    [InlineData("hi", "केले", "केला")]
+    public void Each_language_has_its_own_plurals_and_articles(string language, string one, string other)
+    {
+        var grammar = Grammar.Of(language);
+
+        Assert.Equal(grammar.RootOf(one), grammar.RootOf(other));
+    }
+
+    [Fact]
+    public void Letters_are_counted_as_read_and_capitals_written_as_usual()
+    {
+        // UNIVERSITY is 13 characters long, one more than fits on a line in Latin letters.
+        var hindi = Read("इमारतें 1: घर, मंदिर, महल, अस्पताल, विश्वविद्यालय", "hi")[0];
+        var german = Read("WETTER 1: Strauß, Regen, Schnee, Wind, Sonne", "de")[0];
+
+        Assert.Equal(13, hindi.Words[^1].Text.Length);
+        Assert.Equal("STRAUSS", german.Words[0].Text);
     }
 
     [Fact]
@@ -57,6 +95,7 @@ public sealed class WordFilesTests : IDisposable
     [InlineData("FRUIT 1: a, b, c, d, pomegranates and red pears", "POMEGRANATES AND RED PEARS does not fit")]
     [InlineData("FRUIT 1: a 🍎, b, c, d, e", "B has no emoji")]
     [InlineData("FRUIT 1: a 🍎, b 🍐, c 🍎, d 🍋, e 🍒", "🍎 stands for 2 words")]
+    [InlineData("FRUIT 1: a, b, c, d, e\n  fact kiwi: It is a berry.", "KIWI, which a fact is about, is none")]
     [InlineData("FRUIT 1 ~ TREES: a, b, c, d, e", "there is no category TREES")]
     [InlineData("FRUIT 🍎 1: a, b, c, d, e", "the picture FRUIT is a word of no category")]
     [InlineData("FRUIT 1: a, b, c, d, e\nFRUIT 1: f, g, h, i, j", "FRUIT is already in")]
@@ -65,6 +104,6 @@ public sealed class WordFilesTests : IDisposable
     {
         var faults = Assert.Throws<WordFileException>(() => Read($"# fruit\n{lines}"));
 
-        Assert.Contains($"music.txt({lines.Split('\n').Length + 1}): error: {reason}", faults.Message);
+        Assert.Contains($"music.txt({lines.Split('\n').Count(line => line[0] != ' ') + 1}): error: {reason}", faults.Message);
     }
 }

@@ -1,56 +1,79 @@
 using System.Text.Json;
 using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Making;
+using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler;
 
-/// <summary>Writes what the game reads: the packed levels, the pictures of words, and where the levels are.</summary>
-internal static class Output
+/// <summary>What the game reads: the packed levels, the pictures of words, and where the levels are.</summary>
+internal sealed class Output(string folder)
 {
     private static readonly JsonSerializerOptions Readable =
         new(Level.Json) { WriteIndented = true, IgnoreReadOnlyProperties = false };
 
-    /// <param name="languages">What the game speaks. One without words is listed too, without levels, and gets the English ones.</param>
-    public static void Write(IReadOnlyList<Pack> packs, IReadOnlyList<string> languages, string folder)
+    /// <summary>Whether a folder of words, or this program, has changed since its levels were written.</summary>
+    public bool IsOlderThan(string wordsFolder)
     {
-        foreach (var language in packs.DistinctBy(pack => pack.Language))
-        {
-            Write(Path.Combine(folder, "levels", language.Language, "pictures.json"), Text(Pictures(language)));
-        }
+        var pictures = PicturesOf(Path.GetFileName(wordsFolder));
+        return !File.Exists(pictures) || Directory.GetFiles(wordsFolder).Append(wordsFolder)
+            .Concat(Directory.GetFiles(AppContext.BaseDirectory, "*.dll"))
+            .Any(source => File.GetLastWriteTimeUtc(source) > File.GetLastWriteTimeUtc(pictures));
+    }
 
+    /// <summary>Writes the levels of one language. The pictures come last: they are there when all is there.</summary>
+    public void Write(Language language, IEnumerable<Pack> packs)
+    {
         foreach (var pack in packs)
         {
             Write(
-                Path.Combine(folder, pack.Collection.Folder, pack.Language, "levels.bin"),
+                LevelsOf(pack.Collection, language.Code),
                 LevelsIO.CompressGzip(JsonSerializer.Serialize(pack.Levels, Level.Json)));
         }
 
-        foreach (var collection in packs.GroupBy(pack => pack.Collection))
+        Write(PicturesOf(language.Code), Text(Pictures(language)));
+    }
+
+    /// <param name="languages">What the game speaks. One without levels is listed too, and gets the English ones.</param>
+    public void WriteSettings(IReadOnlyList<string> languages)
+    {
+        foreach (var collection in Collection.All)
         {
-            Write(Path.Combine(folder, "settings", $"{collection.Key.Settings}.json"), Text(new
+            Write(Path.Combine(folder, "settings", $"{collection.Settings}.json"), Text(new
             {
-                levelCollectionConfigData = languages.GroupJoin(collection, language => language, pack => pack.Language, (language, made) => new
-                {
-                    id = $"{collection.Key.Folder}-{language}",
-                    language,
-                    baseUrl = made.Any() ? $"{collection.Key.Folder}/{language}" : "",
-                    totalLevels = made.Sum(pack => pack.Levels.Count),
-                }),
+                levelCollectionConfigData = languages.Select(language => (Language: language, Levels: CountLevels(collection, language)))
+                    .Select(pack => new
+                    {
+                        id = $"{collection.Folder}-{pack.Language}",
+                        language = pack.Language,
+                        baseUrl = pack.Levels > 0 ? $"{collection.Folder}/{pack.Language}" : "",
+                        totalLevels = pack.Levels,
+                    }),
             }));
         }
     }
 
+    private string PicturesOf(string language) => Path.Combine(folder, "levels", language, "pictures.json");
+
+    private string LevelsOf(Collection collection, string language) =>
+        Path.Combine(folder, collection.Folder, language, "levels.bin");
+
+    private int CountLevels(Collection collection, string language)
+    {
+        var file = LevelsOf(collection, language);
+        return File.Exists(file)
+            ? JsonSerializer.Deserialize<List<JsonElement>>(LevelsIO.DecompressGzip(File.ReadAllBytes(file)))!.Count
+            : 0;
+    }
+
     /// <summary>The emoji of every word that can be shown as a picture.</summary>
-    private static SortedDictionary<string, string> Pictures(Pack pack)
+    private static SortedDictionary<string, string> Pictures(Language language)
     {
         var pictures = new SortedDictionary<string, string>(StringComparer.Ordinal);
-        foreach (var category in pack.Categories)
+        foreach (var category in language.Categories)
         {
-            foreach (var (text, emoji) in category.Words.Append(new(category.Name, category.Emoji)))
+            foreach (var (text, emoji) in category.Pictures)
             {
-                if (emoji != null)
-                {
-                    pictures[text] = emoji;
-                }
+                pictures[text] = emoji;
             }
         }
 

@@ -3,7 +3,7 @@ using Lexora.LevelCompiler;
 using Lexora.LevelCompiler.Words;
 
 // Compiles the words of every language into the game's level collections. Without an output folder it only tells what it
-// would write.
+// would write; with one it makes the languages whose words have changed.
 var (contentFolder, outputFolder) = (args.ElementAtOrDefault(0) ?? "content", args.ElementAtOrDefault(1));
 var (wordsFolder, textsFolder) = (Path.Combine(contentFolder, "words"), Path.Combine(contentFolder, "texts"));
 if (!Directory.Exists(wordsFolder))
@@ -15,7 +15,8 @@ if (!Directory.Exists(wordsFolder))
 try
 {
     var watch = Stopwatch.StartNew();
-    var packs = Pack.MakeAll(wordsFolder);
+    var output = outputFolder == null ? null : new Output(outputFolder);
+    var packs = Pack.MakeAll(Directory.GetDirectories(wordsFolder).Where(folder => output?.IsOlderThan(folder) != false).Order(StringComparer.Ordinal));
     var refused = packs.SelectMany(pack => pack.Refusals()).ToList();
     packs.ForEach(pack => Console.WriteLine(pack.Describe()));
     refused.ForEach(Console.Error.WriteLine);
@@ -25,12 +26,12 @@ try
         return 1;
     }
 
-    if (outputFolder != null)
+    foreach (var language in packs.GroupBy(pack => pack.Language))
     {
-        var languages = Directory.GetFiles(textsFolder, "*.json").Order(StringComparer.Ordinal).Select(file => Path.GetFileNameWithoutExtension(file));
-        Output.Write(packs, [.. languages], outputFolder);
+        output?.Write(language.Key, language);
     }
 
+    output?.WriteSettings([.. Directory.GetFiles(textsFolder, "*.json").Order(StringComparer.Ordinal).Select(file => Path.GetFileNameWithoutExtension(file))]);
     return 0;
 }
 catch (WordFileException faults)

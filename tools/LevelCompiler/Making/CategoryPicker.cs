@@ -69,7 +69,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         {
             if (!candidates.Exists(tryAdd))
             {
-                throw new WordFileException([$"words: error: there are too few categories for level {number}"]);
+                throw new TooFewCategoriesException(number);
             }
         }
     }

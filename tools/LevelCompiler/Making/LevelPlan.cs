@@ -1,3 +1,5 @@
+using Lexora.LevelCompiler.Words;
+
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
@@ -13,11 +15,10 @@ internal static class LevelPlan
         new(4)
         {
             Pictures = 1, Lesson = "BCBP PPPC AAAB CBCA",
-            Wanted = ["CAKE", "CHILD'S PARTY", "PETS", "WEATHER", "TOOLBOX"],
         },
-        new(4) { SwapsAway = 5, Wanted = ["WILD CATS", "TROPICAL FRUIT", "PLANETS", "SHAPES"] },
-        new(4) { SwapsAway = 6, Wanted = ["TREES", "BREAKFASTS", "SHOES", "STRINGS"] },
-        new(5) { SwapsAway = 6, Wanted = ["DINOSAURS", "FURNITURE", "COFFEES", "METALS", "CAMPING TRIP"] },
+        new(4) { SwapsAway = 5 },
+        new(4) { SwapsAway = 6 },
+        new(5) { SwapsAway = 6 },
         new(5) { SwapsAway = 8 },
         new(5),
         new(5),
@@ -64,14 +65,17 @@ internal static class LevelPlan
     ];
 
     /// <summary>The main game.</summary>
-    public static IReadOnlyList<LevelShape> Main { get; } = Rising(300, 1, 2.2, FirstLevels, Round);
+    public static List<LevelShape> MainGame(LevelWishes wishes) =>
+        [.. Rising(wishes.Main, 1, 2.2, FirstLevels, Round)
+            .Select((shape, index) => shape with { Wanted = wishes.First.ElementAtOrDefault(index) ?? [] })];
 
     /// <summary>The daily challenge, whose levels come in any order and so are all alike but the first.</summary>
-    public static IReadOnlyList<LevelShape> Emoji { get; } =
-        [new(4) { Type = "emoji" }, .. Enumerable.Repeat(new LevelShape(5) { Type = "emoji", Difficulty = 1.5 }, 119)];
+    public static List<LevelShape> DailyChallenge(LevelWishes wishes) =>
+        [.. Enumerable.Range(0, wishes.Emoji).Select(index =>
+            index == 0 ? new LevelShape(4) { Type = "emoji" } : new LevelShape(5) { Type = "emoji", Difficulty = 1.5 })];
 
     /// <summary>The levels of a season event, which players meet who know every kind.</summary>
-    public static IReadOnlyList<LevelShape> Season { get; } = Rising(40, 1.2, 2, [], Round);
+    public static List<LevelShape> SeasonEvent(LevelWishes wishes) => Rising(wishes.Season, 1.2, 2, [], Round);
 
     private static List<LevelShape> Rising(
         int levels, double easiest, double hardest, LevelShape[] first, LevelShape[] round) =>

@@ -1,15 +1,15 @@
 namespace Lexora.LevelCompiler.Words;
 
 /// <summary>A category with its words, in capitals.</summary>
+/// <param name="name">A category whose name has an emoji is a picture category.</param>
 /// <param name="theme">The file it stands in.</param>
-/// <param name="emoji">The emoji of its name; a category that has one is a picture category.</param>
 /// <param name="neighbours">Categories so close to this one that a level with both would be dull or muddled.</param>
 /// <param name="alsoFits">Words of other categories that a player could put here.</param>
 internal sealed class Category(
-    string name, string? emoji, int difficulty, string theme,
-    IReadOnlySet<string> neighbours, IReadOnlyList<Word> words, IEnumerable<Word> alsoFits)
+    Word name, int difficulty, string theme,
+    IReadOnlySet<string> neighbours, IReadOnlyList<Word> words, IEnumerable<Word> alsoFits, IReadOnlyList<Fact> facts)
 {
-    /// <summary>Words that all begin or end alike have that for their rule, and other words may keep it by chance.</summary>
+    /// <summary>Words that all begin or end with so many letters have that for their rule, and other words may keep it by chance.</summary>
     private const int ShortestAffix = 3;
 
     /// <summary>Categories with so many words in common are about the same thing.</summary>
@@ -18,16 +18,17 @@ internal sealed class Category(
     /// <summary>The roots and emojis of all words that fit, and those that would give the name away.</summary>
     private readonly HashSet<string> claims =
     [
-        .. words.Concat(alsoFits).Concat(name.Split(' ').Append(name).Select(part => new Word(part, null))).Select(word => word.Root),
+        .. words.Concat(alsoFits).Append(name).Select(word => word.Root),
+        .. name.Text.Split(' ').Select(name.Grammar.RootOf),
         .. words.Select(word => word.Emoji).OfType<string>(),
     ];
 
-    private readonly string start = CommonStart(words.Select(word => word.Text));
-    private readonly string end = Reversed(CommonStart(words.Select(word => Reversed(word.Text))));
+    private readonly string start = Common(words, letters => letters);
+    private readonly string end = Common(words, letters => letters.Reverse());
 
-    public string Name => name;
+    public string Name => name.Text;
 
-    public string? Emoji => emoji;
+    public string? Emoji => name.Emoji;
 
     public int Difficulty => difficulty;
 
@@ -38,13 +39,19 @@ internal sealed class Category(
     /// <summary>Its words, the best known first.</summary>
     public IReadOnlyList<Word> Words => words;
 
+    public IReadOnlyList<Fact> Facts => facts;
+
+    /// <summary>The emojis of its name and words, as far as they have one.</summary>
+    public IEnumerable<(string Text, string Emoji)> Pictures =>
+        Words.Append(name).Where(word => word.Emoji != null).Select(word => (word.Text, word.Emoji!));
+
     public bool IsPicture => Emoji != null;
 
     /// <summary>Whether every word has an emoji of its own.</summary>
-    public bool IsEmoji { get; } = emoji == null && words.All(word => word.Emoji != null);
+    public bool IsEmoji { get; } = name.Emoji == null && words.All(word => word.Emoji != null);
 
     /// <summary>Whether its words are halves, to be completed by the name.</summary>
-    private bool IsGap => name.Contains("___", StringComparison.Ordinal);
+    private bool IsGap => Name.Contains("___", StringComparison.Ordinal);
 
     /// <summary>Whether the two would make a level dull or muddled.</summary>
     public bool IsLike(Category other) =>
@@ -61,13 +68,16 @@ internal sealed class Category(
     /// </summary>
     public bool Has(Word word) =>
         claims.Contains(word.Root) || (word.Emoji != null && claims.Contains(word.Emoji))
-            || (start.Length >= ShortestAffix && word.Text.StartsWith(start, StringComparison.Ordinal))
-            || (end.Length >= ShortestAffix && word.Text.EndsWith(end, StringComparison.Ordinal));
+            || (start.Length > 0 && word.Text.StartsWith(start, StringComparison.Ordinal))
+            || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
 
     public Word? Find(string text) => Words.FirstOrDefault(word => word.Text == text);
 
-    private static string CommonStart(IEnumerable<string> texts) => texts.Aggregate((one, other) =>
-        one[..one.Zip(other).TakeWhile(letters => letters.First == letters.Second).Count()]);
-
-    private static string Reversed(string text) => string.Concat(text.Reverse());
+    /// <summary>The letters that all words begin with, in the order in which they are looked at; nothing when they are few.</summary>
+    private static string Common(IEnumerable<Word> words, Func<IEnumerable<string>, IEnumerable<string>> order)
+    {
+        var common = words.Select(word => order(Letters.Of(word.Text))).Aggregate((one, other) =>
+            [.. one.Zip(other).TakeWhile(letters => letters.First == letters.Second).Select(letters => letters.First)]).ToList();
+        return common.Count < ShortestAffix ? "" : string.Concat(order(common));
+    }
 }

@@ -7,29 +7,31 @@ namespace Lexora.LevelCompiler.Words;
 /// <summary>
 /// Reads the categories of a language from its text files. A line is
 /// <c>NAME [emoji] difficulty [~ NEIGHBOUR, ...]: word [emoji], ...</c>, and below it may stand <c>also fits: word, ...</c>
+/// and <c>fact: A sentence.</c> or <c>fact word: A sentence.</c>
 /// </summary>
 internal sealed partial class WordFiles
 {
     private const int MaxLineLength = 12;
     private const int MaxNameLength = 20;
-
-    /// <summary>What begins a line that belongs to the category above it.</summary>
-    private const string Addition = "also fits:";
+    private const int MaxFactLength = 120;
 
     private readonly List<(Category Category, string Place)> categories = [];
     private readonly List<string> faults = [];
 
+    private readonly Grammar grammar;
+
     private WordFiles(string folder)
     {
+        grammar = Grammar.Of(Path.GetFileName(folder));
         foreach (var file in Directory.GetFiles(folder, "*.txt").Order(StringComparer.Ordinal))
         {
             var lines = File.ReadAllLines(file).Select(line => line.Trim()).ToList();
             foreach (var (number, line) in lines.Index())
             {
-                if (line.Length > 0 && line[0] != '#' && !IsAddition(line))
+                if (line.Length > 0 && line[0] != '#' && !Addition.IsMatch(line))
                 {
-                    var addition = lines.ElementAtOrDefault(number + 1) is { } next && IsAddition(next) ? next : "";
-                    Read(line, addition, Path.GetFileNameWithoutExtension(file), $"{file}({number + 1})");
+                    var additions = lines.Skip(number + 1).Select(next => Addition.Match(next)).TakeWhile(next => next.Success);
+                    Read(line, [.. additions], Path.GetFileNameWithoutExtension(file), $"{file}({number + 1})");
                 }
             }
         }
@@ -49,9 +51,11 @@ internal sealed partial class WordFiles
     [GeneratedRegex(@"^(?<name>[^:~]+?)\s+(?<difficulty>[1-3])(\s*~(?<neighbours>[^:]*))?\s*:(?<words>.*)$")]
     private static partial Regex Line { get; }
 
-    private static bool IsAddition(string line) => line.StartsWith(Addition, StringComparison.Ordinal);
+    /// <summary>A line that belongs to the category above it.</summary>
+    [GeneratedRegex(@"^(?<kind>also fits|fact)(\s+(?<word>[^:]+))?:\s*(?<text>.*)$")]
+    private static partial Regex Addition { get; }
 
-    private void Read(string text, string addition, string theme, string place)
+    private void Read(string text, List<Match> additions, string theme, string place)
     {
         var line = Line.Match(text);
         if (!line.Success)
@@ -64,15 +68,16 @@ internal sealed partial class WordFiles
         var words = Split(line.Groups["words"].Value).ConvertAll(ReadWord);
         var neighbours = Split(line.Groups["neighbours"].Value).ConvertAll(neighbour => ReadWord(neighbour).Text);
         var difficulty = int.Parse(line.Groups["difficulty"].Value, CultureInfo.InvariantCulture);
-        var alsoFits = Split(addition.Replace(Addition, "", StringComparison.Ordinal)).ConvertAll(ReadWord);
-        categories.Add((new(name.Text, name.Emoji, difficulty, theme, neighbours.ToHashSet(), words, alsoFits), place));
+        var alsoFits = Texts("also fits").SelectMany(addition => Split(addition.Groups["text"].Value)).Select(ReadWord);
+        var facts = Texts("fact").Select(fact => ReadFact(fact, words, place)).ToList();
+        categories.Add((new(name, difficulty, theme, neighbours.ToHashSet(), words, alsoFits, facts), place));
 
         if (words.Count is < 5 or > 10)
         {
             Refuse(place, $"{name.Text} has {words.Count} words, not 5 to 10");
         }
 
-        if (name.Text.Length > MaxNameLength)
+        if (Letters.Count(name.Text) > MaxNameLength)
         {
             Refuse(place, $"{name.Text} is longer than {MaxNameLength} letters");
         }
@@ -96,6 +101,25 @@ internal sealed partial class WordFiles
         {
             Refuse(place, $"{bare.Text} has no emoji, others have");
         }
+
+        IEnumerable<Match> Texts(string kind) => additions.Where(addition => addition.Groups["kind"].Value == kind);
+    }
+
+    private Fact ReadFact(Match line, List<Word> words, string place)
+    {
+        var (about, sentence) = (Capitals(line.Groups["word"].Value), line.Groups["text"].Value);
+        var word = words.Find(word => word.Text == about);
+        if (about.Length > 0 && word == null)
+        {
+            Refuse(place, $"{about}, which a fact is about, is none of its words");
+        }
+
+        if (Letters.Count(sentence) is 0 or > MaxFactLength)
+        {
+            Refuse(place, $"a fact has up to {MaxFactLength} letters, not {Letters.Count(sentence)}");
+        }
+
+        return new(word, sentence);
     }
 
     /// <summary>What only shows when all files are read.</summary>
@@ -110,9 +134,9 @@ internal sealed partial class WordFiles
                 Refuse(place, $"{category.Name} is already in {names[category.Name]}");
             }
 
-            foreach (var (text, emoji) in category.Words.Append(new(category.Name, category.Emoji)))
+            foreach (var (text, emoji) in category.Pictures)
             {
-                if (emoji != null && !emojis.TryAdd(text, emoji) && emojis[text] != emoji)
+                if (!emojis.TryAdd(text, emoji) && emojis[text] != emoji)
                 {
                     Refuse(place, $"{text} is {emoji} here and {emojis[text]} elsewhere");
                 }
@@ -136,24 +160,25 @@ internal sealed partial class WordFiles
     private void Refuse(string place, string reason) => faults.Add($"{place}: error: {reason}");
 
     private static List<string> Split(string list) =>
-        [.. list.Split(',', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
+        [.. list.Split([',', '،'], StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries)];
 
     /// <summary>A word with the emoji behind it, if there is one.</summary>
-    private static Word ReadWord(string text)
+    private Word ReadWord(string text)
     {
         text = text.Trim();
         var last = text.LastIndexOf(' ');
         return last > 0 && text[(last + 1)..].EnumerateRunes().Any(IsEmoji)
-            ? new(Capitals(text[..last]), text[(last + 1)..])
-            : new(Capitals(text), null);
+            ? new(Capitals(text[..last]), text[(last + 1)..], grammar)
+            : new(Capitals(text), null, grammar);
     }
 
     private static bool IsEmoji(Rune rune) =>
         Rune.GetUnicodeCategory(rune) == UnicodeCategory.OtherSymbol || rune.Value is 0xFE0F or 0x20E3;
 
-    private static string Capitals(string text) => text.Trim().Normalize().ToUpperInvariant();
+    private static string Capitals(string text) =>
+        text.Trim().Normalize().ToUpperInvariant().Replace("ß", "SS", StringComparison.Ordinal);
 
-    private static bool FitsTile(string word) =>
-        word.Length <= MaxLineLength || word.Index().Any(letter =>
-            letter.Item == ' ' && letter.Index <= MaxLineLength && word.Length - letter.Index - 1 <= MaxLineLength);
+    private static bool FitsTile(string word) => Letters.Count(word) <= MaxLineLength || word.Index().Any(letter =>
+        letter.Item == ' ' && Letters.Count(word[..letter.Index]) <= MaxLineLength
+            && Letters.Count(word[(letter.Index + 1)..]) <= MaxLineLength);
 }

@@ -1,0 +1,41 @@
+using System.Text.Json;
+
+namespace Lexora.LevelCompiler.Words;
+
+/// <summary>The categories of a language, and the levels that are to be made from them.</summary>
+internal sealed record Language(string Code, IReadOnlyList<Category> Categories, LevelWishes Wishes)
+{
+    private static readonly JsonSerializerOptions Json = new(JsonSerializerDefaults.Web)
+    {
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
+    };
+
+    /// <summary>Reads a folder of words. Without wishes it is to have no levels yet.</summary>
+    public static Language Read(string folder)
+    {
+        var categories = WordFiles.Read(folder);
+        var file = Path.Combine(folder, "levels.json");
+        var wishes = File.Exists(file) ? Read(file, categories) : new();
+        return new(Path.GetFileName(folder), categories, wishes);
+    }
+
+    private static LevelWishes Read(string file, List<Category> categories)
+    {
+        LevelWishes wishes;
+        try
+        {
+            wishes = JsonSerializer.Deserialize<LevelWishes>(File.ReadAllText(file), Json) ?? new();
+        }
+        catch (JsonException error)
+        {
+            throw new WordFileException([$"{file}({error.LineNumber + 1}): error: {error.Message}"]);
+        }
+
+        var names = categories.Select(category => category.Name).ToHashSet();
+        var unknown = wishes.First.SelectMany(level => level).Where(name => !names.Contains(name)).ToList();
+        return unknown.Count == 0
+            ? wishes
+            : throw new WordFileException(unknown.Select(name => $"{file}: error: there is no category {name}"));
+    }
+}

@@ -1,0 +1,13 @@
+namespace Lexora.LevelCompiler.Words;
+
+/// <summary>What a language's <c>levels.json</c> says: how many levels it has, and the categories of the first ones.</summary>
+internal sealed record LevelWishes
+{
+    public int Main { get; init; }
+
+    public int Emoji { get; init; }
+
+    public int Season { get; init; }
+
+    public IReadOnlyList<IReadOnlyList<string>> First { get; init; } = [];
+}
