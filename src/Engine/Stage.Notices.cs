@@ -1,3 +1,5 @@
+using Vex.SystemBack;
+
 namespace Lexora.Engine;
 
 public sealed partial class Stage
@@ -10,9 +12,6 @@ public sealed partial class Stage
 
     /// <summary>The game is about to close; what must not be lost is written now.</summary>
     public event Action? Quitting;
-
-    /// <summary>The one receiver of the Escape key.</summary>
-    public Action? BackReceiver { get; set; }
 
     /// <summary>Work posted from another thread; a sleeping loop must wake up for it.</summary>
     public event Action? Woken
@@ -42,7 +41,7 @@ public sealed partial class Stage
         MainThread.Post(_ => Tell(PauseChanged, listener => listener(paused)), null);
     }
 
-    public void PressBack() => MainThread.Post(_ => BackReceiver?.Invoke(), null);
+    public void PressBack() => MainThread.Post(static _ => SystemBackManager.Back(), null);
 
     /// <summary>Progress is saved on these occasions, so no listener may keep the others from hearing.</summary>
     private static void Tell<T>(T? listeners, Action<T> tell) where T : Delegate

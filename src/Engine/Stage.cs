@@ -35,6 +35,8 @@ public sealed partial class Stage : IDisposable
 
     public Pointer Pointer { get; }
 
+    public VexInputModule InputModule { get; } = new();
+
     public string SceneName { get; private set; } = "";
 
     /// <summary>Pixels for one unit of the canvas.</summary>
@@ -70,6 +72,7 @@ public sealed partial class Stage : IDisposable
             }
         }
 
+        InputModule.ResetRestriction();
         SceneName = scene.Name;
         Log.Info($"[Stage] Scene {scene.Name}");
         Root.AddSleeping(scene);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Vex.SystemBack;
 
 namespace Lexora.Engine.Tests;
 
@@ -84,13 +85,32 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
-    public void Only_allowed_objects_answer_while_there_is_a_list()
+    public void While_a_lesson_names_objects_only_they_can_be_pressed()
     {
-        Add("allowed");
-        Add("other");
-        Stage.Pointer.Allowed = [Stage.Root.Children[0]];
+        var named = Add("named");
+        named.Add(new SceneObject("Label") { new Shape { StopsPointer = true } });
+        Add("other").Box.Position = new(300, 0);
+        VexInputModule.Instance.RestrictInput(named);
+        Press(Middle + new Vector2(300, 0));
         Press();
-        Assert.Equal("allowed down", Told[0]);
+        Assert.Equal(["named down", "named up", "named click"], Told);
+
+        VexInputModule.Instance.ResetRestriction();
+        Press(Middle + new Vector2(300, 0));
+        Assert.Equal("other down", Told[3]);
+    }
+
+    [Fact]
+    public void A_press_beside_what_a_lesson_names_can_slide_onto_it()
+    {
+        VexInputModule.Instance.RestrictInput(Add("named"));
+        Stage.Pointer.Press(new(90, 90));
+        Run();
+        Stage.Pointer.Move(Middle);
+        Run();
+        Stage.Pointer.Release(Middle);
+        Run();
+        Assert.Equal(["named down", "named up", "named click"], Told);
     }
 
     [Fact]
@@ -172,9 +192,78 @@ public sealed class PointerTests : StageTest
         var basket = new SceneObject("Basket") { Box.Sized(100, 100, x: 300), new Watcher(Told) };
         Stage.Root.Add(basket);
         Stage.Pointer.Press(Middle);
+        Stage.Pointer.Move(Middle + new Vector2(300, 0));
         Stage.Pointer.Release(Middle + new Vector2(300, 0));
         Run();
-        Assert.Equal(["tile down", "tile up", "gets tile", "enters"], Told);
+        Assert.Equal(["tile down", "tile drag 840", "enters", "tile up", "gets tile"], Told);
+    }
+
+    [Theory]
+    [InlineData(9, "button down", "button up", "button click")]
+    [InlineData(11, "button down", "button lost", "list begins", "list drags", "list ends")]
+    public void A_drag_takes_the_press_away_from_the_button_below(float way, params string[] told)
+    {
+        var list = new SceneObject("List") { Box.Square(400), new List(Told) };
+        Stage.Root.Add(list);
+        list.Add(new SceneObject("Button") { Box.Square(100), new Pressed("button", Told) });
+        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Move(Middle + new Vector2(0, way));
+        Stage.Pointer.Release(Middle + new Vector2(0, way));
+        Run();
+        Assert.Equal(told, Told);
+    }
+
+    [Fact]
+    public void A_drag_ends_when_the_window_loses_the_pointer_or_the_list_goes()
+    {
+        var list = new SceneObject("List") { Box.Square(400), new List(Told) };
+        Stage.Root.Add(list);
+        foreach (var end in (Action[])[Stage.Pointer.Lose, () => list.Active = false])
+        {
+            Stage.Pointer.Press(Middle);
+            Stage.Pointer.Move(Middle + new Vector2(0, 40));
+            Run();
+            end();
+            Stage.Pointer.Move(Middle);
+            Run();
+        }
+
+        Assert.Equal(["list begins", "list drags", "list ends", "list begins", "list drags", "list ends"], Told);
+    }
+
+    [Theory]
+    [InlineData(0.25, 2)]
+    [InlineData(0.35, 1)]
+    public void Quick_presses_are_counted(double pause, int count)
+    {
+        var counter = new Counter();
+        Stage.Root.Add(new SceneObject("Counter") { Box.Square(100), counter });
+        Press();
+        Run(pause - 1 / 60.0);
+        Press();
+        Assert.Equal(count, counter.Presses);
+    }
+
+    [Fact]
+    public void Escape_reaches_the_most_important_receiver_and_of_equals_the_newest()
+    {
+        var newest = Receiver("popup above", 0);
+        var important = Receiver("question", 5);
+        Stage.Root.Add(new SceneObject { Receiver("popup", 0) });
+        Stage.Root.Add(new SceneObject { important });
+        Stage.Root.Add(new SceneObject { newest });
+
+        foreach (var step in (Action[])[() => important.Enabled = false, () => newest.Object.Destroy(), () => { }])
+        {
+            Stage.PressBack();
+            Run();
+            step();
+            Run();
+        }
+
+        Assert.Equal(["question", "popup above", "popup"], Told);
+
+        SystemBackHandler Receiver(string name, int priority) => new() { Priority = priority, OnSystemBack = () => Told.Add(name) };
     }
 
     [Fact]
@@ -182,7 +271,7 @@ public sealed class PointerTests : StageTest
     {
         Run();
         var arrived = 0f;
-        Stage.BackReceiver = () => Tween.Run(null, 0.3f, way => arrived = way, Ease.Linear);
+        Stage.Root.Add(new SceneObject { new SystemBackHandler { OnSystemBack = () => Tween.Run(null, 0.3f, way => arrived = way, Ease.Linear) } });
         Time.Advance(60);
         Stage.PressBack();
         Run();
@@ -206,17 +295,38 @@ public sealed class PointerTests : StageTest
         return sceneObject;
     }
 
-    private sealed class Touched(string name, List<string> told) : Component, IPointerDown, IPointerUp, IPointerClick, IPointerDrag, IPointerLost
+    private class Pressed(string name, List<string> told) : Component, IPointerDown, IPointerUp, IPointerClick, IPointerLost
     {
-        public void OnPointerDown(PointerEvent press) => told.Add($"{name} down");
+        public void OnPointerDown(PointerEvent press) => Tell("down");
 
-        public void OnPointerUp(PointerEvent release) => told.Add($"{name} up");
+        public void OnPointerUp(PointerEvent release) => Tell("up");
 
-        public void OnPointerClick(PointerEvent press) => told.Add($"{name} click");
+        public void OnPointerClick(PointerEvent press) => Tell("click");
 
-        public void OnDrag(PointerEvent move) => told.Add($"{name} drag {move.Position.X}");
+        public void OnPointerLost() => Tell("lost");
 
-        public void OnPointerLost() => told.Add($"{name} lost");
+        protected void Tell(string what) => told.Add($"{name} {what}");
+    }
+
+    private sealed class Touched(string name, List<string> told) : Pressed(name, told), IPointerDrag
+    {
+        public void OnDrag(PointerEvent move) => Tell($"drag {move.Position.X}");
+    }
+
+    private sealed class List(List<string> told) : Component, IPointerDrag
+    {
+        public void OnBeginDrag(PointerEvent move) => told.Add("list begins");
+
+        public void OnDrag(PointerEvent move) => told.Add("list drags");
+
+        public void OnEndDrag(PointerEvent move) => told.Add("list ends");
+    }
+
+    private sealed class Counter : Component, IPointerClick
+    {
+        public int Presses { get; private set; }
+
+        public void OnPointerClick(PointerEvent press) => Presses = press.Presses;
     }
 
     private sealed class Watcher(List<string> told) : Component, IPointerHover, IPointerScroll, IPointerDrop

@@ -7,23 +7,24 @@ public sealed partial class Pointer
     /// <summary>While it blocks, no new press or scroll arrives; a press that has begun still ends.</summary>
     public InputBlocker Blocker { get; } = new();
 
-    /// <summary>When set, only these objects and what lies below them can be touched.</summary>
-    public IReadOnlyCollection<SceneObject>? Allowed { get; set; }
-
     /// <summary>The topmost object at a point that the pointer can't pass through.</summary>
-    public SceneObject? ObjectAt(Vector2 position)
+    public SceneObject? ObjectAt(Vector2 position) => ObjectsAt(position).FirstOrDefault();
+
+    /// <summary>All that lies at a point and answers the pointer or stops it, from the topmost down.</summary>
+    public IReadOnlyList<SceneObject> ObjectsAt(Vector2 position)
     {
-        SceneObject? topmost = null;
+        var touched = new List<SceneObject>();
         var raised = new List<SceneObject>();
-        Aim(stage.Root, position, 0, ref topmost, raised);
+        Aim(stage.Root, position, 0, touched, raised);
         while (raised.Count > 0)
         {
             var next = raised.MinBy(static sceneObject => sceneObject.Group!.Order)!;
             raised.Remove(next);
-            Aim(next, position, next.Group!.Order, ref topmost, raised);
+            Aim(next, position, next.Group!.Order, touched, raised);
         }
 
-        return topmost;
+        touched.Reverse();
+        return touched;
     }
 
     /// <summary>What a press would begin on now.</summary>
@@ -42,8 +43,8 @@ public sealed partial class Pointer
         return touched?.SelfAndAbove.Any(static above => above.Group is { Interactable: false }) == true ? null : touched;
     }
 
-    /// <summary>Goes through a tree in the order in which it is drawn, so that the last hit is the topmost.</summary>
-    private void Aim(SceneObject sceneObject, Vector2 position, int order, ref SceneObject? topmost, List<SceneObject> raised)
+    /// <summary>Goes through a tree in the order in which it is drawn, so that the topmost comes last.</summary>
+    private void Aim(SceneObject sceneObject, Vector2 position, int order, List<SceneObject> touched, List<SceneObject> raised)
     {
         var group = sceneObject.Group;
         if (!sceneObject.Active || group is { BlocksPointer: false } or { Alpha: <= 0 })
@@ -57,9 +58,9 @@ public sealed partial class Pointer
             return;
         }
 
-        if (CanBeTouched(sceneObject) && sceneObject.Box.Contains(position) && IsAllowed(sceneObject))
+        if (CanBeTouched(sceneObject) && sceneObject.Box.Contains(position))
         {
-            topmost = sceneObject;
+            touched.Add(sceneObject);
         }
 
         // What a mask hides can't be touched.
@@ -70,11 +71,9 @@ public sealed partial class Pointer
 
         foreach (var child in sceneObject.Children)
         {
-            Aim(child, position, order, ref topmost, raised);
+            Aim(child, position, order, touched, raised);
         }
     }
-
-    private bool IsAllowed(SceneObject sceneObject) => Allowed == null || sceneObject.SelfAndAbove.Any(Allowed.Contains);
 
     private static bool CanBeTouched(SceneObject sceneObject)
     {

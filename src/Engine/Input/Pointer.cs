@@ -7,7 +7,6 @@ public sealed partial class Pointer
 {
     private readonly Stage stage;
     private readonly Queue<Happening> queue = new();
-    private SceneObject? pressed;
     private SceneObject? hovered;
 
     internal Pointer(Stage stage) => this.stage = stage;
@@ -49,7 +48,7 @@ public sealed partial class Pointer
             hovered = null;
         }
 
-        if (pressed?.SelfAndAbove.Contains(tree) == true)
+        if ((pressed ?? dragged?.Object)?.SelfAndAbove.Contains(tree) == true)
         {
             EndPress();
         }
@@ -67,26 +66,29 @@ public sealed partial class Pointer
 
             Deliver(happening);
         }
+
+        if (isTurnedAway)
+        {
+            BeginPress();
+        }
     }
 
     private void Deliver(Happening happening)
     {
         Position = happening.Position;
-        var data = new PointerEvent(happening.Position, happening.Turn);
         switch (happening.Kind)
         {
-            case Kind.Down when pressed == null:
-                pressed = OpenAt(Position);
-                Tell<IPointerDown>(pressed, target => target.OnPointerDown(data));
+            case Kind.Down when pressed == null && dragged == null:
+                BeginPress();
                 break;
             case Kind.Up:
-                Up(data);
+                Release();
                 break;
             case Kind.Move:
-                Tell<IPointerDrag>(pressed, target => target.OnDrag(data));
+                Drag();
                 break;
-            case Kind.Scroll:
-                Tell<IPointerScroll>(OpenAt(Position), target => target.OnScroll(data));
+            case Kind.Scroll when OpenAt(Position) is { } touched && Accepts(touched):
+                Tell<IPointerScroll>(touched, target => target.OnScroll(new(Position, happening.Turn)));
                 break;
             case Kind.Lose:
                 EndPress();
@@ -94,34 +96,6 @@ public sealed partial class Pointer
         }
 
         Hover(happening.Kind is Kind.Leave or Kind.Lose ? null : OpenAt(Position));
-    }
-
-    private void Up(PointerEvent data)
-    {
-        var released = pressed;
-        pressed = null;
-        if (released == null)
-        {
-            return;
-        }
-
-        var below = UsableAt(data.Position);
-        Tell<IPointerUp>(released, target => target.OnPointerUp(data));
-        if (HandlerOf<IPointerClick>(released) is { } click && click == HandlerOf<IPointerClick>(below))
-        {
-            Tell<IPointerClick>(released, target => target.OnPointerClick(data));
-        }
-        else if (below != null && below != released)
-        {
-            Tell<IPointerDrop>(below, target => target.OnDrop(released));
-        }
-    }
-
-    private void EndPress()
-    {
-        var lost = pressed;
-        pressed = null;
-        Tell<IPointerLost>(lost, static target => target.OnPointerLost());
     }
 
     private void Hover(SceneObject? now)
@@ -141,15 +115,15 @@ public sealed partial class Pointer
     }
 
     /// <summary>The nearest component that answers, on the object or above it.</summary>
-    private static T? HandlerOf<T>(SceneObject? touched) where T : class
+    private static Component? HandlerOf<T>(SceneObject? touched) where T : class
     {
         for (; touched is { IsDestroyed: false }; touched = touched.Parent)
         {
             foreach (var component in touched.Components)
             {
-                if (component is T handler && component.IsAwake)
+                if (component is T && component.IsAwake)
                 {
-                    return handler;
+                    return component;
                 }
             }
         }
@@ -157,16 +131,18 @@ public sealed partial class Pointer
         return null;
     }
 
-    private static void Tell<T>(SceneObject? touched, Action<T> tell) where T : class
+    private static void Tell<T>(SceneObject? touched, Action<T> tell) where T : class => Tell(HandlerOf<T>(touched), tell);
+
+    private static void Tell<T>(Component? handler, Action<T> tell) where T : class
     {
-        if (HandlerOf<T>(touched) is not { } handler)
+        if (handler is not T { } target || !handler.IsAwake)
         {
             return;
         }
 
         try
         {
-            tell(handler);
+            tell(target);
         }
         catch (Exception exception)
         {

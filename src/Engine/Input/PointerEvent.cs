@@ -2,8 +2,8 @@ using System.Numerics;
 
 namespace Lexora.Engine;
 
-/// <summary>Where the pointer is on the canvas, and for a scroll how far the wheel turned.</summary>
-public readonly record struct PointerEvent(Vector2 Position, float Scroll = 0);
+/// <summary>Where the pointer is on the canvas, for a scroll how far the wheel turned, and which of several quick presses it is.</summary>
+public readonly record struct PointerEvent(Vector2 Position, float Scroll = 0, int Presses = 1);
 
 public interface IPointerDown
 {
@@ -22,14 +22,29 @@ public interface IPointerClick
     void OnPointerClick(PointerEvent press);
 }
 
-/// <summary>Every move between a press that began here and its end, also outside the window.</summary>
+/// <summary>
+/// A press that began here or below and went far enough is a drag: whatever else had the press loses it. Every further
+/// move follows, also outside the window, and the end, whatever brings it.
+/// </summary>
 public interface IPointerDrag
 {
+    /// <summary>How far the pointer may wander before the press becomes a drag.</summary>
+    float Slack => 10;
+
+    void OnBeginDrag(PointerEvent move)
+    {
+    }
+
     void OnDrag(PointerEvent move);
+
+    void OnEndDrag(PointerEvent move)
+    {
+    }
 }
 
 /// <summary>
-/// A press that began here ended without a release: the window lost the pointer, or the object was switched off.
+/// A press that began here ended without a release: a drag took it over, the window lost the pointer, or the object was
+/// switched off.
 /// </summary>
 public interface IPointerLost
 {

@@ -53,6 +53,8 @@ public static class WorkshopScene
         private Vector2 home;
         private Vector2 grip;
 
+        public float Slack => 0;
+
         public static SceneObject Build(string word, float left)
         {
             var shape = new Shape(Resting);

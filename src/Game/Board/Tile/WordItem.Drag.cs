@@ -14,6 +14,9 @@ public sealed partial class WordItem
 
     private PointerEvent? pressOnTooltip;
 
+    /// <summary>A tile follows the pointer from the first move on.</summary>
+    float IPointerDrag.Slack => 0;
+
     public void OnPointerDown(PointerEvent press)
     {
         pressOnTooltip = wordIconTooltip.IsTouched(press.Position) ? press : null;

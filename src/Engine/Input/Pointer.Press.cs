@@ -1,0 +1,97 @@
+using System.Numerics;
+
+namespace Lexora.Engine;
+
+/// <content>A press, and the drag that it may become.</content>
+public sealed partial class Pointer
+{
+    /// <summary>Presses on the same thing that follow each other more quickly are counted together.</summary>
+    private const double CountedPause = 0.3;
+
+    private SceneObject? pressed;
+    private Component? dragged;
+    private Component? lastTaker;
+    private double lastPress = double.NegativeInfinity;
+    private int presses;
+    private Vector2 start;
+    private bool isTurnedAway;
+
+    private PointerEvent Now => new(Position, Presses: presses);
+
+    /// <summary>Who answers a press: the nearest that hears it begin, else the nearest that can be clicked.</summary>
+    private static Component? TakerOf(SceneObject? touched) => HandlerOf<IPointerDown>(touched) ?? HandlerOf<IPointerClick>(touched);
+
+    private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched)?.Object);
+
+    private void BeginPress()
+    {
+        // A press that may not begin here is tried anew in every frame, so that it can slide to where it may.
+        var touched = OpenAt(Position);
+        isTurnedAway = !Accepts(touched);
+        if (isTurnedAway)
+        {
+            return;
+        }
+
+        (pressed, start) = (touched, Position);
+        var taker = TakerOf(touched);
+        presses = taker == lastTaker && Clock.Frame - lastPress < CountedPause ? presses + 1 : 1;
+        (lastTaker, lastPress) = (taker, Clock.Frame);
+        Tell<IPointerDown>(touched, target => target.OnPointerDown(Now));
+    }
+
+    private void Drag()
+    {
+        if (dragged == null && HandlerOf<IPointerDrag>(pressed) is { } handler
+            && Vector2.Distance(start, Position) > ((IPointerDrag)handler).Slack)
+        {
+            BeginDrag(handler);
+        }
+
+        Tell<IPointerDrag>(dragged, target => target.OnDrag(Now));
+    }
+
+    private void BeginDrag(Component handler)
+    {
+        dragged = handler;
+        var taker = TakerOf(pressed);
+        if (taker?.Object != handler.Object)
+        {
+            pressed = null;
+            Tell<IPointerLost>(taker?.Object, static target => target.OnPointerLost());
+        }
+
+        Tell<IPointerDrag>(handler, target => target.OnBeginDrag(Now));
+    }
+
+    private void Release()
+    {
+        var (released, carried) = (pressed, dragged);
+        (pressed, dragged, isTurnedAway) = (null, null, false);
+        if (released == null && carried == null)
+        {
+            return;
+        }
+
+        var below = UsableAt(Position);
+        Tell<IPointerUp>(released, target => target.OnPointerUp(Now));
+        if (HandlerOf<IPointerClick>(released) is { } click && click == HandlerOf<IPointerClick>(below))
+        {
+            Tell<IPointerClick>(click, target => target.OnPointerClick(Now));
+        }
+        else if (carried != null && below != carried.Object)
+        {
+            Tell<IPointerDrop>(below, target => target.OnDrop(carried.Object));
+        }
+
+        Tell<IPointerDrag>(carried, target => target.OnEndDrag(Now));
+    }
+
+    private void EndPress()
+    {
+        var (lost, carried) = (pressed, dragged);
+        (pressed, dragged, isTurnedAway) = (null, null, false);
+        Tell<IPointerLost>(lost, static target => target.OnPointerLost());
+        Tell<IPointerDrag>(carried, target => target.OnEndDrag(Now));
+    }
+}
