@@ -1,5 +1,6 @@
 using Lexora.Rewards;
 using Lexora.UI;
+using OrreryGames.Utils;
 using Vex.Locally;
 
 namespace Lexora.Kit.Tests;
@@ -12,6 +13,7 @@ public sealed class GiftRewardTests : StageTest
 
     public GiftRewardTests()
     {
+        TimeExtensions.Initialize("d", "h", "m", "s");
         var texts = new VexMultipleTextLocally();
         view = new() { images = images, amountText = texts };
         Stage.Root.Add(new("Reward")
