@@ -69,6 +69,64 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
+    public void A_raised_part_leaves_the_kept_picture_around_it_and_fades_with_it()
+    {
+        var part = new SceneObject("Part") { Box.Square(50), new Group { Order = 1 }, new Shape(Filled(SKColors.Red)) };
+        var row = new SceneObject("Row") { Box.Square(100), new Group(), new KeptPicture(), new Shape(Filled(SKColors.Blue)), part };
+        Stage.Root.Add(row);
+        Stage.Root.Add(new SceneObject("Overlay") { Box.Square(300), new Shape(Filled(SKColors.Black)) });
+        Assert.Equal(SKColors.Red, ColourAt(540, 960));
+        Assert.Equal(SKColors.Black, ColourAt(580, 960));
+
+        row.Box.Position = new(100, 0);
+        Assert.Equal(SKColors.Red, ColourAt(640, 960));
+
+        row.Get<Group>()!.Alpha = 0.5f;
+        Assert.InRange(ColourAt(640, 960).Red, 126, 129);
+
+        part.Get<Group>()!.Order = 0;
+        Assert.Equal(SKColors.Black, ColourAt(640, 960));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void What_lies_outside_its_mask_or_the_window_is_not_drawn(bool isKept)
+    {
+        var counters = new CountingGraphic[100];
+        var rows = new SceneObject("Rows") { Box.At(0, 0, 100, 10_000) };
+        for (var row = 0; row < counters.Length; row++)
+        {
+            var part = new SceneObject($"Row {row}") { Box.At(0, 100 * row, 100, 100), (counters[row] = new CountingGraphic()) };
+            rows.Add(part);
+            if (isKept)
+            {
+                part.Add(new KeptPicture());
+            }
+        }
+
+        var list = new SceneObject("List") { Box.Sized(100, 250), new Group { Alpha = 0.5f }, new Mask(), rows };
+        Stage.Root.Add(list);
+        ColourAt(0, 0);
+        Assert.Equal([1, 1, 1], counters.TakeWhile(static counter => counter.Drawn > 0).Select(static counter => counter.Drawn));
+        Assert.Equal(3, counters.Sum(static counter => counter.Drawn));
+
+        list.Box.Position = new(2000, 0);
+        ColourAt(0, 0);
+        Assert.Equal(3, counters.Sum(static counter => counter.Drawn));
+    }
+
+    [Fact]
+    public void What_is_switched_off_vanishes()
+    {
+        var shape = new Shape(Filled(SKColors.Red));
+        Stage.Root.Add(new SceneObject("Card") { Box.Square(100), new KeptPicture(), shape });
+        Assert.Equal(SKColors.Red, ColourAt(540, 960));
+        shape.Enabled = false;
+        Assert.Equal(0, ColourAt(540, 960).Alpha);
+    }
+
+    [Fact]
     public void A_mask_cuts_a_hole_or_a_window()
     {
         Stage.Root.Add(new SceneObject("Window") { Box.Square(100), new Mask(), new SceneObject("Big") { Box.Square(300), new Shape(Filled(SKColors.Red)) } });
@@ -99,6 +157,20 @@ public sealed class PaintingTests : StageTest
         var drawn = 0;
         Stage.RunFrame(_ => drawn++);
         Assert.Equal(0, drawn);
+    }
+
+    [Fact]
+    public void A_fading_picture_is_drawn_once()
+    {
+        var (counter, group) = (new CountingGraphic(), new Group());
+        Stage.Root.Add(new SceneObject("Popup") { Box.Square(100), group, new KeptPicture(), counter });
+        for (var step = 1; step < 6; step++)
+        {
+            group.Alpha = 0.1f * step;
+            ColourAt(0, 0);
+        }
+
+        Assert.Equal(1, counter.Drawn);
     }
 
     private sealed class CountingGraphic : Graphic

@@ -57,6 +57,17 @@ public sealed class PointerTests : StageTest
         Assert.Equal("low down", Told[0]);
     }
 
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0, 1)]
+    public void What_is_scaled_to_nothing_is_never_touched(float x, float y)
+    {
+        Add("below");
+        Add("gone").Box.Scale = new(x, y);
+        Press();
+        Assert.Equal("below down", Told[0]);
+    }
+
     [Fact]
     public void One_holder_does_not_release_what_another_holds()
     {

@@ -20,6 +20,7 @@ if (args is [StartBench.Argument])
 
 StartBench.Run();
 DrawingBench.Run();
+ListBench.Run();
 PlayBench.Run();
 SwapBench.Run();
 LevelBench.Run();

@@ -176,11 +176,12 @@ public sealed class Box : Component
         return Vector2.Transform(Flip(localPoint), toCanvas);
     }
 
+    /// <summary>Whether a canvas point lies in the box; in one that is scaled to nothing, none does.</summary>
     public bool Contains(Vector2 canvasPoint)
     {
         var rect = DrawingRect;
         var local = Flip(ToLocal(canvasPoint));
-        return rect.Contains(local.X, local.Y);
+        return toCanvas.GetDeterminant() != 0 && rect.Contains(local.X, local.Y);
     }
 
     /// <summary>The <see cref="Position"/> that puts the pivot on a canvas point.</summary>

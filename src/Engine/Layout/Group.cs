@@ -39,11 +39,12 @@ public sealed class Group : Component
         }
     }
 
+    /// <summary>The tree itself looks the same: only what it is part of changes.</summary>
     private void Changed()
     {
         if (IsAttached)
         {
-            Object.Invalidate();
+            Object.InvalidateParent();
         }
     }
 }

@@ -26,6 +26,10 @@ public abstract class Graphic : Component
     /// <summary>What the graphic covers when it is a mask.</summary>
     protected internal virtual SKRoundRect Outline(SKRect box) => new(box);
 
+    protected override void OnEnabled() => Object.Invalidate();
+
+    protected override void OnDisabled() => Object.Invalidate();
+
     internal void DrawIfItCan(SKCanvas canvas, SKRect box)
     {
         var depth = canvas.SaveCount;

@@ -9,12 +9,36 @@ namespace Lexora.Engine;
 /// </summary>
 public sealed class KeptPicture : Component
 {
-    private SKImage? picture;
+    /// <summary>More windows than this are no longer quicker to keep than to draw the part that is seen.</summary>
+    private const float MostWindows = 2;
+
+    private Photograph? picture;
+    private SKRect? ink;
+    private bool? holdsLifted;
     private float pictureScale;
-    private Vector2 pictureSize;
-    private SKPoint corner;
+    private (Vector2 Size, float Scale) measured;
     private long changed = long.MinValue;
     private long changedBefore;
+
+    /// <summary>How far the ink of the branch reaches, in the drawing frame of its root.</summary>
+    internal SKRect Ink
+    {
+        get
+        {
+            // What is scaled down to next to nothing can't be measured well: it is looked at again when it has grown.
+            var now = (Box.ActualSize, Box.ToCanvasMatrix.M11);
+            if (measured != now)
+            {
+                Drop();
+                measured = now;
+            }
+
+            return ink ??= Painter.InkOf(Object);
+        }
+    }
+
+    /// <summary>Whether something in the branch may be drawn above other things, even where the branch itself can't be seen.</summary>
+    internal bool HoldsLifted => holdsLifted ??= Object.Children.SelectMany(static child => child.FindAll<Group>()).Any(static group => group.Order > 0);
 
     /// <summary>Whether masks reach out of the branch or into it, so that it has no look of its own.</summary>
     private bool IsTiedToOthers => Object.FindAll<Graphic>().Any(static graphic => graphic.Stencil != null);
@@ -30,54 +54,51 @@ public sealed class KeptPicture : Component
         Drop();
     }
 
-    /// <summary>Draws the picture; false when the branch has to be drawn anew, since it changes, is turned or scaled.</summary>
-    internal bool Draw(SKCanvas canvas, Matrix3x2 matrix, float alpha)
+    /// <summary>The picture as it looks among things of an order; none when the branch has to be drawn anew, since it changes, is turned or scaled.</summary>
+    internal Photograph? Find(Matrix3x2 matrix, int order)
     {
         var isUpright = matrix.M12 == 0 && matrix.M21 == 0 && matrix.M11 == matrix.M22;
         if (!isUpright || Box.Scale != Vector2.One)
         {
-            return false;
+            return null;
         }
 
-        if (picture == null || pictureScale != matrix.M11 || pictureSize != Box.ActualSize)
+        if (pictureScale != matrix.M11)
+        {
+            if (pictureScale != 0)
+            {
+                Forget();
+            }
+
+            pictureScale = matrix.M11;
+        }
+
+        var seen = Ink;
+        if (picture?.Serves(order) != true)
         {
             // What changed in the last frame too is probably moving inside: keeping it would only cost more.
             var isRestless = changed == Frame.Count && changedBefore == Frame.Count - 1;
-            if (isRestless || IsTiedToOthers || !Make(matrix.M11))
-            {
-                return false;
-            }
+            var window = Object.Stage!.PixelSize;
+            var isHuge = seen.Width * seen.Height * pictureScale * pictureScale > MostWindows * window.X * window.Y;
+            DropPicture();
+            picture = isRestless || isHuge || IsTiedToOthers ? null : Photograph.Take(Object, seen, pictureScale, order);
         }
 
-        // Whole pixels keep the words sharp.
-        canvas.ResetMatrix();
-        var (x, y) = (MathF.Round(matrix.M31) + corner.X, MathF.Round(matrix.M32) + corner.Y);
-        if (alpha >= 1)
-        {
-            canvas.DrawImage(picture, x, y, new SKSamplingOptions());
-        }
-        else
-        {
-            using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(alpha * 255)) };
-            canvas.DrawImage(picture, x, y, new SKSamplingOptions(), paint);
-        }
+        return picture;
+    }
 
-        return true;
+    /// <summary>The branch can't be seen at present.</summary>
+    internal void DropPicture()
+    {
+        picture?.Dispose();
+        picture = null;
     }
 
     protected override void OnDisabled() => Drop();
 
     private void Drop()
     {
-        picture?.Dispose();
-        picture = null;
-    }
-
-    private bool Make(float scale)
-    {
-        Drop();
-        picture = Painter.Photograph(Object, scale, out corner);
-        (pictureScale, pictureSize) = (scale, Box.ActualSize);
-        return picture != null;
+        DropPicture();
+        (ink, holdsLifted) = (null, null);
     }
 }

@@ -7,13 +7,20 @@ namespace Lexora.Engine;
 public sealed class Painter
 {
     private readonly Stage stage;
-    private readonly List<SceneObject> raised = [];
+    private readonly List<LiftedTree> lifted = [];
     private readonly StencilLayers layers = new();
     private SKCanvas canvas = null!;
     private Matrix3x2 toDevice;
     private int order;
+    private float fade = 1;
 
     internal Painter(Stage stage) => this.stage = stage;
+
+    /// <summary>What was met so far and has to be drawn later.</summary>
+    internal IReadOnlyList<LiftedTree> Lifted => lifted;
+
+    /// <summary>The highest order of a group that was drawn in its place.</summary>
+    internal int HighestOrder { get; private set; } = int.MinValue;
 
     /// <summary>Draws the whole window.</summary>
     public void Draw(SKCanvas target)
@@ -23,75 +30,102 @@ public sealed class Painter
         var visible = stage.VisibleRect;
         toDevice = Matrix3x2.CreateTranslation(-visible.Left, -visible.Top) * Matrix3x2.CreateScale(scale);
         DrawTree(stage.Root);
-        while (raised.Count > 0)
+        while (lifted.Count > 0)
         {
-            var next = raised.MinBy(static sceneObject => sceneObject.Group!.Order)!;
-            raised.Remove(next);
-            order = next.Group!.Order;
-            DrawTree(next);
+            var next = lifted.MinBy(static tree => tree.Root.Group!.Order);
+            lifted.Remove(next);
+            (order, fade) = (next.Root.Group!.Order, next.Fade);
+            DrawFaded(next.Root, next.Fade * next.Root.Group.Alpha);
         }
 
         canvas.ResetMatrix();
     }
 
-    /// <summary>A picture of a branch, as if its root had neither scale nor turn. None when there is nothing to see.</summary>
-    /// <param name="corner">Where the picture begins, in its own pixels, seen from the root's pivot.</param>
-    internal static SKImage? Photograph(SceneObject root, float scale, out SKPoint corner)
-    {
-        var ink = InkOf(root);
-        corner = new(MathF.Floor(ink.Left * scale) - 1, MathF.Floor(ink.Top * scale) - 1);
-        var (width, height) = ((int)(MathF.Ceiling(ink.Right * scale) + 1 - corner.X), (int)(MathF.Ceiling(ink.Bottom * scale) + 1 - corner.Y));
-        if (ink.IsEmpty || width <= 0 || height <= 0)
-        {
-            return null;
-        }
-
-        using var surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
-        if (surface == null)
-        {
-            return null;
-        }
-
-        surface.Canvas.Clear();
-        DrawBranch(root, surface.Canvas, Matrix3x2.CreateScale(scale) * Matrix3x2.CreateTranslation(-corner.X, -corner.Y));
-        return surface.Snapshot();
-    }
-
-    private static void DrawBranch(SceneObject root, SKCanvas target, Matrix3x2 rootToDevice)
+    /// <summary>Draws what is on and below an object, without what is lifted above a given order.</summary>
+    internal static Painter DrawBranch(SceneObject root, SKCanvas target, Matrix3x2 rootToDevice, int order)
     {
         Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);
-        new Painter(root.Stage!) { canvas = target, toDevice = fromCanvas * rootToDevice, order = int.MaxValue }.DrawContent(root);
+        var painter = new Painter(root.Stage!) { canvas = target, toDevice = fromCanvas * rootToDevice, order = order };
+        painter.DrawContent(root);
+        return painter;
     }
+
+    /// <summary>The ink of a branch in the drawing frame of its root.</summary>
+    internal static SKRect InkOf(SceneObject root)
+    {
+        Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);
+        return InkOf(root, fromCanvas);
+    }
+
+    internal static SKMatrix ToSkia(Matrix3x2 matrix) =>
+        new(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1);
+
+    private static SKRect InkOf(SceneObject sceneObject, Matrix3x2 toRoot)
+    {
+        var matrix = ToSkia(sceneObject.Box.ToCanvasMatrix * toRoot);
+        var (own, below) = (SKRect.Empty, SKRect.Empty);
+        foreach (var component in sceneObject.Components)
+        {
+            if (component is Graphic { IsAwake: true } graphic)
+            {
+                own = Join(own, matrix.MapRect(graphic.InkIfItCan(sceneObject.Box.DrawingRect)));
+            }
+        }
+
+        foreach (var child in sceneObject.Children)
+        {
+            if (CanBeSeen(child))
+            {
+                below = Join(below, child.Kept is { } kept ? ToSkia(child.Box.ToCanvasMatrix * toRoot).MapRect(kept.Ink) : InkOf(child, toRoot));
+            }
+        }
+
+        return Join(own, sceneObject.Get<Mask>() is { CutsOut: false } ? SKRect.Intersect(below, matrix.MapRect(sceneObject.Box.DrawingRect)) : below);
+    }
+
+    private static SKRect Join(SKRect one, SKRect other) =>
+        other.Width <= 0 || other.Height <= 0 ? one : one.IsEmpty ? other : SKRect.Union(one, other);
+
+    private static bool CanBeSeen(SceneObject sceneObject) =>
+        sceneObject.Active && sceneObject.Group is not { Alpha: <= 0 } && sceneObject.Box.ToCanvasMatrix.GetDeterminant() != 0;
 
     private void DrawTree(SceneObject sceneObject)
     {
-        if (!sceneObject.Active)
+        if (!CanBeSeen(sceneObject))
         {
             return;
         }
 
-        var group = sceneObject.Group;
-        if (group != null)
+        if (sceneObject.Group is not { } group)
         {
-            if (group.Alpha <= 0)
-            {
-                return;
-            }
-
-            if (group.Order > order)
-            {
-                raised.Add(sceneObject);
-                return;
-            }
+            DrawFaded(sceneObject, 1);
         }
+        else if (group.Order > order)
+        {
+            lifted.Add(new(sceneObject, fade));
+        }
+        else
+        {
+            HighestOrder = Math.Max(HighestOrder, group.Order);
+            DrawFaded(sceneObject, group.Alpha);
+        }
+    }
 
-        var alpha = group?.Alpha ?? 1;
+    private void DrawFaded(SceneObject sceneObject, float alpha)
+    {
+        var outerFade = fade;
+        fade *= sceneObject.Group?.Alpha ?? 1;
         var matrix = sceneObject.Box.ToCanvasMatrix * toDevice;
-        if (sceneObject.Kept is { } kept && kept.Draw(canvas, matrix, alpha))
+        if (sceneObject.Kept is not { } kept || !DrawKept(kept, matrix, alpha))
         {
-            return;
+            DrawAnew(sceneObject, matrix, alpha);
         }
 
+        fade = outerFade;
+    }
+
+    private void DrawAnew(SceneObject sceneObject, Matrix3x2 matrix, float alpha)
+    {
         if (alpha >= 1)
         {
             DrawContent(sceneObject);
@@ -106,10 +140,37 @@ public sealed class Painter
         canvas.Restore();
     }
 
+    private bool DrawKept(KeptPicture kept, Matrix3x2 matrix, float alpha)
+    {
+        canvas.SetMatrix(ToSkia(matrix));
+        if (!kept.HoldsLifted && canvas.QuickReject(kept.Ink))
+        {
+            kept.DropPicture();
+            return true;
+        }
+
+        if (kept.Find(matrix, order) is not { } picture)
+        {
+            return false;
+        }
+
+        // Whole pixels keep the words sharp.
+        canvas.ResetMatrix();
+        using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Math.Min(1, alpha) * 255)) };
+        canvas.DrawImage(picture.Image, MathF.Round(matrix.M31) + picture.Corner.X, MathF.Round(matrix.M32) + picture.Corner.Y, new SKSamplingOptions(), paint);
+        HighestOrder = Math.Max(HighestOrder, picture.HighestOrder);
+        foreach (var tree in picture.Lifted)
+        {
+            lifted.Add(tree with { Fade = fade * tree.Fade });
+        }
+
+        return true;
+    }
+
     private void DrawContent(SceneObject sceneObject)
     {
         var box = sceneObject.Box;
-        var matrix = box.ToCanvasMatrix * toDevice;
+        var matrix = ToSkia(box.ToCanvasMatrix * toDevice);
         var isSet = false;
         Mask? mask = null;
         foreach (var component in sceneObject.Components)
@@ -118,7 +179,7 @@ public sealed class Painter
             {
                 if (!isSet)
                 {
-                    canvas.SetMatrix(ToSkia(matrix));
+                    canvas.SetMatrix(matrix);
                     isSet = true;
                 }
 
@@ -126,7 +187,7 @@ public sealed class Painter
                 {
                     layers.Draw(graphic, stencil, canvas, box.DrawingRect);
                 }
-                else
+                else if (!canvas.QuickReject(graphic.InkIfItCan(box.DrawingRect)))
                 {
                     graphic.DrawIfItCan(canvas, box.DrawingRect);
                 }
@@ -138,7 +199,7 @@ public sealed class Painter
         if (mask != null)
         {
             canvas.Save();
-            canvas.SetMatrix(ToSkia(matrix));
+            canvas.SetMatrix(matrix);
             mask.Clip(canvas, box.DrawingRect);
         }
 
@@ -152,36 +213,4 @@ public sealed class Painter
             canvas.Restore();
         }
     }
-
-    /// <summary>The ink of a branch in the drawing frame of its root.</summary>
-    internal static SKRect InkOf(SceneObject root)
-    {
-        Matrix3x2.Invert(root.Box.ToCanvasMatrix, out var fromCanvas);
-        var ink = SKRect.Empty;
-        AddInk(root, fromCanvas, ref ink);
-        return ink;
-    }
-
-    private static void AddInk(SceneObject sceneObject, Matrix3x2 toRoot, ref SKRect ink)
-    {
-        foreach (var component in sceneObject.Components)
-        {
-            if (component is Graphic { IsAwake: true } graphic)
-            {
-                var own = ToSkia(sceneObject.Box.ToCanvasMatrix * toRoot).MapRect(graphic.InkIfItCan(sceneObject.Box.DrawingRect));
-                ink = ink.IsEmpty ? own : SKRect.Union(ink, own);
-            }
-        }
-
-        foreach (var child in sceneObject.Children)
-        {
-            if (child.Active && child.Group is not { Alpha: <= 0 })
-            {
-                AddInk(child, toRoot, ref ink);
-            }
-        }
-    }
-
-    internal static SKMatrix ToSkia(Matrix3x2 matrix) =>
-        new(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1);
 }

@@ -1,0 +1,48 @@
+using System.Diagnostics;
+using Lexora.Kit;
+
+namespace Lexora.Bench;
+
+/// <summary>What a frame costs while a long list fades in, of which a few rows can be seen.</summary>
+internal static class ListBench
+{
+    private const int Buttons = 300;
+    private const int Frames = 30;
+    private const float RowHeight = 200;
+
+    public static void Run()
+    {
+        using var game = new HeadlessGame(1080, 1920);
+        var group = new Group { Alpha = 0 };
+        game.Stage.Root.Add(new SceneObject("Window") { Box.At(70, 300, 940, 1300), group, new Mask(), Rows() });
+        game.Wait();
+
+        using var process = Process.GetCurrentProcess();
+        var (memory, before, worst) = (process.PrivateMemorySize64, Environment.CpuUsage.TotalTime, TimeSpan.Zero);
+        for (var frame = 1; frame <= Frames; frame++)
+        {
+            var begun = Environment.CpuUsage.TotalTime;
+            group.Alpha = (float)frame / (Frames + 1);
+            game.Wait();
+            var spent = Environment.CpuUsage.TotalTime - begun;
+            worst = spent > worst ? spent : worst;
+        }
+
+        process.Refresh();
+        var average = (Environment.CpuUsage.TotalTime - before) / Frames;
+        Figure.Print($"a list of {Buttons} buttons fading in", average.TotalMilliseconds, "ms of processor time a frame", 10);
+        Figure.Print("its first frame", worst.TotalMilliseconds, "ms of processor time", 100);
+        Figure.Print("its pictures", (process.PrivateMemorySize64 - memory) / 1e6, "MB", 20);
+    }
+
+    private static SceneObject Rows()
+    {
+        var rows = new SceneObject("Rows") { Box.At(0, 0, 940, Buttons * RowHeight) };
+        for (var row = 0; row < Buttons; row++)
+        {
+            rows.Add(Button.Build($"Row {row}", Box.At(60, row * RowHeight, 820, 150), Coat.Sun, "play", $"Level {row}", null));
+        }
+
+        return rows;
+    }
+}
