@@ -9,8 +9,8 @@ public sealed partial class Pointer
     private const double CountedPause = 0.3;
 
     private SceneObject? pressed;
-    private Component? dragged;
-    private Component? lastTaker;
+    private SceneObject? dragged;
+    private SceneObject? lastTaker;
     private double lastPress = double.NegativeInfinity;
     private int presses;
     private Vector2 start;
@@ -19,9 +19,9 @@ public sealed partial class Pointer
     private PointerEvent Now => new(Position, Presses: presses);
 
     /// <summary>Who answers a press: the nearest that hears it begin, else the nearest that can be clicked.</summary>
-    private static Component? TakerOf(SceneObject? touched) => HandlerOf<IPointerDown>(touched) ?? HandlerOf<IPointerClick>(touched);
+    private static SceneObject? TakerOf(SceneObject? touched) => HandlerOf<IPointerDown>(touched) ?? HandlerOf<IPointerClick>(touched);
 
-    private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched)?.Object);
+    private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched));
 
     private void BeginPress()
     {
@@ -37,34 +37,35 @@ public sealed partial class Pointer
         var taker = TakerOf(touched);
         presses = taker == lastTaker && Clock.Frame - lastPress < CountedPause ? presses + 1 : 1;
         (lastTaker, lastPress) = (taker, Clock.Frame);
+        Tell<IPointerDrag>(touched, target => target.OnPotentialDrag(Now));
         Tell<IPointerDown>(touched, target => target.OnPointerDown(Now));
     }
 
     private void Drag()
     {
         if (dragged == null && HandlerOf<IPointerDrag>(pressed) is { } handler
-            && Vector2.Distance(start, Position) > ((IPointerDrag)handler).Slack)
+            && Vector2.Distance(start, Position) > handler.Get<IPointerDrag>()!.Slack)
         {
             BeginDrag(handler);
         }
 
-        Tell<IPointerDrag>(dragged, target => target.OnDrag(Now));
+        TellSelf<IPointerDrag>(dragged, target => target.OnDrag(Now));
     }
 
-    private void BeginDrag(Component handler)
+    private void BeginDrag(SceneObject handler)
     {
         dragged = handler;
         var taker = TakerOf(pressed);
-        if (taker?.Object != handler.Object)
+        if (taker != handler)
         {
             pressed = null;
-            Tell<IPointerLost>(taker?.Object, static target => target.OnPointerLost());
+            Tell<IPointerLost>(taker, static target => target.OnPointerLost());
         }
 
-        Tell<IPointerDrag>(handler, target => target.OnBeginDrag(Now));
+        TellSelf<IPointerDrag>(handler, target => target.OnBeginDrag(Now));
     }
 
-    private void Release()
+    private void LetGo()
     {
         var (released, carried) = (pressed, dragged);
         (pressed, dragged, isTurnedAway) = (null, null, false);
@@ -79,12 +80,12 @@ public sealed partial class Pointer
         {
             Tell<IPointerClick>(click, target => target.OnPointerClick(Now));
         }
-        else if (carried != null && below != carried.Object)
+        else if (carried != null && below != carried)
         {
-            Tell<IPointerDrop>(below, target => target.OnDrop(carried.Object));
+            Tell<IPointerDrop>(below, target => target.OnDrop(carried));
         }
 
-        Tell<IPointerDrag>(carried, target => target.OnEndDrag(Now));
+        TellSelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }
 
     private void EndPress()
@@ -92,6 +93,6 @@ public sealed partial class Pointer
         var (lost, carried) = (pressed, dragged);
         (pressed, dragged, isTurnedAway) = (null, null, false);
         Tell<IPointerLost>(lost, static target => target.OnPointerLost());
-        Tell<IPointerDrag>(carried, target => target.OnEndDrag(Now));
+        TellSelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }
 }

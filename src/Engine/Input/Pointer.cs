@@ -48,7 +48,7 @@ public sealed partial class Pointer
             hovered = null;
         }
 
-        if ((pressed ?? dragged?.Object)?.SelfAndAbove.Contains(tree) == true)
+        if ((pressed ?? dragged)?.SelfAndAbove.Contains(tree) == true)
         {
             EndPress();
         }
@@ -82,7 +82,7 @@ public sealed partial class Pointer
                 BeginPress();
                 break;
             case Kind.Up:
-                Release();
+                LetGo();
                 break;
             case Kind.Move:
                 Drag();
@@ -114,39 +114,37 @@ public sealed partial class Pointer
         }
     }
 
-    /// <summary>The nearest component that answers, on the object or above it.</summary>
-    private static Component? HandlerOf<T>(SceneObject? touched) where T : class
+    /// <summary>The nearest object that answers: this one or one above it.</summary>
+    public static SceneObject? HandlerOf<T>(SceneObject? touched) where T : class
     {
-        for (; touched is { IsDestroyed: false }; touched = touched.Parent)
+        while (touched is { IsDestroyed: false } && !touched.Components.Any(static component => component is T && component.IsAwake))
         {
-            foreach (var component in touched.Components)
-            {
-                if (component is T && component.IsAwake)
-                {
-                    return component;
-                }
-            }
+            touched = touched.Parent;
         }
 
-        return null;
+        return touched is { IsDestroyed: false } ? touched : null;
     }
 
-    private static void Tell<T>(SceneObject? touched, Action<T> tell) where T : class => Tell(HandlerOf<T>(touched), tell);
+    /// <summary>Tells all that answer on the nearest object that does.</summary>
+    public static void Tell<T>(SceneObject? touched, Action<T> tell) where T : class => TellSelf(HandlerOf<T>(touched), tell);
 
-    private static void Tell<T>(Component? handler, Action<T> tell) where T : class
+    private static void TellSelf<T>(SceneObject? handler, Action<T> tell) where T : class
     {
-        if (handler is not T { } target || !handler.IsAwake)
+        foreach (var component in handler?.Components.ToArray() ?? [])
         {
-            return;
-        }
+            if (component is not T target || !component.IsAwake)
+            {
+                continue;
+            }
 
-        try
-        {
-            tell(target);
-        }
-        catch (Exception exception)
-        {
-            Log.Exception(exception, $"[Pointer] {handler.GetType().Name} failed to answer the pointer");
+            try
+            {
+                tell(target);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception, $"[Pointer] {component.GetType().Name} failed to answer the pointer");
+            }
         }
     }
 

@@ -31,6 +31,11 @@ public interface IPointerDrag
     /// <summary>How far the pointer may wander before the press becomes a drag.</summary>
     float Slack => 10;
 
+    /// <summary>A press that may become a drag.</summary>
+    void OnPotentialDrag(PointerEvent press)
+    {
+    }
+
     void OnBeginDrag(PointerEvent move)
     {
     }
