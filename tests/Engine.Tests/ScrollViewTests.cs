@@ -1,0 +1,125 @@
+using System.Numerics;
+
+namespace Lexora.Engine.Tests;
+
+/// <summary>A view of 400 onto ten rows of 100, in the middle of the canvas.</summary>
+public sealed class ScrollViewTests : StageTest
+{
+    private static readonly Vector2 Middle = new(540, 960);
+
+    private readonly ScrollView view = new();
+    private readonly SceneObject rows = new("Rows") { new Stack { Vertical = true, FitsContent = true, Align = 0 } };
+
+    public ScrollViewTests()
+    {
+        for (var row = 0; row < 10; row++)
+        {
+            AddRow();
+        }
+
+        Stage.Root.Add(new("View") { Box.Square(400), view, rows });
+        Run();
+    }
+
+    [Fact]
+    public void It_follows_the_pointer_and_stays_where_it_is_laid_down()
+    {
+        Stage.Pointer.Press(Middle);
+        Move(-150);
+        Run(0.2);
+        Stage.Pointer.Release(Middle + new Vector2(0, -150));
+        Run(1);
+        Assert.Equal(150, view.Way, 1);
+        Assert.Equal(960 - 200 - 150, rows.Box.CanvasRect.Top, 1);
+    }
+
+    [Theory]
+    [InlineData(-10, 150, 500)]
+    [InlineData(-60, 599, 600)]
+    [InlineData(10, 0, 0)]
+    public void Let_go_in_motion_it_rolls_on_and_lands_at_its_ends(float step, float least, float most)
+    {
+        Stage.Pointer.Press(Middle);
+        for (var move = 1; move < 7; move++)
+        {
+            Move(step * move);
+        }
+
+        var thrown = view.Way;
+        Stage.Pointer.Release(Middle + new Vector2(0, 6 * step));
+        Run(0.05);
+        Assert.True(step > 0 || view.Way > thrown);
+        Run(3);
+        Assert.InRange(view.Way, least, most);
+    }
+
+    [Fact]
+    public void Beyond_its_ends_it_follows_less_and_returns()
+    {
+        Stage.Pointer.Press(Middle);
+        Move(200);
+        Assert.InRange(view.Way, -150, -50);
+        Stage.Pointer.Lose();
+        Run(1);
+        Assert.Equal(0, view.Way);
+    }
+
+    [Fact]
+    public void The_wheel_turns_it_up_and_down()
+    {
+        Turn(-1);
+        Turn(-1);
+        Assert.Equal(360, view.Way);
+        Turn(9);
+        Assert.Equal(0, view.Way);
+    }
+
+    [Fact]
+    public void What_is_centred_stays_in_the_middle_while_the_list_grows()
+    {
+        view.Center(rows.Children[5], seconds: 0.3f);
+        Run(1);
+        Assert.Equal(960, rows.Children[5].Box.CanvasPosition.Y, 1);
+
+        AddRow().MoveToBack();
+        Run();
+        Assert.Equal(960, rows.Children[6].Box.CanvasPosition.Y, 1);
+
+        view.Center(rows.Children[10]);
+        Assert.Equal(view.Reach, view.Way);
+    }
+
+    [Fact]
+    public void A_list_that_can_be_seen_whole_leaves_every_press_to_its_rows()
+    {
+        while (rows.Children.Count > 3)
+        {
+            rows.Children[0].DestroyNow();
+        }
+
+        view.GoTo(900);
+        Run();
+        Stage.Pointer.Press(Middle);
+        Move(-100);
+        Assert.Equal(0, view.Way);
+    }
+
+    private void Move(float way)
+    {
+        Stage.Pointer.Move(Middle + new Vector2(0, way));
+        Run();
+    }
+
+    private void Turn(float turn)
+    {
+        Stage.Pointer.Scroll(Middle, turn);
+        Run(0.3);
+    }
+
+    private SceneObject AddRow()
+    {
+        var row = new SceneObject("Row") { Box.Sized(400, 100) };
+        rows.Add(row);
+        return row;
+    }
+}
