@@ -2,6 +2,9 @@ namespace Lexora.Engine;
 
 public sealed partial class Stage
 {
+    /// <summary>A loop looks up at least this often: something may have come due while the machine slept.</summary>
+    public const double LongestRest = 60;
+
     /// <summary>At rest, conditions are still looked at this often.</summary>
     private const double RestingStep = 0.1;
 

@@ -21,6 +21,8 @@ public sealed partial class Stage : IDisposable
         Current = this;
         SynchronizationContext.SetSynchronizationContext(MainThread);
         Clock.Reset(time ?? new SystemTime());
+        Waits = new(MainThread);
+        EndWaits = new(MainThread);
         Pointer = new Pointer(this);
         Root = new SceneObject("Root") { Box.Sized(width, height) };
         Root.EnterStage(this);
@@ -55,9 +57,9 @@ public sealed partial class Stage : IDisposable
 
     internal UpdateList Updates { get; } = new();
 
-    internal Waits Waits { get; } = new();
+    internal Waits Waits { get; }
 
-    internal Waits EndWaits { get; } = new();
+    internal Waits EndWaits { get; }
 
     internal Animations Animations { get; } = new();
 
@@ -72,7 +74,10 @@ public sealed partial class Stage : IDisposable
             }
         }
 
+        // Whoever held something back may be gone with the scene before.
+        Pointer.Blocker.ReleaseAll();
         InputModule.ResetRestriction();
+        Clock.Scale = 1;
         SceneName = scene.Name;
         Log.Info($"[Stage] Scene {scene.Name}");
         Root.AddSleeping(scene);

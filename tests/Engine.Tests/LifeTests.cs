@@ -58,6 +58,28 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
+    public void Another_scene_begins_with_free_input_and_running_time()
+    {
+        Stage.Pointer.Blocker.Block("lost holder");
+        Clock.Scale = 0;
+        Stage.Open(new Scene("Two") { new Witness("new", Told) { WhenCreated = () => Told.Add($"{Stage.Pointer.Blocker.IsBlocked} {Clock.Scale}") } });
+
+        Assert.Contains("False 1", Told);
+    }
+
+    [Fact]
+    public void A_components_own_waits_end_with_it()
+    {
+        var witness = new Witness("w", []);
+        Stage.Root.Add(new SceneObject { witness });
+        Task[] waits = [witness.Next(), witness.Delay(0.1), witness.Until(static () => true), witness.Delay(0.1, Engine.Time.Real)];
+        witness.Object.DestroyNow();
+        Run(0.2);
+
+        Assert.All([.. waits, witness.Next()], static wait => Assert.True(wait.IsCanceled));
+    }
+
+    [Fact]
     public void A_failing_component_does_not_stop_its_neighbours()
     {
         Stage.Root.Add(new SceneObject("X")

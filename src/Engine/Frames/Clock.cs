@@ -6,17 +6,20 @@ public enum Time
     /// <summary>Game time: frame time at the pace of <see cref="Clock.Scale"/>, standing still at 0.</summary>
     Scaled,
 
-    /// <summary>Frame time: the same for everybody within one frame, whatever the scale.</summary>
+    /// <summary>Frame time: the same for everybody within one frame, whatever the scale. It sleeps when the machine does.</summary>
     Unscaled,
 
-    /// <summary>Real time, also while a frame takes long.</summary>
+    /// <summary>Real time, also while a frame takes long or the machine sleeps.</summary>
     Real,
 }
 
 /// <summary>The three clocks of the running stage.</summary>
 public static class Clock
 {
-    /// <summary>The longest step that one frame may take, so that a hitch doesn't skip what should be seen.</summary>
+    /// <summary>A frame this close before a due time is on time: sums of frame times miss a round number by a hair.</summary>
+    internal const float Slack = 0.001f;
+
+    /// <summary>The longest step that one frame may show, so that a hitch doesn't skip what should be seen.</summary>
     private const double LongestStep = 0.1;
 
     private static ITimeSource source = new SystemTime();
@@ -33,7 +36,7 @@ public static class Clock
 
     public static DateTime UtcNow => source.UtcNow;
 
-    /// <summary>Game time since the last frame.</summary>
+    /// <summary>Game time since the last frame, as far as it is to be seen: a rest counts as one long step.</summary>
     public static float Delta { get; private set; }
 
     /// <summary>Frame time since the last frame.</summary>
@@ -58,19 +61,19 @@ public static class Clock
         Scale = 1;
     }
 
-    /// <summary>Moves frame and game time on. After a rest the whole pause counts, since waits were due in it.</summary>
+    /// <summary>
+    /// Moves frame and game time on. After a rest the pause counts too, since waits were due in it; but no loop rests
+    /// longer than <see cref="Stage.LongestRest"/>, and a machine that slept has only real time go on.
+    /// </summary>
     internal static void Advance(bool rested)
     {
         var seconds = source.Seconds;
         var step = Math.Max(0, seconds - lastSeconds);
         lastSeconds = seconds;
-        if (!rested)
-        {
-            step = Math.Min(step, LongestStep);
-        }
+        step = Math.Min(step, rested ? Stage.LongestRest : LongestStep);
 
-        UnscaledDelta = (float)step;
-        Delta = (float)(step * Scale);
+        UnscaledDelta = (float)Math.Min(step, LongestStep);
+        Delta = UnscaledDelta * Scale;
         Frame += step;
         Game += step * Scale;
     }

@@ -1,8 +1,9 @@
 namespace Lexora.Engine;
 
 /// <summary>
-/// The frame loop as the game's code sees it. All awaits resume on the main thread, in a later frame than the one that
-/// began them, and never inside the call that completed them.
+/// The frame loop as the game's code sees it. All awaits of the main thread resume there, in a later frame than the one
+/// that began them, and never inside the call that completed them. Other threads can wait here too, but stay what they
+/// are: <see cref="Post"/> leads over.
 /// </summary>
 public static class Frame
 {

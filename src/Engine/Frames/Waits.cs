@@ -1,7 +1,7 @@
 namespace Lexora.Engine;
 
-/// <summary>Everything that waits for a later frame, a time or a condition.</summary>
-internal sealed class Waits
+/// <summary>Everything that waits for a later frame, a time or a condition. A wait may begin on any thread.</summary>
+internal sealed class Waits(MainThread mainThread)
 {
     private readonly List<Wait> waiting = [];
 
@@ -11,10 +11,22 @@ internal sealed class Waits
     public Task ForFrame(CancellationToken token) => Add(new Wait(), token);
 
     public Task ForTime(double seconds, Time clock, CancellationToken token) =>
-        Add(new Wait { Clock = clock, Due = Clock.Now(clock) + seconds }, token);
+        Add(new Wait { Clock = clock, Length = seconds }, token);
 
     public Task ForCondition(Func<bool> condition, CancellationToken token) =>
         Add(new Wait { Condition = condition }, token);
+
+    /// <summary>Waits for what somebody else completes, until the token ends the wait.</summary>
+    public static async Task Follow(TaskCompletionSource done, CancellationToken token)
+    {
+        using (token.Register(() => done.TrySetCanceled(token)))
+        {
+            await done.Task;
+        }
+
+        // Whoever went on before in the same frame may have ended what waited here.
+        token.ThrowIfCancellationRequested();
+    }
 
     /// <summary>Ends the waits that have come due, the longest overdue first. None ends in the frame that began it.</summary>
     public void Run(long frame)
@@ -59,18 +71,30 @@ internal sealed class Waits
         return double.IsFinite(next) ? next : null;
     }
 
-    private async Task Add(Wait wait, CancellationToken token)
+    private Task Add(Wait wait, CancellationToken token)
     {
-        token.ThrowIfCancellationRequested();
-        wait.Since = Frame.Count;
-        waiting.Add(wait);
-        using (token.Register(() => wait.Done.TrySetCanceled(token)))
+        if (token.IsCancellationRequested)
         {
-            await wait.Done.Task;
+            return Task.FromCanceled(token);
         }
 
-        // Whoever went on before in the same frame may have ended what waited here.
-        token.ThrowIfCancellationRequested();
+        if (mainThread.IsCurrent)
+        {
+            Begin(wait);
+        }
+        else
+        {
+            mainThread.Post(_ => Begin(wait), null);
+        }
+
+        return Follow(wait.Done, token);
+    }
+
+    private void Begin(Wait wait)
+    {
+        wait.Since = Frame.Count;
+        wait.Due = Clock.Now(wait.Clock) + wait.Length;
+        waiting.Add(wait);
     }
 
     private sealed class Wait
@@ -78,6 +102,7 @@ internal sealed class Waits
         public readonly TaskCompletionSource Done = new(TaskCreationOptions.RunContinuationsAsynchronously);
         public long Since;
         public Time Clock;
+        public double? Length;
         public double? Due;
         public Func<bool>? Condition;
         public Exception? Failure;
@@ -85,13 +110,15 @@ internal sealed class Waits
         public double Overdue => Due == null ? 0 : Engine.Clock.Now(Clock) - Due.Value;
 
         /// <summary>Seconds of real time until it is due; without end while its clock stands still.</summary>
-        public double Left => Overdue >= 0 ? 0 : -Overdue / Engine.Clock.PaceOf(Clock);
+        public double Left => IsDue ? 0 : -Overdue / Engine.Clock.PaceOf(Clock);
+
+        private bool IsDue => Overdue >= -Engine.Clock.Slack;
 
         public bool IsOver()
         {
             if (Condition == null)
             {
-                return Overdue >= 0;
+                return IsDue;
             }
 
             try

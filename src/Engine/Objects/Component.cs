@@ -42,17 +42,27 @@ public abstract class Component
     {
         get
         {
-            destruction ??= new CancellationTokenSource();
+            // Answers of other threads ask for it too.
+            var source = LazyInitializer.EnsureInitialized(ref destruction);
             if (IsDestroyed)
             {
-                destruction.Cancel();
+                source.Cancel();
             }
 
-            return destruction.Token;
+            return source.Token;
         }
     }
 
     public T? Get<T>() where T : class => Object.Get<T>();
+
+    /// <summary>The next frame, unless this component is destroyed before.</summary>
+    public Task Next() => Frame.Next(Destruction);
+
+    /// <summary>After this time, unless this component is destroyed before.</summary>
+    public Task Delay(double seconds, Time clock = Time.Scaled) => Frame.Delay(seconds, clock, Destruction);
+
+    /// <summary>The first frame in which the condition holds, unless this component is destroyed before.</summary>
+    public Task Until(Func<bool> condition) => Frame.Until(condition, Destruction);
 
     /// <summary>Starts work that ends with this component or with <see cref="Routine.Stop"/>.</summary>
     public Routine Run(Func<CancellationToken, Task> work) => Routine.Start(work, Destruction);
@@ -194,7 +204,7 @@ public abstract class Component
     }
 
     /// <summary>One failing component must not stop the frame for the others.</summary>
-    private void Guard(Action<Component> step, string name)
+    private protected void Guard(Action<Component> step, string name)
     {
         try
         {

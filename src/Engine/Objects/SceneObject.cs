@@ -46,6 +46,11 @@ public sealed partial class SceneObject
         if (IsActiveInScene)
         {
             component.Create();
+        }
+
+        // Its creation may have switched the object off.
+        if (IsActiveInScene)
+        {
             component.UpdateEnabledState();
         }
 

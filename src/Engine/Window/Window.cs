@@ -12,9 +12,6 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>Part of the screen's height that the window takes at first.</summary>
     private const float FirstHeight = 0.9f;
 
-    /// <summary>A machine that slept wakes the loop no sooner, and something may have come due meanwhile.</summary>
-    private const double LongestRest = 60;
-
     /// <summary>Seconds between two frames of a window that nobody can see.</summary>
     private const double UnseenFrameTime = 0.1;
 
@@ -120,11 +117,11 @@ public sealed unsafe partial class Window : IDisposable
     {
         SDL_Event happening;
         var isSeen = IsSeen;
-        var rest = stage!.UntilNextFrame(isSeen) ?? LongestRest;
+        var rest = stage!.UntilNextFrame(isSeen) ?? Stage.LongestRest;
         if (rest > 0)
         {
             // The first thing that happens ends the rest.
-            if (SDL_WaitEventTimeout(&happening, Milliseconds(Math.Min(rest, LongestRest))))
+            if (SDL_WaitEventTimeout(&happening, Milliseconds(Math.Min(rest, Stage.LongestRest))))
             {
                 Take(happening);
             }
