@@ -103,6 +103,78 @@ public sealed class AnimatorTests : StageTest
     }
 
     [Fact]
+    public void Whoever_waits_for_a_state_goes_on_at_its_end()
+    {
+        var (animator, _) = Add();
+        animator.Trigger("Show");
+        var shown = animator.Finished("Appear");
+        Run(0.25);
+        Assert.False(shown.IsCompleted);
+        Run(0.1);
+        Assert.True(shown.IsCompletedSuccessfully);
+
+        var hidden = animator.Finished("Disappear");
+        Run(1);
+        Assert.False(hidden.IsCompleted);
+        animator.Trigger("Hide");
+        Run(0.15);
+        Assert.True(hidden.IsCompletedSuccessfully && animator.Finished("Hidden").IsCompleted);
+    }
+
+    [Fact]
+    public void A_state_that_is_left_too_early_never_lets_its_waiters_go_on()
+    {
+        var (animator, card) = Add();
+        animator.Trigger("Show");
+        var (left, next) = (animator.Finished("Appear"), animator.Finished("Disappear"));
+        Run(0.1);
+        animator.Play("Shown");
+        Run();
+        Assert.True(left.IsCanceled && !next.IsCompleted);
+
+        card.Object.DestroyNow();
+        Run();
+        Assert.True(next.IsCanceled);
+    }
+
+    [Fact]
+    public void A_clips_last_moment_may_lead_on_or_switch_the_object_off()
+    {
+        var plan = new AnimationPlan
+        {
+            Triggers = ["Hide"],
+            States =
+            [
+                new State("Appear") { Clip = new(0.1f) { { 0.1f, nameof(Hasty.Hide) } } },
+                new State("Disappear") { When = { On("Hide") }, Clip = new(0.1f) { { 0.1f, nameof(Hasty.Leave) } } },
+            ],
+        };
+        var animator = new Animator(plan);
+        var sceneObject = new SceneObject { new Hasty(), animator };
+        Stage.Root.Add(sceneObject);
+        var gone = animator.Finished("Disappear");
+        Run(0.3);
+
+        Assert.False(sceneObject.Active);
+        Assert.True(gone.IsCompletedSuccessfully);
+    }
+
+    [Fact]
+    public void What_is_switched_on_while_others_move_never_shows_its_place_of_rest()
+    {
+        var sceneObject = new SceneObject { new Group(), new Animator(new() { States = [new State("Appear") { Clip = new(1) { Track.Fade(0, 1) } }] }) };
+        sceneObject.Active = false;
+        Stage.Root.Add(sceneObject);
+        Tween.Delay(0.1f, () => sceneObject.Active = true);
+        while (!sceneObject.Active)
+        {
+            Run();
+        }
+
+        Assert.Equal(0, sceneObject.Get<Group>()!.Alpha);
+    }
+
+    [Fact]
     public void A_played_state_outranks_what_was_set_before()
     {
         var (animator, _) = Add();
@@ -156,6 +228,13 @@ public sealed class AnimatorTests : StageTest
         Stage.Root.Add(new SceneObject("Card") { card, animator });
         Run();
         return (animator, card);
+    }
+
+    private sealed class Hasty : Component
+    {
+        public void Hide() => Get<Animator>()!.Trigger("Hide");
+
+        public void Leave() => Object.Active = false;
     }
 
     private sealed class Card(List<string> told) : Component

@@ -20,6 +20,95 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
+    public void What_is_due_on_a_frame_belongs_to_it()
+    {
+        var clip = new Animator(new() { States = [new State("Play") { Clip = new(0.2f) { { 0.2f, nameof(Noting.Note) } } }] });
+        Stage.Root.Add(new SceneObject { new Noting(Told), clip });
+        Note("delay", Frame.Delay(0.2));
+        Tween.Run(null, 0.2f, static _ => { }, completed: () => Told.Add("tween"));
+
+        // The animator takes its first step in this frame.
+        Stage.RunFrame();
+        for (var frame = 0; frame < 11; frame++)
+        {
+            Run();
+        }
+
+        Assert.Empty(Told);
+        Run();
+        Assert.Equal(["delay", "clip", "tween"], Told);
+    }
+
+    [Fact]
+    public void Waits_of_other_threads_all_end()
+    {
+        var ended = 0;
+        async Task Wait(int kind)
+        {
+            for (var i = 0; i < 500; i++)
+            {
+                await (kind switch
+                {
+                    0 => Frame.Next(),
+                    1 => Frame.End(),
+                    2 => Frame.Delay(0.01),
+                    _ => Frame.Until(static () => true),
+                });
+                Interlocked.Increment(ref ended);
+            }
+        }
+
+        var waits = Task.WhenAll(Enumerable.Range(0, 32).Select(i => Task.Run(() => Wait(i % 4))));
+        for (var watch = System.Diagnostics.Stopwatch.StartNew(); !waits.IsCompleted && watch.Elapsed.TotalSeconds < 20;)
+        {
+            Run();
+        }
+
+        Assert.Equal(16_000, ended);
+    }
+
+    [Fact]
+    public void A_wait_of_another_thread_wakes_a_resting_loop_and_counts_from_then()
+    {
+        Run();
+        var woken = 0;
+        Stage.Woken += () => woken++;
+        Time.Advance(30);
+        var wait = Task.Run(static () => Frame.Delay(1));
+        Assert.True(SpinWait.SpinUntil(() => woken > 0, 5000));
+        Stage.RunFrame();
+        Run(0.9);
+        Assert.False(wait.IsCompleted);
+        Run(0.2);
+        Assert.True(SpinWait.SpinUntil(() => wait.IsCompleted, 5000));
+    }
+
+    [Fact]
+    public void A_sleep_of_the_machine_counts_in_real_time_alone()
+    {
+        var watcher = new Updating();
+        Stage.Root.Add(new SceneObject { watcher });
+        foreach (var moving in (bool[])[false, true])
+        {
+            var tween = moving ? Tween.Run(null, 1000, static _ => { }) : null;
+            Run();
+            Run();
+            Note("game", Frame.Delay(90));
+            Note("frame", Frame.Delay(90, Engine.Time.Unscaled));
+            Note("real", Frame.Delay(90, Engine.Time.Real));
+            Time.Advance(8 * 3600);
+            Run();
+            Assert.Equal(["real"], Told);
+
+            tween?.Kill();
+            Run(100);
+            Told.Clear();
+        }
+
+        Assert.InRange(watcher.LongestStep, 1 / 61f, 0.1f);
+    }
+
+    [Fact]
     public void Game_time_can_stand_still_while_frame_time_goes_on()
     {
         Clock.Scale = 0;
@@ -153,8 +242,13 @@ public sealed class FrameTests : StageTest
 
     private sealed class Updating : Component
     {
-        protected override void OnUpdate()
-        {
-        }
+        public float LongestStep { get; private set; }
+
+        protected override void OnUpdate() => LongestStep = Math.Max(LongestStep, Math.Max(Clock.Delta, Clock.UnscaledDelta));
+    }
+
+    private sealed class Noting(List<string> told) : Component
+    {
+        public void Note() => told.Add("clip");
     }
 }

@@ -48,6 +48,45 @@ public sealed class TweenTests : StageTest
     }
 
     [Fact]
+    public void An_awaited_tween_leads_on_when_it_arrives_and_not_when_it_is_killed()
+    {
+        var box = Box.Square(10);
+        Stage.Root.Add(new SceneObject("Tile") { box });
+        async Task Follow(string name, Tween tween)
+        {
+            await tween.Finished;
+            Told.Add($"{name} at {box.Position.X}");
+        }
+
+        Follow("moved", Tween.Move(box, new(100, 0), 0.2f, completed: () => Told.Add("completed"), target: this)).Forget();
+        var killed = Tween.Run(null, 0.1f, static _ => { });
+        Follow("killed", killed).Forget();
+        Follow("orphaned", Tween.Run(box, 0.3f, static _ => { })).Forget();
+        Run(0.05);
+        killed.Kill();
+        Run(0.2);
+        box.Object.DestroyNow();
+        Run(0.2);
+
+        Assert.Equal(["completed", "moved at 100"], Told);
+    }
+
+    [Fact]
+    public void Many_tweens_cost_no_more_than_each_of_them()
+    {
+        var arrived = 0;
+        for (var i = 0; i < 10_000; i++)
+        {
+            Tween.Run(null, 0.1f + i % 20 * 0.01f, static _ => { }, completed: () => arrived++);
+        }
+
+        var before = Environment.CpuUsage.TotalTime;
+        Run(0.4);
+        Assert.Equal(10_000, arrived);
+        Assert.InRange((Environment.CpuUsage.TotalTime - before).TotalSeconds, 0, 0.3);
+    }
+
+    [Fact]
     public void A_waiting_call_lets_the_loop_sleep()
     {
         Run();

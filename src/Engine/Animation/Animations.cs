@@ -13,23 +13,29 @@ internal interface IAnimated
 /// <summary>All that moves at the moment, in the order in which it began.</summary>
 internal sealed class Animations
 {
-    private readonly List<IAnimated> running = [];
+    /// <summary>What has ended leaves a gap, so that nobody else has to move up at once.</summary>
+    private readonly List<IAnimated?> running = [];
 
-    public double? UntilNext => running.Min(static animated => animated.UntilNext);
+    private readonly Dictionary<IAnimated, int> places = [];
+
+    public double? UntilNext => places.Count == 0 ? null : running.Min(static animated => animated?.UntilNext);
 
     public void Add(IAnimated animated)
     {
-        if (!running.Contains(animated))
+        if (places.TryAdd(animated, running.Count))
         {
             running.Add(animated);
         }
     }
 
+    /// <summary>Moves everything on. What begins meanwhile has its turn in the next frame.</summary>
     public void Run()
     {
-        foreach (var animated in running.ToArray())
+        CloseGaps();
+        var count = running.Count;
+        for (var i = 0; i < count; i++)
         {
-            if (!running.Contains(animated))
+            if (running[i] is not { } animated)
             {
                 continue;
             }
@@ -52,7 +58,27 @@ internal sealed class Animations
         }
     }
 
-    public void Remove(IAnimated animated) => running.Remove(animated);
+    public void Remove(IAnimated animated)
+    {
+        if (places.Remove(animated, out var place))
+        {
+            running[place] = null;
+        }
+    }
 
     public IEnumerable<Tween> TweensOf(object target) => running.OfType<Tween>().Where(tween => tween.Target == target);
+
+    private void CloseGaps()
+    {
+        if (places.Count == running.Count)
+        {
+            return;
+        }
+
+        running.RemoveAll(static animated => animated == null);
+        foreach (var (place, animated) in running.Index())
+        {
+            places[animated!] = place;
+        }
+    }
 }

@@ -12,6 +12,7 @@ public sealed partial class Animator
         channels = [.. all.Select(each => new Animated(Resolve(each.Target), each.Target, each.Channel))];
     }
 
+    /// <remarks>Also at once where a state begins: this frame's animations may be through, and the former look must not flash up.</remarks>
     private void Show()
     {
         if (plan.Skip != null && IsSet(plan.Skip))

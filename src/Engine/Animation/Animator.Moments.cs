@@ -19,7 +19,7 @@ public sealed partial class Animator
     private bool CallMoments()
     {
         var (moments, entry) = (state.Clip.Moments, entries);
-        while (nextMoment < moments.Count && moments[nextMoment].Time <= time)
+        while (nextMoment < moments.Count && moments[nextMoment].Time <= time + Engine.Clock.Slack)
         {
             var moment = moments[nextMoment++];
             try

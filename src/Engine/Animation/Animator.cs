@@ -62,6 +62,7 @@ public sealed partial class Animator : Component, IAnimated
         changed.UnionWith(plan.Bools.Where(IsSet));
         enteredIn = Frame.Count;
         Continue();
+        Show();
     }
 
     protected override void OnDisabled()
@@ -76,22 +77,29 @@ public sealed partial class Animator : Component, IAnimated
         var step = enteredIn == Frame.Count ? 0 : (Clock == Time.Scaled ? Engine.Clock.Delta : Engine.Clock.UnscaledDelta) * Speed;
         blended += step;
         time += step * pace;
+        var length = state.Clip.Length;
+        if (Math.Abs(time - length) < Engine.Clock.Slack)
+        {
+            time = length;
+        }
+
         Show();
         if (!CallMoments())
         {
             return IsAwake;
         }
 
-        var length = state.Clip.Length;
         if (time < length)
         {
             return true;
         }
 
+        Finish();
         if (state.Clip.Loops && length > 0)
         {
             time %= length;
             nextMoment = 0;
+            isOver = false;
             return true;
         }
 
@@ -102,14 +110,17 @@ public sealed partial class Animator : Component, IAnimated
             return true;
         }
 
-        return blended < blend;
+        // The clip's last moments may have set what leads on.
+        return blended < blend || changed.Count > 0;
     }
 
     private void GoToStart()
     {
+        Leave();
         state = plan.States[0];
         time = blend = 0;
         nextMoment = 0;
+        isOver = false;
         foreach (var channel in channels)
         {
             channel.Write(channel.Rest);
@@ -118,6 +129,11 @@ public sealed partial class Animator : Component, IAnimated
 
     private void Enter(State next, float blendTime, float part = 0)
     {
+        if (next != state)
+        {
+            Leave();
+        }
+
         state.Left?.Invoke(this);
         foreach (var channel in channels)
         {
@@ -131,12 +147,12 @@ public sealed partial class Animator : Component, IAnimated
         blend = blendTime;
         blended = 0;
         enteredIn = Frame.Count;
+        isOver = false;
         entries++;
         next.Entered?.Invoke(this);
         Continue();
         if (IsAwake)
         {
-            // This frame's animations may be through already, and the former look with new contents must not flash up.
             Show();
         }
     }

@@ -10,7 +10,8 @@ public sealed class Tween : IAnimated
     private readonly float duration;
     private readonly Time clock;
     private readonly double start;
-    private Action? completed;
+    private readonly TaskCompletionSource end = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private readonly Action? completed;
 
     private Tween(object? target, float duration, Ease ease, Time clock, Action<float>? apply, Action? completed)
     {
@@ -21,7 +22,6 @@ public sealed class Tween : IAnimated
         this.apply = apply;
         this.completed = completed;
         start = Clock.Now(clock);
-        IsRunning = true;
         Stage.Current!.Animations.Add(this);
     }
 
@@ -29,7 +29,10 @@ public sealed class Tween : IAnimated
     public object? Target { get; }
 
     /// <summary>Whether the tween has neither arrived nor been killed.</summary>
-    public bool IsRunning { get; private set; }
+    public bool IsRunning => !end.Task.IsCompleted;
+
+    /// <summary>The arrival. The wait for it is cancelled when the tween is killed or its target destroyed.</summary>
+    public Task Finished => Waits.Follow(end, (Target as Component)?.Destruction ?? default);
 
     /// <summary>Runs a value from 0 to 1, eased.</summary>
     public static Tween Run(object? target, float duration, Action<float> apply, Ease? ease = null, Action? completed = null, Time clock = Time.Scaled) =>
@@ -63,10 +66,9 @@ public sealed class Tween : IAnimated
 
     public void Kill()
     {
-        if (IsRunning)
+        if (end.TrySetCanceled())
         {
-            completed = null;
-            End();
+            Stage.Current?.Animations.Remove(this);
         }
     }
 
@@ -98,22 +100,13 @@ public sealed class Tween : IAnimated
             return true;
         }
 
-        var isOver = passed >= duration;
+        var isOver = passed >= duration - Clock.Slack;
         apply?.Invoke(ease[isOver ? 1 : (float)(passed / duration)]);
-        if (!isOver || !IsRunning)
+        if (isOver && end.TrySetResult())
         {
-            return IsRunning;
+            completed?.Invoke();
         }
 
-        var call = completed;
-        End();
-        call?.Invoke();
-        return false;
-    }
-
-    private void End()
-    {
-        IsRunning = false;
-        Stage.Current?.Animations.Remove(this);
+        return IsRunning;
     }
 }

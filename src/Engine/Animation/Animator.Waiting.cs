@@ -1,0 +1,62 @@
+namespace Lexora.Engine;
+
+public sealed partial class Animator
+{
+    private readonly List<(State State, TaskCompletionSource End)> waiting = [];
+
+    /// <summary>Whether the state's clip is through, and whoever waited for that was told.</summary>
+    private bool isOver;
+
+    /// <summary>
+    /// The end of a state's clip: the running one's, else that of the state's next turn. The wait is cancelled when the
+    /// state is left before its end, or the animator destroyed.
+    /// </summary>
+    public Task Finished(string name)
+    {
+        var awaited = plan.Find(name);
+        if (awaited == state && isOver && changed.Count == 0)
+        {
+            return Task.CompletedTask;
+        }
+
+        var end = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        waiting.Add((awaited, end));
+        return Waits.Follow(end, Destruction);
+    }
+
+    private void Finish()
+    {
+        isOver = true;
+        foreach (var end in TakeWaiting())
+        {
+            end.TrySetResult();
+        }
+    }
+
+    /// <summary>A state that its own last moment leads away from is through all the same.</summary>
+    private void Leave()
+    {
+        if (isOver)
+        {
+            return;
+        }
+
+        if (time >= state.Clip.Length)
+        {
+            Finish();
+            return;
+        }
+
+        foreach (var end in TakeWaiting())
+        {
+            end.TrySetCanceled();
+        }
+    }
+
+    private TaskCompletionSource[] TakeWaiting()
+    {
+        var taken = waiting.Where(wait => wait.State == state).Select(static wait => wait.End).ToArray();
+        waiting.RemoveAll(wait => wait.State == state);
+        return taken;
+    }
+}
