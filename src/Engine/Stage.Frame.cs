@@ -76,10 +76,7 @@ public sealed partial class Stage
             unarranged.Clear();
             foreach (var group in groups)
             {
-                if (!group.IsDestroyed)
-                {
-                    group.Arrange();
-                }
+                group.ArrangeIfAwake();
             }
         }
     }

@@ -74,6 +74,77 @@ public sealed class LayoutTests : StageTest
         Assert.Equal([485, 545], row.Children.Where(child => child.Active).Select(child => child.Box.CanvasRect.Left));
     }
 
+    [Fact]
+    public void A_grid_fills_its_rows_and_leaves_its_padding_free()
+    {
+        var grid = new SceneObject("Grid")
+        {
+            Box.Sized(300, 10, Anchor.TopLeft),
+            new Grid { Columns = 2, Spacing = new(10, 20), Padding = new(30, 5, 0, 15), FitsContent = true },
+        };
+        for (var i = 0; i < 3; i++)
+        {
+            grid.Add(new SceneObject { i == 0 ? Box.Sized(100, 40) : Box.Square(20) });
+        }
+
+        Stage.Root.Add(grid);
+        Run();
+
+        // Cells of 100 x 40, the first row from 60 on, the last in the middle of it.
+        Assert.Equal(120, grid.Box.Height);
+        Assert.Equal([(60, 5, 160, 45), (210, 15, 230, 35), (155, 75, 175, 95)], grid.Children.Select(Sides));
+    }
+
+    [Theory]
+    [InlineData(0, 30)]
+    [InlineData(0.5f, 125)]
+    [InlineData(1, 220)]
+    public void A_stack_keeps_to_the_space_within_its_padding(float align, float left)
+    {
+        var row = new SceneObject("Row")
+        {
+            Box.Sized(250, 50, Anchor.TopLeft),
+            new Stack { Align = align, Padding = new(30, 0, 10, 20) },
+            new SceneObject { Box.Square(20) },
+        };
+        Stage.Root.Add(row);
+        Run();
+
+        Assert.Equal((left, 5, left + 20, 25), Sides(row.Children[0]));
+    }
+
+    [Fact]
+    public void A_failing_group_is_told_and_a_switched_off_one_rests()
+    {
+        var (failing, resting) = (new Arranged { Fails = true }, new Arranged());
+        Stage.Root.Add(new SceneObject { failing });
+        Stage.Root.Add(new SceneObject { resting });
+        resting.Enabled = false;
+        Run();
+        Assert.Contains("broken", Assert.Single(TakeErrors()));
+        Assert.Equal((1, 0), (failing.Times, resting.Times));
+
+        resting.Enabled = true;
+        Run();
+        Assert.Equal(1, resting.Times);
+    }
+
+    private sealed class Arranged : LayoutGroup
+    {
+        public bool Fails { get; init; }
+
+        public int Times { get; private set; }
+
+        public override void Arrange()
+        {
+            Times++;
+            if (Fails)
+            {
+                throw new InvalidOperationException("broken");
+            }
+        }
+    }
+
     private static (float Left, float Top, float Right, float Bottom) Sides(SceneObject sceneObject)
     {
         var rect = sceneObject.Box.CanvasRect;

@@ -9,6 +9,8 @@ public sealed class Stack : LayoutGroup
 
     public float Spacing { get; init; }
 
+    public Padding Padding { get; init; }
+
     /// <summary>Where the row lies when it is shorter than its box: 0 at the left or top, 1 at the right or bottom.</summary>
     public float Align { get; init; } = 0.5f;
 
@@ -21,18 +23,18 @@ public sealed class Stack : LayoutGroup
         var length = children.Sum(child => Along(child.Box.ActualSize)) + Spacing * Math.Max(0, children.Length - 1);
         if (FitsContent)
         {
-            Box.Size = Vertical ? Box.Size with { Y = length } : Box.Size with { X = length };
+            var whole = length + Along(Padding.Size);
+            Box.Size = Vertical ? Box.Size with { Y = whole } : Box.Size with { X = whole };
         }
 
-        // Seen from the point of the box that the row keeps to, so that it stays right when the box changes its size.
+        var align = Vertical ? new Vector2(0.5f, Align) : new(Align, 0.5f);
+        var shift = Padding.ShiftAt(align);
         var place = -length * Align;
         foreach (var child in children)
         {
-            var box = child.Box;
-            var size = Along(box.ActualSize);
+            var size = Along(child.Box.ActualSize);
             var middle = place + size / 2;
-            box.Anchor = (Vertical ? Anchor.At(0.5f, 1 - Align) : Anchor.At(Align, 0.5f)) with { Pivot = new(0.5f) };
-            box.Position = Vertical ? new(0, -middle) : new(middle, 0);
+            Place(child, align, shift + (Vertical ? new(0, middle) : new(middle, 0)));
             place += size + Spacing;
         }
     }
