@@ -35,6 +35,8 @@ public class SceneSingleton<T> : Component, IOnlyOne where T : Component, new()
         }
         else
         {
+            // It must not hear a single event until it goes.
+            Object.Active = false;
             Object.Destroy();
         }
     }

@@ -35,15 +35,19 @@ public class SceneSingletonTests : StageTest
             () => new Scene("Shop") { new Purse(), new SceneObject("Counter") { new SceneObject { new Purse() } } });
 
     [Fact]
-    public void A_later_scenes_copy_leaves_with_its_whole_object()
+    public void A_later_copy_leaves_with_its_whole_object_and_never_wakes()
     {
         Stage.Open(new Scene("First") { new Purse { Coins = 1 } });
-        var copy = new SceneObject("Copy") { new Purse { Coins = 2 }, new SceneObject("Child") };
-        Stage.Open(new Scene("Second") { copy });
+        var copy = new SceneObject("Copy") { new Purse { Coins = 2 }, new SceneObject("Child") { new Witness("child", Told) } };
+        var late = new SceneObject("Late");
+        Stage.Open(new Scene("Second") { copy, late });
+        late.Add(new Purse { Coins = 3 });
+        Assert.DoesNotContain(Stage.FindAll<Purse>(includeInactive: true), static purse => purse.IsAwake && purse.Coins > 1);
         Run();
 
-        Assert.True(copy.IsDestroyed);
+        Assert.True(copy.IsDestroyed && late.IsDestroyed);
         Assert.Equal(1, Purse.Instance.Coins);
+        Assert.Empty(Told);
     }
 
     [Fact]
