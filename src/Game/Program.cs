@@ -1,8 +1,3 @@
-using Lexora.Engine;
-using Lexora.Scenes;
-using Vex.Locally;
-using Vex.Logs;
-
 // --log writes down what the game does, --workshop opens the workshop in its place. "--language ar" is as good as a choice
 // in the game: it stays.
 Log.Enabled = args.Contains("--log");

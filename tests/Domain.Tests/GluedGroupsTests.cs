@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Models;
 using static Lexora.Domain.Tests.TestWords;
 
 namespace Lexora.Domain.Tests;

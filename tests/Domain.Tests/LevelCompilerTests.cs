@@ -1,7 +1,6 @@
 using System.Globalization;
 using System.Text.Json;
 using System.Text.RegularExpressions;
-using Lexora.Gameplay.Models;
 using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Playing;

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Lexora.Gameplay.Models;
 
 namespace Lexora.Domain.Tests;
 
@@ -122,5 +121,12 @@ public class LevelTests
         Assert.False(collection.ValidateCollection(out var errors));
         Assert.Equal(
             ["Duplicate level ID found: 1", "Duplicate level ID found: 1", "Duplicate order number found: 3"], errors);
+    }
+
+    [Fact]
+    public void Analytics_tells_all_kinds_of_levels_and_endings_apart()
+    {
+        Assert.Distinct(Enum.GetValues<LevelType>().Select(type => type.ToAnalyticsString()));
+        Assert.Distinct(Enum.GetValues<LevelOverType>().Select(type => type.ToAnalyticsString()));
     }
 }

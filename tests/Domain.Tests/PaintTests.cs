@@ -1,4 +1,3 @@
-using Lexora.Gameplay.Domain;
 using static Lexora.Domain.Tests.TestWords;
 
 namespace Lexora.Domain.Tests;

@@ -1,6 +1,4 @@
 using System.Text.Json;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Models;
 
 namespace Lexora.Domain.Tests;
 

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Lexora.Gameplay.Models;
 using Lexora.LevelCompiler.Playing;
 using static Lexora.Domain.Tests.TestWords;
 

@@ -1,5 +1,3 @@
-using Lexora.Gameplay.Domain;
-
 namespace Lexora.Domain.Tests;
 
 internal sealed class TestObstacles : IObstacles

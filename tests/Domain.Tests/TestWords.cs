@@ -1,6 +1,3 @@
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Models;
-
 namespace Lexora.Domain.Tests;
 
 /// <summary>

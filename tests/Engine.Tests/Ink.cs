@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Lexora.Engine.Tests;
 
 /// <summary>Looks where something was drawn.</summary>

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Lexora.Engine.Tests;
 
 public sealed class PaintingTests : StageTest

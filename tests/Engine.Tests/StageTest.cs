@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Lexora.Engine.Tests;
 
 /// <summary>A stage whose clock is turned by hand.</summary>

@@ -1,5 +1,3 @@
-using Vex.Extensions;
-
 namespace Lexora.Framework.Tests;
 
 public class DebuggingTests : StageTest

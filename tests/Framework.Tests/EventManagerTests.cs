@@ -1,5 +1,3 @@
-using Lexora.Observer;
-
 namespace Lexora.Framework.Tests;
 
 public class EventManagerTests : StageTest

@@ -1,5 +1,3 @@
-using Vex.Logs;
-
 namespace Lexora.Framework.Tests;
 
 public class LogServiceTests : StageTest

@@ -1,7 +1,3 @@
-using System.Globalization;
-using OrreryGames.Utils;
-using Vex.Core.Extensions;
-
 namespace Lexora.Framework.Tests;
 
 public class NumberTests

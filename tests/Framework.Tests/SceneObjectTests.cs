@@ -1,5 +1,3 @@
-using OrreryGames.Utils;
-
 namespace Lexora.Framework.Tests;
 
 public class SceneObjectTests : StageTest

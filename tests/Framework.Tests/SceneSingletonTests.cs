@@ -1,5 +1,3 @@
-using Vex.DesignPatterns;
-
 namespace Lexora.Framework.Tests;
 
 public class SceneSingletonTests : StageTest

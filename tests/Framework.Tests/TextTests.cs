@@ -1,6 +1,3 @@
-using OrreryGames.Utils;
-using SkiaSharp;
-
 namespace Lexora.Framework.Tests;
 
 public class TextTests : StageTest
@@ -30,12 +27,5 @@ public class TextTests : StageTest
         Assert.Equal(42, " 42 ".ToInt());
         Assert.Equal(-1, "4x".ToInt());
         Assert.Equal(["Failed To Parse text to int"], TakeErrors());
-    }
-
-    [Fact]
-    public void Analytics_tells_all_kinds_of_levels_and_endings_apart()
-    {
-        Assert.Distinct(Enum.GetValues<LevelType>().Select(type => type.ToAnalyticsString()));
-        Assert.Distinct(Enum.GetValues<LevelOverType>().Select(type => type.ToAnalyticsString()));
     }
 }

@@ -1,7 +1,3 @@
-using System.Globalization;
-using OrreryGames.Utils;
-using Vex.Core.Utils;
-
 namespace Lexora.Framework.Tests;
 
 public class TimeTests

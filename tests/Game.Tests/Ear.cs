@@ -1,5 +1,3 @@
-using Lexora.Observer;
-
 namespace Lexora.Game.Tests;
 
 /// <summary>Hears of one kind of event for a test.</summary>

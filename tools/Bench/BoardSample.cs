@@ -1,6 +1,3 @@
-using Lexora.Kit;
-using SkiaSharp;
-
 namespace Lexora.Bench;
 
 /// <summary>A board in the middle of a game, made of the look's own parts: something to measure and to look at.</summary>

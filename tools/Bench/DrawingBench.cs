@@ -1,6 +1,3 @@
-using System.Numerics;
-using Lexora.Kit;
-
 namespace Lexora.Bench;
 
 /// <summary>What a frame costs in memory while 24 tiles move over the whole look.</summary>

@@ -1,6 +1,5 @@
 using Lexora.Game.Tests.Scenes;
 using Lexora.LevelCompiler.Playing;
-using Lexora.Managers;
 
 namespace Lexora.Bench;
 

@@ -1,5 +1,3 @@
-using Lexora.Kit;
-
 namespace Lexora.Bench;
 
 /// <summary>Saves the look as pictures, to be compared by eye.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Kit;
-using SkiaSharp;
-
 namespace Lexora.Bench;
 
 internal static partial class PartsSample

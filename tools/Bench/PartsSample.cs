@@ -1,6 +1,3 @@
-using Lexora.Kit;
-using SkiaSharp;
-
 namespace Lexora.Bench;
 
 /// <summary>Every part of the look in every state, on a sheet of 2000 x 1920.</summary>

@@ -1,8 +1,5 @@
 using Lexora.Game.Tests.Scenes;
-using Lexora.Gameplay;
 using Lexora.LevelCompiler.Playing;
-using Lexora.Managers;
-using Lexora.Observer;
 
 namespace Lexora.Bench;
 

@@ -1,7 +1,4 @@
 using System.Diagnostics;
-using Lexora.Gameplay;
-using Lexora.Observer;
-using Lexora.Scenes;
 using Lexora.WindowPlayer;
 
 namespace Lexora.Bench;

@@ -1,6 +1,3 @@
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Models;
-
 namespace Lexora.Bench;
 
 /// <summary>How fast the rules answer: swaps that complete nothing, on a full board of the usual size.</summary>

@@ -1,8 +1,6 @@
 using System.Diagnostics;
-using System.Numerics;
 using Lexora.Game.Tests.Scenes;
 using Lexora.LevelCompiler.Playing;
-using Lexora.Managers;
 
 namespace Lexora.WindowPlayer;
 

@@ -1,5 +1,4 @@
 using System.Runtime.InteropServices;
-using Lexora.Gameplay.Models;
 
 namespace Lexora.Gameplay.Domain;
 

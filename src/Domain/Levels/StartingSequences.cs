@@ -1,5 +1,3 @@
-using Lexora.Gameplay.Models;
-
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>

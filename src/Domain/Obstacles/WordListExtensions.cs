@@ -1,5 +1,3 @@
-using Lexora.Gameplay.Models;
-
 namespace Lexora.Gameplay.Domain;
 
 /// <summary>What the obstacles ask of a level's words.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Vex.Numbers;
 
 /// <summary>The game's one way to the analytics services. None is connected yet, so what is sent only reaches the log.</summary>

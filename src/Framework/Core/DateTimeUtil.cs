@@ -1,5 +1,3 @@
-using OrreryGames.Utils;
-
 namespace Vex.Core.Utils;
 
 /// <summary>Dates and countdowns whose texts are the same in every language.</summary>

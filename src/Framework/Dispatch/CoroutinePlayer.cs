@@ -1,5 +1,3 @@
-using Vex.DesignPatterns;
-
 namespace Vex.Extensions;
 
 /// <summary>Owns the routines of those that don't live on a scene object of their own, or not for long.</summary>

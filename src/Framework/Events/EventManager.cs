@@ -1,5 +1,3 @@
-using Vex.DesignPatterns;
-
 namespace Lexora.Observer;
 
 /// <summary>

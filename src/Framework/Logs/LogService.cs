@@ -1,5 +1,3 @@
-using Vex.DesignPatterns;
-using Vex.Services;
 using EngineLog = Lexora.Engine.Log;
 
 namespace Vex.Logs;

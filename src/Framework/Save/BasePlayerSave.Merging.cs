@@ -1,7 +1,7 @@
 namespace Vex.Save;
 
 /// <content>How what the cloud holds and what the device holds come together.</content>
-public partial class BasePlayerSave<TCloud, TLocal>
+public partial class BasePlayerSave<TSelf, TCloud, TLocal>
 {
     private void OnCloudSaveSync(string jsonData, string source)
     {

@@ -1,10 +1,7 @@
-using Lexora.Configs;
-using Lexora.Engine;
-
 namespace Vex.Save;
 
 /// <content>When the records are written, and what happens when that fails.</content>
-public partial class BasePlayerSave<TCloud, TLocal>
+public partial class BasePlayerSave<TSelf, TCloud, TLocal>
 {
     /// <summary>Seconds before a write that failed is tried again.</summary>
     private const float RetryDelay = 1;

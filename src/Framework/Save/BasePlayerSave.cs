@@ -1,14 +1,11 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Vex.DesignPatterns;
-
 namespace Vex.Save;
 
 /// <summary>
 /// Keeps the player's progress in two records: one that the cloud mirrors, and one on the device that also holds a copy
 /// of the other. A change only marks its record; the next frame writes it, however many changes there were.
 /// </summary>
-public partial class BasePlayerSave<TCloud, TLocal> : SceneSingleton<PlayerSave>
+public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSelf>
+    where TSelf : BasePlayerSave<TSelf, TCloud, TLocal>, new()
     where TCloud : SaveConfig, new()
     where TLocal : SaveConfig, new()
 {

@@ -7,7 +7,7 @@ namespace Lexora.Configs;
 /// The rule by which two copies of saved values meet, field by field: counters take the larger one, flags join, texts
 /// and lists come from the other copy. What the other copy doesn't have takes nothing away.
 /// </summary>
-internal static class FieldMerge
+public static class FieldMerge
 {
     /// <summary>Merges the other copy into this one, except the named fields, and hands this one back.</summary>
     public static T Into<T>(T mine, T? other, params ReadOnlySpan<string> except)

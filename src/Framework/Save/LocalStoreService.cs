@@ -1,6 +1,3 @@
-using System.Text.Json;
-using Lexora.Engine;
-
 namespace Vex.Save;
 
 /// <summary>Keeps a save record on the device, and beside it the one before, in case the newest can't be read.</summary>

@@ -1,8 +1,5 @@
-using System.Globalization;
 using System.Security.Cryptography;
 using System.Text;
-using Lexora.Engine;
-using Vex.Json;
 
 namespace Lexora.Configs;
 

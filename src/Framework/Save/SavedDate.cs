@@ -1,9 +1,7 @@
-using System.Globalization;
-
 namespace Lexora.Configs;
 
 /// <summary>Dates as the save records hold them: written the same way on every machine.</summary>
-internal static class SavedDate
+public static class SavedDate
 {
     private const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
 

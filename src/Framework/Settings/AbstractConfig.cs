@@ -1,7 +1,3 @@
-using System.Text.Json;
-using Vex.Json;
-using Vex.Logs;
-
 namespace Vex.RemoteConfigs;
 
 /// <summary>

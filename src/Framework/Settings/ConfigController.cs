@@ -1,8 +1,3 @@
-using Lexora.Engine;
-using Vex.DesignPatterns;
-using Vex.Logs;
-using Vex.RemoteConfigs.Skyloom;
-
 namespace Vex.RemoteConfigs;
 
 /// <summary>Hands out the settings records by type, each loaded when it is first asked for, and applies remote variants to them.</summary>

@@ -1,5 +1,3 @@
-using Vex.DesignPatterns;
-
 namespace Vex.RemoteConfigs;
 
 /// <summary>The game's way to settings and levels on the content host.</summary>

@@ -1,7 +1,3 @@
-using System.Text.Json;
-using Lexora.Engine;
-using Vex.Json;
-
 namespace Vex.RemoteConfigs;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Vex.Locally;
 
 public static class Capitals

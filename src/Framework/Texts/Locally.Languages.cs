@@ -1,6 +1,3 @@
-using System.Globalization;
-using Lexora.Engine;
-
 namespace Vex.Locally;
 
 /// <content>Which languages there are, and which one the player reads.</content>

@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Vex.Locally.Settings;
-
 namespace Vex.Locally;
 
 /// <summary>Every text that the player reads, in the player's language.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Vex.Locally.Settings;
 
 /// <summary>The texts of a single feature, which can come later than the game's own.</summary>

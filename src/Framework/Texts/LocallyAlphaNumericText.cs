@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Vex.Locally;
 
 /// <summary>A text of the game with a number in place of "{X}".</summary>

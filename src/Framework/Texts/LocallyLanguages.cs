@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Vex.Locally.Settings;
 
 /// <summary>A list of languages that can be asked by their ids.</summary>

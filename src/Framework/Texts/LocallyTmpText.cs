@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Vex.Locally;
 
 /// <summary>A label that shows one text of the game in the player's language.</summary>

@@ -1,7 +1,4 @@
-using Lexora.Engine;
-using OrreryGames.Utils;
 using SkiaSharp;
-using Vex.Locally.Settings;
 
 namespace Vex.Locally;
 

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Vex.Locally;
 
 /// <summary>Opens the link that was pressed in the label beside it.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Vex.Locally;
 
 /// <summary>Several texts that always show the same.</summary>

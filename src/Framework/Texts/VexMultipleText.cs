@@ -1,4 +1,3 @@
-using Lexora.Engine;
 using SkiaSharp;
 
 namespace Vex.Locally;

@@ -1,5 +1,3 @@
-using Vex.Locally.Settings;
-
 namespace Vex.Locally;
 
 /// <summary>Several localised texts that show the same.</summary>

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace OrreryGames.Utils;
 
 /// <summary>Vectors whose components are all alike.</summary>

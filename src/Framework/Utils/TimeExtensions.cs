@@ -1,6 +1,3 @@
-using System.Globalization;
-using Vex.Core.Extensions;
-
 namespace OrreryGames.Utils;
 
 /// <summary>Countdown texts in the player's language, dates as culture-free text, and amounts of time as spans.</summary>

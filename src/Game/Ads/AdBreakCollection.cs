@@ -1,5 +1,3 @@
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>How long play goes on between two ad breaks, by level and kind of level.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Configs;
-
 namespace Lexora.AdGrace;
 
 /// <summary>The adverts watched for a reward, and since when their thanks, a time without other adverts, runs.</summary>

@@ -1,5 +1,3 @@
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>How long each ad unit waits after a failed load before it tries again.</summary>

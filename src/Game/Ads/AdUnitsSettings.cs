@@ -1,5 +1,3 @@
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>The ad units of each format. The last one of a list also takes the partner network's bids.</summary>

@@ -1,5 +1,3 @@
-using Vex.DesignPatterns;
-
 namespace Lexora.Services;
 
 /// <summary>Shows adverts where the game has a place for them, and tells each caller how it went.</summary>

@@ -1,5 +1,3 @@
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>When adverts may show and how they are loaded.</summary>

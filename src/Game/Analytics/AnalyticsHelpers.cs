@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Transition;
-
 namespace Lexora.Analytics;
 
 /// <summary>Hands the game's analytics events on. No service is connected yet, so what is sent only reaches the log.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-
 namespace Lexora.Services;
 
 /// <summary>A loaded clip and the entry of the settings it came from.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-
 namespace Lexora.Services;
 
 /// <summary>The clips of one kind, music or effects, by the names that the game plays. Several of one name are its takes.</summary>

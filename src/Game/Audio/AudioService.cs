@@ -1,11 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
-using Vex.Services;
-
 namespace Lexora.Services;
 
 /// <summary>Plays the game's music and effects by name, as far as the player has them switched on.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Services;
 
 /// <summary>Asks for vibrations at the moments of an animation.</summary>

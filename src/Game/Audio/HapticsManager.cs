@@ -1,8 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Vex.DesignPatterns;
-using Vex.Services;
-
 namespace Lexora.Services;
 
 /// <summary>Asks for short vibrations, as far as the player has them switched on.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Services;
-
 namespace Lexora.Sounds;
 
 /// <summary>Plays effects for the moments of an animation.</summary>

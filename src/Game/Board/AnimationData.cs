@@ -1,6 +1,3 @@
-using Lexora.Managers;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>

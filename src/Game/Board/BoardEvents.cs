@@ -1,8 +1,3 @@
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Grid;
-using Lexora.Managers;
-
 namespace Lexora.Observer;
 
 /// <summary>The player has started to drag a tile.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Gameplay.Domain;
-
 namespace Lexora.Managers;
 
 /// <summary>The board as text, for the log.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Gameplay.Domain;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The random numbers that a whole level draws from, its colours first: after the same seed always the same ones.</summary>

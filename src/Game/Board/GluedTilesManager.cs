@@ -1,11 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Models;
-using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
 
 namespace Lexora.Managers;
 

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Gameplay.Grid;
 
 /// <content>How tiles come to their places.</content>

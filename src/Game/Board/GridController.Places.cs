@@ -1,6 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-
 namespace Lexora.Gameplay.Grid;
 
 /// <content>Where everything lies, seen from the middle of the grid.</content>

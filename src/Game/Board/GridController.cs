@@ -1,10 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using OrreryGames.Utils;
-
 namespace Lexora.Gameplay.Grid;
 
 /// <summary>

@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-
 namespace Lexora.Managers;
 
 /// <summary>Keeps the board's lists of tiles right while pictures merge.</summary>

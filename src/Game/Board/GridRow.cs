@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Gameplay.Grid;
 
 /// <summary>One row of the board: its tiles and the strip that names its category. Both lie in the frame of the grid.</summary>

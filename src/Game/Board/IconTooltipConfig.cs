@@ -1,5 +1,3 @@
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>The tooltips that say what a picture on a tile shows.</summary>

@@ -1,9 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using OrreryFramework.Locally;
-using Vex.Locally;
-
 namespace Lexora.Gameplay.Grid;
 
 /// <summary>The small sign on the edge of the tray that names the kind of level.</summary>

@@ -1,11 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Models;
-using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <summary>The boarded words of the level in play and the screwdrivers that free them.</summary>

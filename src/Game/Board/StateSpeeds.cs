@@ -1,5 +1,3 @@
-using Lexora.Configs;
-
 namespace Lexora.Animations;
 
 /// <summary>The pace of clips that the animation settings time. A clip of one second takes as long as they say.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using SkiaSharp;
-
 namespace Lexora.Managers;
 
 /// <summary>How far two things lie over each other on the screen.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-
 namespace Lexora.Gameplay.Grid;
 
 /// <summary>The empty place under a tile.</summary>

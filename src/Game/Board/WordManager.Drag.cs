@@ -1,5 +1,3 @@
-using Lexora.Gameplay;
-
 namespace Lexora.Managers;
 
 /// <content>What a carried tile finds below it.</content>

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-
 namespace Lexora.Managers;
 
 /// <content>Glue, planks and screwdrivers on the tiles, and a board that the player comes back to.</content>

@@ -1,7 +1,3 @@
-using System.Text.Json;
-using Lexora.Engine;
-using Vex.Locally;
-
 namespace Lexora.Managers;
 
 /// <content>The pictures of words, from the list that is shipped beside the levels of each language.</content>

@@ -1,8 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Vex.Logs;
-
 namespace Lexora.Managers;
 
 /// <content>Found categories are shown one after the other, and the tiles catch up with the rules.</content>

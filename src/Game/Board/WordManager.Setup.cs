@@ -1,15 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Grid;
-using Lexora.Gameplay.Models;
-using Lexora.Services;
-using OrreryGames.PopUps;
-using OrreryGames.Utils;
-using Vex.Logs;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <content>From a level to its tiles, and back to an empty board.</content>

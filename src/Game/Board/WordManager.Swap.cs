@@ -1,9 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Grid;
-using Lexora.Observer;
-
 namespace Lexora.Managers;
 
 /// <content>The player's moves.</content>

@@ -1,12 +1,3 @@
-using System.Numerics;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Grid;
-using Lexora.Observer;
-using Vex.DesignPatterns;
-
 namespace Lexora.Managers;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Lexora.Configs;
-
 namespace Lexora.BonusLevels.Save;
 
 /// <summary>The bonus levels that were played, and the one that was begun and not ended.</summary>

@@ -1,14 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Observer;
-using Lexora.Scenes;
-using Lexora.Services;
-using Vex.Logs;
-using Vex.RemoteConfigs;
-using Vex.Save;
-using Vex.Services;
-
 namespace Lexora.App;
 
 /// <summary>Starts the services in their order and brings the player straight to the board.</summary>

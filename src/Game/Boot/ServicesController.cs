@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Vex.DesignPatterns;
-
 namespace Vex.Services;
 
 /// <summary>Starts the game's services in their order.</summary>

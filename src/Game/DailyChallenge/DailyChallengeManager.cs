@@ -1,9 +1,3 @@
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Lexora.Services;
-using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
-
 namespace Lexora.DailyChallenge;
 
 /// <summary>One extra level for each day of the calendar.</summary>

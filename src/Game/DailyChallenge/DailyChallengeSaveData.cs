@@ -1,5 +1,3 @@
-using Lexora.Configs;
-
 namespace Lexora.DailyChallenge;
 
 /// <summary>The days and months of the daily challenge that the player has won.</summary>

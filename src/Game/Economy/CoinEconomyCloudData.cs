@@ -1,5 +1,3 @@
-using Lexora.Configs;
-
 namespace Lexora.CoinEconomy;
 
 /// <summary>The coins of all time.</summary>

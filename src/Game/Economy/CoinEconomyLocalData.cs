@@ -1,5 +1,3 @@
-using Lexora.Configs;
-
 namespace Lexora.CoinEconomy;
 
 /// <summary>When the shop gave free coins, and when it was last looked at.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Purchases;
-using Vex.Purchaser;
-
 namespace Lexora.Observer;
 
 /// <summary>The coin balance was changed or loaded.</summary>

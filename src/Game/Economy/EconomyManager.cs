@@ -1,5 +1,3 @@
-using Vex.DesignPatterns;
-
 namespace Lexora.CoinEconomy;
 
 /// <summary>The player's coins. The game has none yet.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.CoinEconomy;
 
 /// <summary>Sells hints for coins.</summary>

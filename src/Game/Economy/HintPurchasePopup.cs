@@ -1,5 +1,3 @@
-using OrreryGames.PopUps;
-
 namespace Lexora.CoinEconomy;
 
 /// <summary>Offers hints for coins or for an advert.</summary>

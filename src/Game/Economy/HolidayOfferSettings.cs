@@ -1,8 +1,3 @@
-using System.Globalization;
-using Lexora.Engine;
-using Vex.Purchaser;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>The current holiday offer: when it runs, how often it shows and what it takes off.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Configs;
-
 namespace Vex.Purchaser;
 
 /// <summary>A shop item that the store can sell.</summary>

@@ -1,10 +1,4 @@
 using System.Text.Json.Serialization;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Shop;
-using Vex.Json;
-using Vex.Purchaser;
-using Vex.RemoteConfigs;
 
 namespace Lexora.Configs;
 

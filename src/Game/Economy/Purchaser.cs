@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Vex.Purchaser;
 
 /// <summary>The game's way to the store.</summary>

@@ -1,11 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Shop;
 
 /// <summary>The way into the shop from a level, once the player has come far enough.</summary>

@@ -1,6 +1,3 @@
-using System.Globalization;
-using Vex.Purchaser;
-
 namespace Lexora.Configs;
 
 /// <summary>One product of the shop and what it gives.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Shop;
 
 /// <summary>Opens the shop that fits the player's game.</summary>

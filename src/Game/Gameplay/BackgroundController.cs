@@ -1,8 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The landscape behind everything: that of the lobby, or that of the level's kind.</summary>

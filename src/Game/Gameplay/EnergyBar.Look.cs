@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using SkiaSharp;
-using Vex.Locally;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;

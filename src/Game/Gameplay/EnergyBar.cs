@@ -1,9 +1,3 @@
-using Lexora.Configs;
-using Lexora.Managers;
-using Lexora.Services;
-using Vex.RemoteConfigs;
-using Vex.UI;
-
 namespace Lexora.UI;
 
 /// <summary>The moves left as a bar, which turns red for the last of them.</summary>

@@ -1,9 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using SkiaSharp;
-using Vex.Locally;
-
 namespace Lexora.UI;
 
 /// <summary>The moves left as a number, or a sign that there is no limit.</summary>

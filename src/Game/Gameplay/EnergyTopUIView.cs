@@ -1,8 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-
 namespace Lexora.UI;
 
 /// <summary>The moves left, above the board. New ones are shown when they have flown there.</summary>

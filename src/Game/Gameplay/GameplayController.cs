@@ -1,16 +1,3 @@
-using Lexora.Analytics;
-using Lexora.Categories;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay.Grid;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Transition;
-using Lexora.UI;
-using OrreryGames.PopUps;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The screen around the board: it comes and goes with the level, and follows what happens in it.</summary>

@@ -1,9 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay.Grid;
-using Lexora.Managers;
-using Lexora.Shop;
-using Lexora.UI;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The screen on which a level is played, as it looks from top to bottom.</summary>

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Localization;
-using OrreryFramework.Locally;
-using Vex.Locally;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;

@@ -1,8 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The way out of a running level. It takes the look of the level.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Gameplay.Grid;
-using Lexora.Observer;
-
 namespace Lexora.Gameplay;
 
 /// <summary>Keeps its object between the board and the banner at the foot of the window.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Categories;
-using Lexora.Engine;
-using Lexora.Gameplay;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;

@@ -1,11 +1,3 @@
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Lexora.Observer;
-using Lexora.Services;
-using Vex.DesignPatterns;
-using Vex.Locally;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <summary>Knows what the pictures of words show, and remembers which of them the player asked for.</summary>

@@ -1,9 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using SkiaSharp;
-using Vex.Locally;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;

@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-
 namespace Lexora.Kit;
 
 /// <summary>Plays sounds at the moments of the animations of its object, as far as the player has effects switched on.</summary>

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Services;
-using Vex.Locally;
-
 namespace Lexora.Kit;
 
 /// <summary>A slab that can be pressed: its face sinks under the pointer, and a press that ends on it counts.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Kit;
 
 /// <summary>Makes a graphic a mask for what is drawn after it, cuts it to the masks before it, or both.</summary>

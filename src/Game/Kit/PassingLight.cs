@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using SkiaSharp;
-
 namespace Lexora.Kit;
 
 /// <summary>A soft band of light that passes over its box from the bottom to the top.</summary>

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
-using SkiaSharp;
-using Vex.Locally;
-
 namespace Lexora.UI;
 
 /// <summary>A short message that goes away by itself.</summary>

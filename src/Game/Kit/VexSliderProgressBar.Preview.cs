@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-
 namespace Vex.UI;
 
 /// <content>The bar behind the bar, which shows what it would come to.</content>

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using OrreryGames.Utils;
-
 namespace Vex.UI;
 
 /// <summary>Shows progress as a filled bar and as "3 / 10". Both can run to a new value.</summary>

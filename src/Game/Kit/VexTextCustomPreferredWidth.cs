@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Kit;
 
 /// <summary>Makes the box of a label as wide as its text, up to a limit at which the text wraps.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Managers;
-
 namespace Lexora.Configs;
 
 /// <summary>A level in play as it was left.</summary>

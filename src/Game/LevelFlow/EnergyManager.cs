@@ -1,14 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Observer;
-using Lexora.Popups;
-using Lexora.Services;
-using OrreryGames.PopUps;
-using OrreryGames.Utils;
-using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <summary>The moves that are left in the level.</summary>

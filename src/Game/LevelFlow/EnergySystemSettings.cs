@@ -1,5 +1,3 @@
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>What a player can do when the moves of a level run out.</summary>

@@ -1,16 +1,3 @@
-using System.Globalization;
-using Lexora.Engine;
-using Lexora.FTUE;
-using Lexora.Gameplay;
-using Lexora.Localization;
-using Lexora.Observer;
-using Lexora.Services;
-using OrreryFramework.Locally;
-using OrreryGames.PopUps;
-using OrreryGames.Utils;
-using Vex.Locally;
-using Vex.Numbers;
-
 namespace Lexora.Managers;
 
 /// <content>The way from one level to the next.</content>

@@ -1,7 +1,3 @@
-using System.Globalization;
-using Lexora.Services;
-using Vex.Locally;
-
 namespace Lexora.Managers;
 
 /// <content>Long texts on small tiles.</content>

@@ -1,14 +1,3 @@
-using Lexora.Analytics;
-using Lexora.Engine;
-using Lexora.Observer;
-using Lexora.Services;
-using Lexora.Shop;
-using OrreryGames.PopUps;
-using Vex.DesignPatterns;
-using Vex.Purchaser;
-using Vex.Save;
-using Vex.Services;
-
 namespace Lexora.Managers;
 
 /// <summary>Leads the player through a level: starts it, pauses it, ends it and starts it again.</summary>

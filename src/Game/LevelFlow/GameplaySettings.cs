@@ -1,5 +1,3 @@
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>Which features the game has, from which level on, and how they behave.</summary>

@@ -1,5 +1,3 @@
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>Lists of amounts: moves per advert, and the steps at which a reward gets a richer picture.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Managers;
-using OrreryGames.Utils;
-
 namespace Lexora.Observer;
 
 /// <summary>A level is about to be played.</summary>

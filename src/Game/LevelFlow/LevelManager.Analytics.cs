@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-using OrreryGames.Utils;
-
 namespace Lexora.Managers;
 
 /// <content>The life of an attempt, as it is counted. There is no analytics service yet to hear of it.</content>

@@ -1,14 +1,3 @@
-using Lexora.Configs;
-using Lexora.DailyChallenge;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Models;
-using Lexora.Observer;
-using Lexora.Services;
-using OrreryGames.Utils;
-using Vex.Logs;
-
 namespace Lexora.Managers;
 
 /// <content>From a level's number to the board in play.</content>

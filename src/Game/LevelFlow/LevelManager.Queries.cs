@@ -1,13 +1,3 @@
-using System.Globalization;
-using Lexora.Configs;
-using Lexora.DailyChallenge;
-using Lexora.Engine;
-using Lexora.Gameplay.Models;
-using Lexora.Kit;
-using Lexora.Services;
-using OrreryGames.Utils;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <content>What kind of level it is, and what it holds.</content>

@@ -1,7 +1,3 @@
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Models;
-using Vex.Logs;
-
 namespace Lexora.Managers;
 
 /// <content>How the words lie when a level opens.</content>

@@ -1,12 +1,3 @@
-using Lexora.DailyChallenge;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Models;
-using Lexora.Observer;
-using Lexora.SeasonEvent;
-using OrreryGames.Utils;
-using Vex.DesignPatterns;
-
 namespace Lexora.Managers;
 
 /// <summary>Loads levels, sets the board up for them and answers what the others ask about them.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Configs;
 
 /// <summary>What has happened in the level that is being played.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.UI;
 
 /// <summary>The lobby's way into a level.</summary>

@@ -1,9 +1,3 @@
-using System.Text.Json;
-using Lexora.Engine;
-using Vex.Json;
-using Vex.Locally;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>The texts of all languages: the shipped ones, a file for each language, until a remote table replaces them.</summary>

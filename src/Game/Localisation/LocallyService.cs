@@ -1,14 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using OrreryFramework.Locally;
-using OrreryGames.Utils;
-using Vex.DesignPatterns;
-using Vex.Locally;
-using Vex.Locally.Settings;
-using Vex.Numbers;
-using Vex.RemoteConfigs;
-using Vex.Services;
-
 namespace Lexora.Services;
 
 /// <summary>Starts the game's texts and keeps the countdowns in the player's language.</summary>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
 using static Lexora.Engine.Condition;
 
 namespace OrreryGames.PopUps;

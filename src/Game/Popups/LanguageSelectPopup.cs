@@ -1,6 +1,3 @@
-using Lexora.Transition;
-using OrreryGames.PopUps;
-
 namespace Lexora.Popups;
 
 /// <summary>Lets the player choose the language of the game.</summary>

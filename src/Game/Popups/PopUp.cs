@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace OrreryGames.PopUps;
 
 /// <summary>A window over the game that the player answers and closes.</summary>

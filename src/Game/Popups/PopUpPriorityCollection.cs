@@ -1,6 +1,3 @@
-using OrreryGames.PopUps;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>The order in which the lobby opens popups of its own accord.</summary>

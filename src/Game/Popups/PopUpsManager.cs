@@ -1,10 +1,3 @@
-using Lexora.Engine;
-using Lexora.Managers;
-using Lexora.Observer;
-using OrreryFramework.Locally;
-using OrreryGames.Utils;
-using Vex.Locally;
-
 namespace OrreryGames.PopUps;
 
 /// <summary>

@@ -1,5 +1,3 @@
-using Lexora.DailyGoals;
-
 namespace Lexora.Observer;
 
 /// <summary>One of the day's tasks has reached its target.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Rewards;
-
 namespace Lexora.Configs;
 
 /// <summary>The name of the picture that stands for a kind of reward.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Rewards;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>The pictures of the rewards.</summary>

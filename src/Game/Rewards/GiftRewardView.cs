@@ -1,11 +1,3 @@
-using System.Globalization;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Rewards;
-using OrreryGames.Utils;
-using Vex.Locally;
-using Vex.RemoteConfigs;
-
 namespace Lexora.UI;
 
 /// <summary>Shows one reward of a gift: its picture and how much there is of it.</summary>

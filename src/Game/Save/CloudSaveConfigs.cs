@@ -1,5 +1,3 @@
-using Lexora.CoinEconomy;
-
 namespace Lexora.Configs;
 
 /// <summary>The save record that the backend keeps for the player.</summary>

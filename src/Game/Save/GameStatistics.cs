@@ -1,5 +1,3 @@
-using Lexora.Shop;
-
 namespace Lexora.Configs;
 
 /// <summary>When the game was installed and played, and until when it is free of adverts.</summary>

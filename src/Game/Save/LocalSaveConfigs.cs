@@ -1,7 +1,3 @@
-using Lexora.BonusLevels.Save;
-using Lexora.CoinEconomy;
-using Lexora.Engine;
-
 namespace Lexora.Configs;
 
 /// <summary>

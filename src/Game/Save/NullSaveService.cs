@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Vex.Save;
 
 /// <summary>The cloud while there is none: it answers, a frame later, that it holds nothing, and never takes a save.</summary>

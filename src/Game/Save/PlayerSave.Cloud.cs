@@ -1,9 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Lexora.AdGrace;
-using Lexora.Configs;
-using Lexora.DailyChallenge;
-using Lexora.SeasonEvent;
-using Lexora.Shop;
 
 namespace Vex.Save;
 

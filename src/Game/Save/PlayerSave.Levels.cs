@@ -1,6 +1,3 @@
-using Lexora.Configs;
-using Lexora.Managers;
-
 namespace Vex.Save;
 
 /// <content>What has happened in the level in play. The season event shares the main game's counts.</content>

@@ -1,6 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Lexora.BonusLevels.Save;
-using Lexora.Configs;
 
 namespace Vex.Save;
 

@@ -1,13 +1,10 @@
-using Lexora.Configs;
-using Lexora.Engine;
-
 namespace Vex.Save;
 
 /// <summary>
 /// The player's saved progress, value by value. Setting a value saves it. Until the records are loaded, every value reads
 /// as a new player's, and setting it does nothing.
 /// </summary>
-public sealed partial class PlayerSave : BasePlayerSave<CloudSaveConfigs, LocalSaveConfigs>
+public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveConfigs, LocalSaveConfigs>
 {
     private bool IsLoaded => CloudSaveConfig != null;
 

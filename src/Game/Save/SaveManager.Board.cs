@@ -1,9 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Managers;
-using Lexora.Observer;
-using OrreryGames.Utils;
-
 namespace Lexora.Gameplay;
 
 /// <content>The boards in play, one for each kind of play. The rules say how the words lie, never the tiles.</content>

@@ -1,7 +1,3 @@
-using Lexora.Configs;
-using Lexora.Gameplay.Models;
-using Lexora.Managers;
-
 namespace Lexora.Gameplay;
 
 /// <content>What a saved board tells without being played.</content>

@@ -1,5 +1,3 @@
-using Lexora.Managers;
-
 namespace Lexora.Gameplay;
 
 /// <content>What has happened in the level in play. The season event shares the main game's counts, but not its board.</content>

@@ -1,6 +1,3 @@
-using Lexora.Configs;
-using Lexora.Managers;
-
 namespace Lexora.Gameplay;
 
 /// <content>What hints and markers have left on the boards in play.</content>

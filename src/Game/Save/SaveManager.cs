@@ -1,6 +1,3 @@
-using Vex.DesignPatterns;
-using Vex.Save;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The one place where the game reads and changes what it keeps of the player. Setting a value saves it.</summary>

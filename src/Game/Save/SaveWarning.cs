@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Localization;
-using Lexora.UI;
-
 namespace Lexora.App;
 
 /// <summary>Tells the player, now and then, that the progress can't be written.</summary>

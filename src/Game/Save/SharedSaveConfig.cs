@@ -1,8 +1,3 @@
-using Lexora.AdGrace;
-using Lexora.CoinEconomy;
-using Lexora.DailyChallenge;
-using Lexora.SeasonEvent;
-
 namespace Lexora.Configs;
 
 /// <summary>The progress that follows a player everywhere, and that both save records carry.</summary>

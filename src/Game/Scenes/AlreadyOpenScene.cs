@@ -1,10 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Localization;
-using Lexora.Services;
-using Vex.Locally;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Scenes;
 
 /// <summary>What a second copy of the game shows: it would overwrite the progress that the first one makes.</summary>

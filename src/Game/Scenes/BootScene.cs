@@ -1,16 +1,3 @@
-using Lexora.App;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Kit;
-using Lexora.Observer;
-using Lexora.Services;
-using Vex.ColorSystem;
-using Vex.Extensions;
-using Vex.Logs;
-using Vex.RemoteConfigs;
-using Vex.Save;
-using Vex.Services;
-
 namespace Lexora.Scenes;
 
 /// <summary>The first scene: the services, which stay for the whole run, and what the player sees until they are ready.</summary>

@@ -1,14 +1,3 @@
-using Lexora.App;
-using Lexora.CoinEconomy;
-using Lexora.DailyChallenge;
-using Lexora.Engine;
-using Lexora.FTUE;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Lexora.SeasonEvent;
-using Lexora.Services;
-using Lexora.Transition;
-
 namespace Lexora.Scenes;
 
 /// <summary>

@@ -1,12 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Kit;
-using Lexora.Services;
-using OrreryGames.PopUps;
-using Vex.RemoteConfigs;
-using Vex.Save;
-
 namespace Lexora.Scenes;
 
 /// <summary>A small living scene of engine parts alone, to see and try them: <c>./play --workshop</c>.</summary>

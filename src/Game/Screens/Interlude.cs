@@ -1,13 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Grid;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Services;
-using Lexora.Transition;
-using OrreryGames.Utils;
-
 namespace Lexora.App;
 
 /// <summary>Leads from a won level to the next for as long as the game has neither lobby nor level-complete popup.</summary>

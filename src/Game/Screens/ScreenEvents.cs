@@ -1,5 +1,3 @@
-using Lexora.DLC;
-
 namespace Lexora.Observer;
 
 /// <summary>A switch of the main screen is asked for.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Gameplay;
-using Vex.DesignPatterns;
-
 namespace Lexora.SeasonEvent;
 
 /// <summary>The season event that is on.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Configs;
-
 namespace Lexora.SeasonEvent;
 
 /// <summary>The player's progress in one launch of a season event.</summary>

@@ -1,5 +1,4 @@
 using System.Net.Mail;
-using Vex.RemoteConfigs;
 
 namespace Lexora.Configs;
 

@@ -1,5 +1,3 @@
-using OrreryGames.PopUps;
-
 namespace Lexora.Popups;
 
 /// <summary>Teaches the first colour level. Moves cost nothing while it is open.</summary>

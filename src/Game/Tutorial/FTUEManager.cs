@@ -1,5 +1,3 @@
-using Vex.DesignPatterns;
-
 namespace Lexora.FTUE;
 
 /// <summary>Teaches new players the game.</summary>

@@ -1,10 +1,3 @@
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Lexora.Kit;
-using Lexora.Services;
-using Vex.RemoteConfigs;
-using Vex.Save;
-
 namespace Lexora.Game.Tests.Audio;
 
 public sealed class AudioServiceTests : StageTest, IDisposable

@@ -1,15 +1,5 @@
-using System.Numerics;
-using System.Text.Json;
-using Lexora.Configs;
 using Lexora.Domain.Tests;
 using Lexora.Game.Tests.Save;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Grid;
-using Lexora.Gameplay.Models;
-using Lexora.Managers;
-using Lexora.Observer;
-using OrreryGames.Utils;
-using Vex.RemoteConfigs;
 
 namespace Lexora.Game.Tests.Board;
 

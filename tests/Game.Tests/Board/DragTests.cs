@@ -1,7 +1,3 @@
-using System.Numerics;
-using Lexora.Gameplay;
-using Lexora.Observer;
-
 namespace Lexora.Game.Tests.Board;
 
 public sealed class DragTests : BoardTest

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Lexora.Gameplay.Grid;
-using Lexora.Managers;
-
 namespace Lexora.Game.Tests.Board;
 
 public sealed class GridTests : BoardTest

@@ -1,6 +1,3 @@
-using Lexora.Managers;
-using Lexora.Observer;
-
 namespace Lexora.Game.Tests.Board;
 
 public sealed class RevealTests : BoardTest

@@ -1,8 +1,3 @@
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Lexora.Observer;
-
 namespace Lexora.Game.Tests.Board;
 
 public sealed class SavedBoardTests : BoardTest

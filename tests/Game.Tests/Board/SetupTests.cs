@@ -1,5 +1,3 @@
-using Lexora.Observer;
-
 namespace Lexora.Game.Tests.Board;
 
 public sealed class SetupTests : BoardTest

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Lexora.Observer;
-
 namespace Lexora.Game.Tests.Board;
 
 public sealed class SwapTests : BoardTest

@@ -1,8 +1,4 @@
 using System.Reflection;
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using SkiaSharp;
 
 namespace Lexora.Game.Tests.Board;
 

@@ -1,7 +1,3 @@
-using Lexora.Configs;
-using Vex.RemoteConfigs;
-using Vex.RemoteConfigs.Skyloom;
-
 namespace Lexora.Game.Tests.Config;
 
 public sealed class RemoteSettingsTests : StageTest

@@ -1,7 +1,3 @@
-using System.Text.Json;
-using Lexora.Configs;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Game.Tests.Config;
 
 public sealed class SettingsFilesTests : StageTest

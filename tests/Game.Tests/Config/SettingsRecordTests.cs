@@ -1,9 +1,3 @@
-using Lexora.Configs;
-using OrreryGames.Utils;
-using Vex.ColorSystem;
-using Vex.Purchaser;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Game.Tests.Config;
 
 /// <summary>What the settings records work out from their values, and the remote texts that have another shape than they.</summary>

@@ -1,11 +1,3 @@
-using System.Numerics;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Scenes;
-using Lexora.UI;
-using Vex.Locally;
-
 namespace Lexora.Game.Tests.Gameplay;
 
 /// <summary>The whole game from its start on, by what can be read on the screen.</summary>

@@ -1,7 +1,3 @@
-using System.Text.Json;
-using SkiaSharp;
-using Vex.Json;
-
 namespace Lexora.Game.Tests.Json;
 
 public class JsonRecordTests

@@ -1,5 +1,3 @@
-using Lexora.Kit;
-
 namespace Lexora.Game.Tests.Kit;
 
 public sealed class ButtonTests : StageTest

@@ -1,6 +1,3 @@
-using SkiaSharp;
-using Vex.ColorSystem;
-
 namespace Lexora.Kit.Tests;
 
 public sealed class ColorSystemTests : StageTest

@@ -1,8 +1,3 @@
-using Lexora.Rewards;
-using Lexora.UI;
-using OrreryGames.Utils;
-using Vex.Locally;
-
 namespace Lexora.Kit.Tests;
 
 public sealed class GiftRewardTests : StageTest

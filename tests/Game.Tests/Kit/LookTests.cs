@@ -1,8 +1,3 @@
-using Lexora.Configs;
-using SkiaSharp;
-using Vex.ColorSystem;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Kit.Tests;
 
 public sealed class LookTests

@@ -1,4 +1,3 @@
-using Vex.UI;
 using static Vex.UI.VexSliderProgressBar;
 
 namespace Lexora.Kit.Tests;

@@ -1,4 +1,3 @@
-using SkiaSharp;
 using Masks = Lexora.Kit.CustomStencilMask.Mode;
 
 namespace Lexora.Kit.Tests;

@@ -1,5 +1,3 @@
-using Lexora.UI;
-
 namespace Lexora.Kit.Tests;
 
 public sealed class ToastTests

@@ -1,8 +1,3 @@
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Lexora.Observer;
-using OrreryGames.Utils;
-
 namespace Lexora.Game.Tests.LevelFlow;
 
 public sealed class EnergyTests : FlowTest

@@ -1,11 +1,4 @@
 using Lexora.Game.Tests.Save;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Grid;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Services;
-using OrreryGames.PopUps;
-using OrreryGames.Utils;
 
 namespace Lexora.Game.Tests.LevelFlow;
 

@@ -1,8 +1,3 @@
-using Lexora.Configs;
-using Lexora.Managers;
-using Vex.Locally;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Game.Tests.LevelFlow;
 
 public sealed class GameManagerTests : FlowTest

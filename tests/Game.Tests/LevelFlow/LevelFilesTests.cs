@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Http.Headers;
 using System.Text;
-using Lexora.Levels;
 
 namespace Lexora.Game.Tests.LevelFlow;
 

@@ -1,5 +1,3 @@
-using Lexora.Levels;
-
 namespace Lexora.Game.Tests.LevelFlow;
 
 public sealed class LevelLoopTests

@@ -1,8 +1,3 @@
-using System.Text.Json;
-using Lexora.Gameplay.Models;
-using Lexora.Levels;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Game.Tests.LevelFlow;
 
 public sealed class LevelSourceTests : FlowTest

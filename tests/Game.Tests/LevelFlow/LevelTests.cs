@@ -1,14 +1,3 @@
-using System.Text.Json;
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Models;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Services;
-using Vex.Locally;
-using Vex.RemoteConfigs;
-using Vex.Save;
-
 namespace Lexora.Game.Tests.LevelFlow;
 
 public sealed class LevelTests : FlowTest

@@ -1,13 +1,3 @@
-using System.Globalization;
-using Lexora.Configs;
-using Lexora.Services;
-using OrreryFramework.Locally;
-using OrreryGames.Utils;
-using SkiaSharp;
-using Vex.Locally;
-using Vex.Locally.Settings;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Game.Tests.Localisation;
 
 public sealed class LocallyTests : StageTest, IDisposable
@@ -119,7 +109,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     private void Start(params SceneObject[] screen)
     {
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData =
-            [.. LanguagesWithLevels.Select(language => new LevelCollectionData { language = language })];
+            [.. LanguagesWithLevels.Select(language => new Lexora.Configs.LevelCollectionData { language = language })];
         var scene = new Scene("Texts") { new LocallyService() };
         Array.ForEach(screen, scene.Add);
         Stage.Open(scene);

@@ -1,9 +1,4 @@
-using System.Text.Json;
 using System.Text.RegularExpressions;
-using Lexora.Configs;
-using Lexora.Localization;
-using OrreryFramework.Locally;
-using Vex.RemoteConfigs;
 
 namespace Lexora.Game.Tests.Localisation;
 

@@ -1,7 +1,3 @@
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Vex.Save;
-
 namespace Lexora.Game.Tests.Save;
 
 public sealed class CloudTests : SaveTest

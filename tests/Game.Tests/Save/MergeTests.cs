@@ -1,9 +1,3 @@
-using Lexora.AdGrace;
-using Lexora.Configs;
-using Lexora.DailyChallenge;
-using Lexora.SeasonEvent;
-using Lexora.Shop;
-
 namespace Lexora.Game.Tests.Save;
 
 /// <summary>What is left when two copies of a player's progress meet.</summary>

@@ -1,9 +1,4 @@
 using System.Diagnostics;
-using System.Globalization;
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Vex.Save;
 
 namespace Lexora.Game.Tests.Save;
 

@@ -1,6 +1,3 @@
-using Lexora.Configs;
-using Vex.Save;
-
 namespace Lexora.Game.Tests.Save;
 
 /// <summary>A game whose saves are real files in a folder of the test's own.</summary>

@@ -1,7 +1,4 @@
 using System.Reflection;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Vex.Save;
 
 namespace Lexora.Game.Tests.Save;
 

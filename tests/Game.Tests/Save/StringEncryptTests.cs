@@ -1,5 +1,3 @@
-using Vex.Save;
-
 namespace Lexora.Game.Tests.Save;
 
 public class StringEncryptTests

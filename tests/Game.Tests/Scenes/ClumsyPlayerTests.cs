@@ -1,11 +1,3 @@
-using System.Numerics;
-using Lexora.Gameplay;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using OrreryGames.PopUps;
-using OrreryGames.Utils;
-
 namespace Lexora.Game.Tests.Scenes;
 
 /// <summary>Drags and taps at random, too early and too late, in a window that changes its size, loses the mouse and is hidden.</summary>

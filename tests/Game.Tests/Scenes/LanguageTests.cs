@@ -1,5 +1,3 @@
-using System.Globalization;
-
 namespace Lexora.Game.Tests.Scenes;
 
 public sealed class LanguageTests : IDisposable

@@ -1,7 +1,3 @@
-using Lexora.Managers;
-using Lexora.Observer;
-using OrreryGames.Utils;
-
 namespace Lexora.Game.Tests.Scenes;
 
 public sealed class ManagerTests : IDisposable

@@ -1,9 +1,4 @@
-using System.Numerics;
-using Lexora.Gameplay;
 using Lexora.LevelCompiler.Playing;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Scenes;
 
 namespace Lexora.Game.Tests.Scenes;
 

@@ -1,5 +1,3 @@
-using Lexora.Managers;
-
 namespace Lexora.Game.Tests.Scenes;
 
 public sealed class PlaythroughTests : IDisposable

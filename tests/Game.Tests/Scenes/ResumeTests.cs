@@ -1,8 +1,4 @@
-using Lexora.Gameplay;
 using Lexora.LevelCompiler.Playing;
-using Lexora.Localization;
-using Lexora.Managers;
-using Vex.Locally;
 
 namespace Lexora.Game.Tests.Scenes;
 

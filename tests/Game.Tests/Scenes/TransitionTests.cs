@@ -1,9 +1,3 @@
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Transition;
-using OrreryGames.Utils;
-
 namespace Lexora.Game.Tests.Scenes;
 
 public sealed class TransitionTests : IDisposable, IEventObserver<LevelLoadedEvent>

@@ -1,6 +1,3 @@
-using System.Numerics;
-using Lexora.Scenes;
-
 namespace Lexora.Game.Tests.Scenes;
 
 public sealed class WorkshopTests

@@ -1,12 +1,3 @@
-using System.Globalization;
-using Lexora.Analytics;
-using Lexora.DailyChallenge;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using OrreryGames.Utils;
-using Vex.Locally;
-
 namespace Lexora.Managers;
 
 /// <content>What analytics learns of a found category.</content>

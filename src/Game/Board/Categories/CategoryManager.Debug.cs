@@ -1,9 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Grid;
-using Lexora.Observer;
-
 namespace Lexora.Managers;
 
 /// <content>A look at the solved board, for those who work on the game.</content>

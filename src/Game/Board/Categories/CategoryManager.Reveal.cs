@@ -1,11 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Observer;
-using Lexora.Services;
-using Vex.Logs;
-
 namespace Lexora.Managers;
 
 /// <content>A found category lights up tile by tile, and then its strip comes. Whatever goes wrong, the game goes on after it.</content>

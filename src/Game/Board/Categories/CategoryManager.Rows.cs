@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Managers;
 
 /// <content>Which rows are drawn in front.</content>

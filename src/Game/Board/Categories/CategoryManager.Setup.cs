@@ -1,10 +1,3 @@
-using Lexora.Categories;
-using Lexora.Engine;
-using Lexora.Gameplay.Models;
-using Lexora.Observer;
-using OrreryGames.Utils;
-using Vex.Logs;
-
 namespace Lexora.Managers;
 
 /// <content>The colours and strips of a level.</content>

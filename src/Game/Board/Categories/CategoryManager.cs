@@ -1,12 +1,3 @@
-using System.Numerics;
-using Lexora.Categories;
-using Lexora.Configs;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Grid;
-using Lexora.Observer;
-using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <summary>Shows that categories were found, and knows which ones were.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Gameplay;
-
 namespace Lexora.Managers;
 
 /// <summary>What every reveal of the level needs to know.</summary>

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using OrreryGames.Utils;
-using Vex.Locally;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.Categories;

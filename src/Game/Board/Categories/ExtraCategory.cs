@@ -1,8 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Observer;
-using Vex.Locally;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.Categories;

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using SkiaSharp;
-
 namespace Lexora.Categories;
 
 /// <summary>A light that passes once over a glazed surface.</summary>

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using SkiaSharp;
-
 namespace Lexora.Categories;
 
 /// <summary>A line on each side of a name, as far as there is room; it fades outwards.</summary>

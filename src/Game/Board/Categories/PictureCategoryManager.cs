@@ -1,15 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Grid;
-using Lexora.Observer;
-using Lexora.Services;
-using OrreryGames.PopUps;
-using Vex.DesignPatterns;
-using Vex.Logs;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <summary>

@@ -1,7 +1,3 @@
-using Lexora.Animations;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Managers;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.Categories;

@@ -1,11 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Kit;
-using Lexora.Managers;
-using OrreryGames.Utils;
-using Vex.ColorSystem;
-
 namespace Lexora.Categories;
 
 /// <content>What the strip is made of.</content>

@@ -1,13 +1,3 @@
-using System.Numerics;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using Vex.ColorSystem;
-using Vex.Locally;
-
 namespace Lexora.Categories;
 
 /// <summary>

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Observer;
-
 namespace Lexora.Managers;
 
 /// <summary>Plays the level by itself, for those who test the game: no move is paid, and the rules do the rest.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Gameplay;
-
 namespace Lexora.Managers;
 
 /// <summary>Plans a hint on colour levels: paint that is in the way goes, and two words are painted.</summary>

@@ -1,10 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Localization;
-using Lexora.Managers;
-using Vex.Locally;
-
 namespace Lexora.Gameplay;
 
 /// <content>The button with its badge, and its place in the row.</content>

@@ -1,12 +1,3 @@
-using Lexora.CoinEconomy;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Services;
-using OrreryGames.PopUps;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Gameplay;
 
 /// <summary>Spends a hint, or offers a way to new ones when there are none left.</summary>

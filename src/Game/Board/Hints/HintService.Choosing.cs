@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-
 namespace Lexora.Managers;
 
 /// <content>Which two tiles help the player most.</content>

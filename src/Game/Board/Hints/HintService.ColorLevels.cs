@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Managers;
 
 /// <content>On colour levels a hint paints for the player.</content>

@@ -1,8 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <summary>Chooses the tiles that a hint shows, and remembers them so that the next hints show others.</summary>

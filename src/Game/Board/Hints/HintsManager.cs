@@ -1,13 +1,3 @@
-using System.Globalization;
-using Lexora.Analytics;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Observer;
-using Lexora.Purchases;
-using OrreryGames.Utils;
-using Vex.DesignPatterns;
-
 namespace Lexora.Managers;
 
 /// <summary>The player's stock of hints: every way to new ones leads through here.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Lexora.Screwdriver;
 
 /// <summary>The planks that cover a tile. Each has the number of the screwdriver that frees it.</summary>

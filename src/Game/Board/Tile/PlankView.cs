@@ -1,5 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.Screwdriver;

@@ -1,7 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.Screwdriver;

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Managers;
-using Lexora.Services;
-
 namespace Lexora.Screwdriver;
 
 /// <summary>The screwdriver on a tile, which flies to its plank when the tile's category is found.</summary>

@@ -1,5 +1,3 @@
-using Lexora.Animations;
-using Lexora.Engine;
 using static Lexora.Engine.Condition;
 using static Lexora.Gameplay.WordAnimationController;
 

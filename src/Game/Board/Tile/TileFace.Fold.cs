@@ -1,8 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
-using SkiaSharp;
-
 namespace Lexora.Gameplay;
 
 /// <content>When its row is finished, a tile folds into a flat chip on the strip. The word moves along and is never stretched.</content>

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Gameplay.Domain;
-using Lexora.Kit;
-using SkiaSharp;
-
 namespace Lexora.Gameplay;
 
 /// <content>How the tile is held: lifted, leaning, fanned out in a stack.</content>

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using SkiaSharp;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The porcelain of a tile. A new look spreads over the old one like glaze.</summary>

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using SkiaSharp;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The surface of a tile.</summary>

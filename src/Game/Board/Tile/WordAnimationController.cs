@@ -1,8 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay.Grid;
-using Lexora.Managers;
-using Lexora.Services;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The one way in which a tile talks to its animator. Each request leaves a line in the log.</summary>

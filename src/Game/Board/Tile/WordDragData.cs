@@ -1,6 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-
 namespace Lexora.Gameplay;
 
 /// <summary>A tile on the pointer, with the glued tiles that come along.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.Gameplay;

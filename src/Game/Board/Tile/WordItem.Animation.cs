@@ -1,9 +1,3 @@
-using Lexora.Configs;
-using Lexora.Gameplay.Grid;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-
 namespace Lexora.Gameplay;
 
 /// <content>What others ask of the tile's animator, and what its clips tell the tile.</content>

@@ -1,12 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using OrreryGames.Utils;
-using SkiaSharp;
-using Vex.ColorSystem;
-using Vex.Locally;
-
 namespace Lexora.Gameplay;
 
 /// <content>What a tile shows: a word, a picture or an emoji, and its colours.</content>

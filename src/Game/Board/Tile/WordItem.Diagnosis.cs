@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Managers;
-
 namespace Lexora.Gameplay;
 
 /// <content>For those who look for a difference between the screen and the rules.</content>

@@ -1,9 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Services;
-
 namespace Lexora.Gameplay;
 
 /// <content>The tile in the player's hand.</content>

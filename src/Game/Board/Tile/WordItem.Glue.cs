@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay.Domain;
-using Lexora.Managers;
-
 namespace Lexora.Gameplay;
 
 /// <content>The tiles to which this one is glued.</content>

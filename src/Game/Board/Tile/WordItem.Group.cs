@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Managers;
-
 namespace Lexora.Gameplay;
 
 /// <content>Glued tiles are carried together, the one under the pointer first.</content>

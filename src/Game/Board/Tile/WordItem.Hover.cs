@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Managers;
-
 namespace Lexora.Gameplay;
 
 /// <content>The tiles below a carried one answer before it is dropped.</content>

@@ -1,10 +1,3 @@
-using System.Numerics;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay.Grid;
-using Lexora.Managers;
-using Lexora.Services;
-
 namespace Lexora.Gameplay;
 
 /// <content>The ways in which a tile comes to a place, in the frame of the grid. On its way it can't be picked up.</content>

@@ -1,10 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using SkiaSharp;
-
 namespace Lexora.Gameplay;
 
 /// <content>The colour that a marker or a hint gives a tile.</content>

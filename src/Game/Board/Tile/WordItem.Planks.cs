@@ -1,7 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Managers;
-
 namespace Lexora.Gameplay;
 
 /// <content>The planks over a tile, and the screwdriver that takes one off another.</content>

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Managers;
-using OrreryGames.Utils;
-
 namespace Lexora.Gameplay;
 
 /// <content>Tiles are used again from level to level.</content>

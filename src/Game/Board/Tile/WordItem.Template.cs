@@ -1,8 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-using Lexora.Screwdriver;
-using OrreryGames.Utils;
-
 namespace Lexora.Gameplay;
 
 public sealed partial class WordItem

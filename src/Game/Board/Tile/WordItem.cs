@@ -1,12 +1,3 @@
-using System.Numerics;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay.Domain;
-using Lexora.Gameplay.Grid;
-using Lexora.Managers;
-using OrreryGames.Utils;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Gameplay;
 
 /// <summary>The tile of one word on the board.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Vex.ColorSystem;
-
 namespace Lexora.Gameplay;
 
 /// <summary>A shape or picture that takes the colour of a category.</summary>

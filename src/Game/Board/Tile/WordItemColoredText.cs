@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using SkiaSharp;
-using Vex.ColorSystem;
-
 namespace Lexora.Gameplay;
 
 /// <summary>A text that takes the colour of a category.</summary>

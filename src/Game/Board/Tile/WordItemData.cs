@@ -1,5 +1,3 @@
-using Vex.Locally;
-
 namespace Lexora.Managers;
 
 /// <summary>The word behind a tile and where the tile stands.</summary>

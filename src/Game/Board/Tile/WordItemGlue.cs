@@ -1,8 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Gameplay.Domain;
-using Lexora.Kit;
-using Lexora.Services;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.Gameplay;

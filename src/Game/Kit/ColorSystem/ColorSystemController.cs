@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
-
 namespace Vex.ColorSystem;
 
 /// <summary>Looks colours up in the palette.</summary>

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Vex.ColorSystem;
 
 /// <summary>The shades of the palette. What it doesn't have is white, so that it is seen.</summary>

@@ -1,8 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Kit;
-using Vex.RemoteConfigs;
-
 namespace Vex.ColorSystem;
 
 /// <summary>The palette of the coloured views.</summary>

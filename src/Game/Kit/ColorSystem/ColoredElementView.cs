@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using SkiaSharp;
-
 namespace Vex.ColorSystem;
 
 /// <summary>A part of a view that takes one colour of a set: that of its <see cref="ColorType"/>.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using SkiaSharp;
-
 namespace Vex.ColorSystem;
 
 /// <summary>A shape or picture that takes a colour.</summary>

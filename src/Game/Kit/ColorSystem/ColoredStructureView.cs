@@ -1,5 +1,3 @@
-using Lexora.Engine;
-
 namespace Vex.ColorSystem;
 
 /// <summary>Gives all coloured views on its object and below the same colour.</summary>

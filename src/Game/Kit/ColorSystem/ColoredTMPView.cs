@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using SkiaSharp;
-
 namespace Vex.ColorSystem;
 
 /// <summary>A text whose letters, or their outline, take colours of the palette.</summary>

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Vex.ColorSystem;
 
 /// <summary>One colour of a set and the part it plays.</summary>

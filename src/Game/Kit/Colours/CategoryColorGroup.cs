@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Lexora.Configs;
 
 /// <summary>A colour scheme: the looks that its plain and its picture categories take.</summary>

@@ -1,10 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using OrreryGames.Utils;
-using SkiaSharp;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>Gives every category of a level its colours, the same ones whenever the level is played.</summary>

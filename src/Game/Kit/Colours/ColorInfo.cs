@@ -1,8 +1,4 @@
 using System.Text.Json.Serialization;
-using Lexora.Engine;
-using Lexora.Kit;
-using SkiaSharp;
-using Vex.ColorSystem;
 
 namespace Lexora.Configs;
 

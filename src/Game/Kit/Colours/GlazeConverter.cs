@@ -1,7 +1,4 @@
-using System.Text.Json;
 using System.Text.Json.Serialization;
-using SkiaSharp;
-using Vex.ColorSystem;
 
 namespace Lexora.Configs;
 

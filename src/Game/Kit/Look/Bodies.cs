@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using SkiaSharp;
-
 namespace Lexora.Kit;
 
 /// <summary>The shapes of the game: slabs that can be moved or pressed, and flat cards for what is only read.</summary>

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Lexora.Kit;
 
 public static class ColourExtensions

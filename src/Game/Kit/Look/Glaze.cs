@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Lexora.Kit;
 
 /// <summary>The colour of a category: all its shades follow from the medium one.</summary>

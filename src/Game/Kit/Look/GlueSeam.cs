@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using SkiaSharp;
-
 namespace Lexora.Kit;
 
 /// <summary>The gold between two joined tiles, rounded across its shorter side like a rod.</summary>

@@ -1,7 +1,4 @@
-using System.Globalization;
 using System.Runtime.CompilerServices;
-using Lexora.Engine;
-using SkiaSharp;
 
 namespace Lexora.Kit;
 

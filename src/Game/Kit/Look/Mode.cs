@@ -1,6 +1,3 @@
-using Lexora.Managers;
-using SkiaSharp;
-
 namespace Lexora.Kit;
 
 /// <summary>

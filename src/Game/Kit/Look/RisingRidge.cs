@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using SkiaSharp;
-
 namespace Lexora.Kit;
 
 /// <summary>The nearest ridge of a landscape, which can rise from its place until it fills the window.</summary>

@@ -1,7 +1,3 @@
-using Lexora.Configs;
-using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <summary>Whether the game has colour levels, and from which level on.</summary>

@@ -1,8 +1,3 @@
-using System.Numerics;
-using Lexora.Engine;
-using Lexora.Kit;
-using SkiaSharp;
-using Vex.ColorSystem;
 using static Lexora.Engine.Condition;
 
 namespace Lexora.Managers;

@@ -1,7 +1,3 @@
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Observer;
-
 namespace Lexora.Managers;
 
 /// <summary>A pot of paint on colour levels. It knows the words that it has painted.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Engine;
-using Lexora.Kit;
-
 namespace Lexora.Managers;
 
 /// <summary>The bar with all markers, for the middle of the row below the board. Only colour levels show it.</summary>

@@ -1,10 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.FTUE;
-using Lexora.Gameplay;
-using Lexora.Observer;
-using Lexora.Services;
-
 namespace Lexora.Managers;
 
 /// <content>The markers from the start of a level to its last category.</content>

@@ -1,8 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-
 namespace Lexora.Managers;
 
 /// <content>What the markers paint, and what the rules make of a full row of it.</content>

@@ -1,10 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay;
-using Lexora.Services;
-using Vex.DesignPatterns;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Managers;
 
 /// <summary>The markers of colour levels: what they paint, and what becomes of it.</summary>

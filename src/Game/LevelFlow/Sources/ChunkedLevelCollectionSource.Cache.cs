@@ -1,6 +1,4 @@
 using System.Text;
-using Lexora.Engine;
-using Lexora.Gameplay.Models;
 
 namespace Lexora.Levels;
 

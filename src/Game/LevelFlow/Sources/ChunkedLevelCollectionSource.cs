@@ -1,8 +1,4 @@
 using System.Text;
-using Lexora.Engine;
-using Lexora.Gameplay.Models;
-using Lexora.Managers;
-using Vex.RemoteConfigs;
 
 namespace Lexora.Levels;
 

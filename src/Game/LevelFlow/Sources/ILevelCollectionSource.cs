@@ -1,5 +1,3 @@
-using Lexora.Gameplay.Models;
-
 namespace Lexora.Levels;
 
 /// <summary>The levels of one collection, by number. The first is 1.</summary>

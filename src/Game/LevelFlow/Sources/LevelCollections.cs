@@ -1,6 +1,3 @@
-using System.Text.Json;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Configs;
 
 /// <summary>The level packs of one kind, one for each language.</summary>

@@ -1,5 +1,4 @@
 using System.Net;
-using Lexora.Engine;
 
 namespace Lexora.Levels;
 

@@ -1,6 +1,3 @@
-using System.Text.Json;
-using Lexora.Gameplay.Models;
-
 namespace Lexora.Levels;
 
 /// <summary>The text of a level collection, or of a part of one: a list of levels, or an object around it.</summary>

@@ -1,6 +1,3 @@
-using Lexora.Gameplay.Models;
-using Vex.Logs;
-
 namespace Lexora.Levels;
 
 /// <summary>One of the game's collections. A level that can't be had is none, and the log says why.</summary>

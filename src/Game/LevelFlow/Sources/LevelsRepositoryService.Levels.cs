@@ -1,14 +1,3 @@
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Gameplay.Models;
-using Lexora.Levels;
-using Lexora.Managers;
-using Lexora.UI;
-using Vex.Logs;
-using Vex.RemoteConfigs;
-using Vex.Save;
-using Vex.Services;
-
 namespace Lexora.Services;
 
 /// <content>Which level is played, and whether its saved board still fits.</content>

@@ -1,17 +1,3 @@
-using Lexora.Analytics;
-using Lexora.Configs;
-using Lexora.Engine;
-using Lexora.Levels;
-using Lexora.Managers;
-using Lexora.Popups;
-using Lexora.Transition;
-using OrreryGames.PopUps;
-using Vex.DesignPatterns;
-using Vex.Locally;
-using Vex.Logs;
-using Vex.RemoteConfigs;
-using Vex.Services;
-
 namespace Lexora.Services;
 
 /// <summary>Opens the level collections of the player's language and decides which level is played.</summary>

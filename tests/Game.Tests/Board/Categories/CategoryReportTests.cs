@@ -1,8 +1,4 @@
 using Lexora.Game.Tests.LevelFlow;
-using Lexora.Gameplay;
-using Lexora.Gameplay.Domain;
-using Lexora.Managers;
-using Lexora.Observer;
 
 namespace Lexora.Game.Tests.Board.Categories;
 

@@ -1,5 +1,3 @@
-using Lexora.Categories;
-
 namespace Lexora.Game.Tests.Board.Categories;
 
 public sealed class CategoryStatusTests : StageTest

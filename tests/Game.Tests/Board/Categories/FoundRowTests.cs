@@ -1,9 +1,3 @@
-using Lexora.Categories;
-using Lexora.Configs;
-using Lexora.Managers;
-using Lexora.Observer;
-using Vex.RemoteConfigs;
-
 namespace Lexora.Game.Tests.Board.Categories;
 
 public sealed class FoundRowTests : BoardTest

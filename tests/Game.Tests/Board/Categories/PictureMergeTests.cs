@@ -1,9 +1,3 @@
-using System.Numerics;
-using Lexora.Kit;
-using Lexora.Managers;
-using Lexora.Observer;
-using OrreryGames.PopUps;
-
 namespace Lexora.Game.Tests.Board.Categories;
 
 public sealed class PictureMergeTests : BoardTest

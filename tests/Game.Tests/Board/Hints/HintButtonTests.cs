@@ -1,10 +1,3 @@
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Lexora.Observer;
-using Lexora.Purchases;
-using Lexora.Services;
-
 namespace Lexora.Game.Tests.Board.Hints;
 
 public sealed class HintButtonTests : BoardTest

@@ -1,7 +1,3 @@
-using Lexora.Configs;
-using Lexora.Gameplay;
-using Lexora.Managers;
-
 namespace Lexora.Game.Tests.Board.Hints;
 
 public sealed class HintTests : BoardTest, IDisposable

@@ -1,8 +1,4 @@
 using Lexora.Game.Tests.Board;
-using Lexora.Gameplay;
-using Lexora.Managers;
-using Lexora.Observer;
-using OrreryGames.Utils;
 
 namespace Lexora.Game.Tests.LevelFlow.Markers;
 

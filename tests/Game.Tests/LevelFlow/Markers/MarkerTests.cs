@@ -1,6 +1,3 @@
-using Lexora.Gameplay;
-using Lexora.Managers;
-
 namespace Lexora.Game.Tests.LevelFlow.Markers;
 
 public sealed class MarkerTests : ColorLevelTest

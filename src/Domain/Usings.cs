@@ -1,0 +1,4 @@
+global using Lexora.Gameplay.Domain;
+global using Lexora.Gameplay.Models;
+global using Lexora.Managers;
+global using OrreryGames.Utils;
