@@ -1,8 +1,8 @@
 global using System.Globalization;
 global using System.Numerics;
 global using System.Text.Json;
-global using Lexora.Engine;
 global using Lexora.Configs;
+global using Lexora.Engine;
 global using Lexora.Observer;
 global using OrreryFramework.Locally;
 global using OrreryGames.Utils;
