@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Vex.RemoteConfigs;
 
 /// <summary>Hands out the settings records by type, each loaded when it is first asked for, and applies remote variants to them.</summary>
@@ -37,7 +39,7 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     /// <summary>Every record of the game, in the order of their names.</summary>
     public List<AbstractConfig> GetAllConfigs() =>
     [
-        .. typeof(AbstractConfig).Assembly.GetTypes()
+        .. OurAssemblies().SelectMany(assembly => assembly.GetTypes())
             .Where(type => type.IsSubclassOf(typeof(AbstractConfig)) && !type.IsAbstract)
             .OrderBy(type => type.Name, StringComparer.Ordinal)
             .Select(GetConfig),
@@ -79,6 +81,24 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
             await Frame.End(Destruction);
         }
         completed?.Invoke();
+    }
+
+    /// <summary>The program and what it is built of, as far as records can stand in it.</summary>
+    private static HashSet<Assembly> OurAssemblies()
+    {
+        var library = typeof(AbstractConfig).Assembly;
+        HashSet<Assembly> found = [library];
+        void Add(Assembly assembly)
+        {
+            var parts = assembly.GetReferencedAssemblies();
+            if (parts.Any(part => part.Name == library.GetName().Name) && found.Add(assembly))
+            {
+                Array.ForEach(parts, part => Add(Assembly.Load(part)));
+            }
+        }
+
+        Add(Assembly.GetEntryAssembly()!);
+        return found;
     }
 
     private AbstractConfig GetConfig(Type type)
