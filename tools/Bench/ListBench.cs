@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using Lexora.Kit;
 
 namespace Lexora.Bench;
 
