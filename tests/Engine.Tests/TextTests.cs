@@ -55,6 +55,15 @@ public sealed class TextTests
         Assert.True(TextLayout.Measure("क्षि", new()).Width < TextLayout.Measure("कषइ", new()).Width);
 
     [Theory]
+    [InlineData("ب")]
+    [InlineData("ह")]
+    public void Foreign_words_keep_their_own_letter_widths(string letter)
+    {
+        float Width(string before) => InkOf(before + " <color=#FF0000>milk</color>", colour => colour.Red > 100).Width;
+        Assert.Equal(Width("б"), Width(letter), 2f);
+    }
+
+    [Theory]
     [InlineData("<b>A", "<b>A</b>")]
     [InlineData("<size=92>A", "<size=200%>A")]
     [InlineData("<color=#FF0000>A<color=#00FF00>B", "<color=#FF0000>A</color><color=#00FF00>B</color>")]

@@ -20,9 +20,9 @@ internal static partial class Markup
         var start = 0;
         foreach (Match tag in Tag().Matches(text))
         {
-            if (tag.Index > start)
+            foreach (var stretch in Build(text[start..tag.Index]))
             {
-                yield return (text[start..tag.Index], Build());
+                yield return stretch;
             }
 
             start = tag.Index + tag.Length;
@@ -35,19 +35,23 @@ internal static partial class Markup
                 open.RemoveAt(last);
             }
         }
-        if (start < text.Length)
+
+        foreach (var stretch in Build(text[start..]))
         {
-            yield return (text[start..], Build());
+            yield return stretch;
         }
 
-        Piece Build()
+        IEnumerable<(string, Piece)> Build(string part) =>
+            part.Length == 0 ? [] : script.Split(part).Select(stretch => (stretch.Text, BuildPiece(stretch.Script)));
+
+        Piece BuildPiece(Script face)
         {
             var piece = new Piece
             {
-                FontFamily = script.Family,
+                FontFamily = face.Family,
                 FontWeight = (int)style.Weight,
                 FontSize = size,
-                LetterSpacing = script.Joined ? 0 : style.Spacing * size,
+                LetterSpacing = face.Joined ? 0 : style.Spacing * size,
             };
             foreach (var tag in open)
             {

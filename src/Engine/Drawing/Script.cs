@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Text;
+using SkiaSharp;
 
 namespace Lexora.Engine;
 
@@ -21,6 +23,8 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     /// <summary>Turns the digit before it into an emoji, which only the emoji face can join.</summary>
     private const int Keycap = 0x20E3;
 
+    private readonly Dictionary<int, bool> known = [];
+
     /// <summary>The script that a whole text is set in, so that no word mixes two faces.</summary>
     public static Script Of(string text)
     {
@@ -42,11 +46,55 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
                 return Emoji;
             }
 
-            if (rune.Value >= 0x0180 && Rune.IsLetter(rune) && !Typefaces.Has(Typefaces.Find(Latin, 700), rune.Value))
+            if (rune.Value >= 0x0180 && Rune.IsLetter(rune) && !Latin.Has(rune.Value))
             {
                 script = General;
             }
         }
         return script;
+    }
+
+    /// <summary>Whether the typeface has a character.</summary>
+    public bool Has(int character)
+    {
+        if (!known.TryGetValue(character, out var has))
+        {
+            using var font = new SKFont(Typefaces.Find(this, (int)SKFontStyleWeight.Bold));
+            known[character] = has = font.ContainsGlyph(character);
+        }
+
+        return has;
+    }
+
+    /// <summary>Splits a part of a text that is set in this script into stretches that one face can show.</summary>
+    public IEnumerable<(string Text, Script Script)> Split(string text)
+    {
+        var (start, place, current) = (0, 0, this);
+        foreach (var rune in text.EnumerateRunes())
+        {
+            var next = FaceFor(rune, current);
+            if (next != current && place > start)
+            {
+                yield return (text[start..place], current);
+                start = place;
+            }
+
+            (current, place) = (next, place + rune.Utf16SequenceLength);
+        }
+
+        yield return (text[start..], current);
+    }
+
+    /// <summary>Letters look for their own face, and what stands between them keeps to the face of the letters before it.</summary>
+    private Script FaceFor(Rune rune, Script current)
+    {
+        if (Rune.GetUnicodeCategory(rune) is UnicodeCategory.NonSpacingMark or UnicodeCategory.SpacingCombiningMark
+            or UnicodeCategory.EnclosingMark or UnicodeCategory.Format or UnicodeCategory.ModifierSymbol)
+        {
+            return current;
+        }
+
+        var wished = Rune.IsLetter(rune) || current == Emoji ? this : current;
+        return wished.Has(rune.Value) ? wished : Has(rune.Value) ? this : Array.Find(All, script => script.Has(rune.Value)) ?? current;
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class TextLayout
         var lineHeight = size * style.LineHeight;
         Size = new(WidthOf(block) * squeeze, block.Lines.Count * lineHeight);
 
-        var links = new Dictionary<Markup.Piece, List<SKRect>>();
+        var links = new Dictionary<string, List<SKRect>>();
         var top = Lead(box.Height - Size.Height, style.Vertical);
         foreach (var line in block.Lines)
         {
@@ -37,15 +37,15 @@ public sealed partial class TextLayout
 
                 if (piece.Link != null)
                 {
-                    links.TryAdd(piece, []);
-                    links[piece].Add(SKRect.Create(left + run.XCoord * squeeze, top, run.Width * squeeze, lineHeight));
+                    links.TryAdd(piece.Link, []);
+                    links[piece.Link].Add(SKRect.Create(left + run.XCoord * squeeze, top, run.Width * squeeze, lineHeight));
                 }
             }
 
             top += lineHeight;
         }
 
-        Links = [.. links.Select(link => new TextLink(link.Key.Link!, link.Value))];
+        Links = [.. links.Select(link => new TextLink(link.Key, link.Value))];
     }
 
     /// <summary>The shaped letters of a run, moved from the package's lines to ours.</summary>
@@ -105,7 +105,7 @@ public sealed partial class TextLayout
         foreach (var (part, piece) in Markup.Split(text, style, script, size))
         {
             // The zero of the Latin face has a dot, its capital O is a plain zero.
-            block.AddText(script == Script.Latin ? part.Replace('0', 'O') : part, piece);
+            block.AddText(piece.FontFamily == Script.Latin.Family ? part.Replace('0', 'O') : part, piece);
         }
 
         return block;

@@ -34,18 +34,12 @@ internal sealed class Typefaces : FontMapper, ICharacterMatcher
         return typeface;
     }
 
-    public static bool Has(SKTypeface typeface, int character)
-    {
-        using var font = new SKFont(typeface);
-        return font.ContainsGlyph(character);
-    }
-
     public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) =>
         Find(Script.All.First(script => script.Family == style.FontFamily), style.FontWeight);
 
     public SKTypeface MatchCharacter(
         string familyName, int weight, int width, SKFontStyleSlant slant, string[] bcp47, int character) =>
         character == EmojiLook ? Find(Script.Emoji, weight)
-            : Script.All.Select(script => Find(script, weight)).FirstOrDefault(typeface => Has(typeface, character))
-            ?? SKFontManager.Default.MatchCharacter(familyName, weight, width, slant, bcp47, character);
+            : Array.Find(Script.All, script => script.Has(character)) is { } known ? Find(known, weight)
+            : SKFontManager.Default.MatchCharacter(familyName, weight, width, slant, bcp47, character);
 }
