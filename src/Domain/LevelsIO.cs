@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Security.Cryptography;
 using System.Text;
@@ -8,7 +9,7 @@ public static class LevelsIO
     /// <summary>A collection of ten thousand levels stays well below this; a larger one is a broken or hostile file.</summary>
     public const int MaxUnpackedSize = 256 * 1024 * 1024;
 
-    /// <summary>Unpacks gzip; an <see cref="InvalidDataException"/> for anything else and for more than the limit.</summary>
+    /// <summary>Unpacks gzip; an <see cref="InvalidDataException"/> for anything else, for a part of it, and for more than the limit.</summary>
     public static byte[] DecompressGzip(byte[] gzBytes, int maxUnpackedSize = MaxUnpackedSize)
     {
         using var unpacked = new MemoryStream();
@@ -24,7 +25,10 @@ public static class LevelsIO
             unpacked.Write(buffer, 0, read);
         }
 
-        return unpacked.ToArray();
+        // The stream takes the end of a file that was cut off for its end. Whole ones say last how large they are unpacked.
+        return gzBytes.Length > sizeof(uint) && BinaryPrimitives.ReadUInt32LittleEndian(gzBytes.AsSpan(^sizeof(uint)..)) == unpacked.Length
+            ? unpacked.ToArray()
+            : throw new InvalidDataException("Packed levels are cut off");
     }
 
     public static byte[] CompressGzip(string? json)

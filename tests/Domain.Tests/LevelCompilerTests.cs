@@ -10,11 +10,16 @@ namespace Lexora.Domain.Tests;
 
 public class LevelCompilerTests
 {
+    private const int Count = 60;
+
     /// <summary>Every kind of level that the game has, made from words without a meaning.</summary>
     private static readonly List<Level> Levels = Make();
 
-    private static List<Level> Make() =>
-        new Collection("", "", 1, LevelPlan.MainGame).Make(new("en", Categories(), new() { Main = 42 }));
+    private static Collection Main => Collection.All[0];
+
+    private static List<Level> Make() => Main.Make(Words(new() { Main = Count }), []);
+
+    private static Language Words(LevelWishes wishes) => new("en", Categories(), wishes);
 
     private static List<Category> Categories()
     {
@@ -26,7 +31,7 @@ public class LevelCompilerTests
     private static Category Category(string name, string? emoji, int number, IEnumerable<string> words) => new(
         Word(name, emoji), 1 + number % 3, $"theme {number}", new HashSet<string>(),
         [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => Word(word))],
-        [Word($"HOST{number + 1}-1"), Word($"HOST{number + 2}-2")], []);
+        [Word($"HOST{number + 1}-1"), Word($"HOST{number + 2}-2")], number % 4 > 0 ? [] : [new(Word($"{name}-5"), $"About {name}-5")]);
 
     private static Word Word(string text, string? emoji = null) => new(text, emoji, Grammar.Of("en"));
 
@@ -39,32 +44,79 @@ public class LevelCompilerTests
         CultureInfo.CurrentCulture = culture;
 
         Assert.All(Levels, level => Assert.Empty(LevelRules.BrokenBy(level)));
-        Assert.Equal(JsonSerializer.Serialize(Levels, Level.Json), JsonSerializer.Serialize(again, Level.Json));
+        Assert.Equal(JsonSerializer.Serialize(Make(), Level.Json), JsonSerializer.Serialize(again, Level.Json));
     }
 
     [Fact]
-    public void A_category_rests_for_fifteen_levels()
+    public void A_category_stands_once_in_twenty_levels_and_never_again_with_the_same_words()
     {
-        var uses = Levels.SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category));
+        var uses = Levels.SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText()), (level, words) =>
+            (level.levelNumber, Category: words.Key, Words: string.Join(',', words.Select(word => word.GetWordText()).Order())));
 
-        Assert.All(uses.GroupBy(use => use.category, use => use.levelNumber), numbers =>
-            Assert.All(numbers.Zip(numbers.Skip(1)), pair => Assert.True(pair.Second - pair.First > 15)));
+        Assert.All(uses.GroupBy(use => use.Category), category =>
+        {
+            Assert.All(category.Zip(category.Skip(1)), pair => Assert.True(pair.Second.levelNumber - pair.First.levelNumber >= 20));
+            Assert.Distinct(category.Select(use => use.Words));
+        });
     }
 
     [Fact]
-    public void Every_word_fits_one_category_but_for_the_trap_of_a_hard_level()
+    public void A_season_level_shares_no_category_with_the_main_level_of_its_number()
+    {
+        var season = Collection.All[2].Make(Words(new() { Season = Count }), Levels);
+
+        Assert.All(Levels.Zip(season), pair => Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories())));
+    }
+
+    [Fact]
+    public void Every_third_level_tells_something_about_a_word_on_its_board()
+    {
+        Assert.All(Levels, level => Assert.Equal(level.levelNumber % 3 == 0, level.QuoteText != ""));
+        Assert.All(Levels.Where(level => level.QuoteText != ""), level =>
+            Assert.Contains(level.GetWords(), word => level.QuoteText == $"About {word.GetWordText()}"));
+        Assert.Distinct(Levels.Select(level => level.QuoteText).Where(text => text != ""));
+    }
+
+    [Fact]
+    public void Every_arrangement_has_the_planned_glue_and_planks()
+    {
+        Assert.All(Levels.Zip(Main.Plan(new() { Main = Count })), pair =>
+        {
+            var (level, shape) = pair;
+            for (var attempt = 0; attempt < 4; attempt++)
+            {
+                var play = new LevelPlay(level, attempt);
+                Assert.Equal((shape.Glue, shape.Boards), (play.Groups.Count, play.Planks.boardedWords.Count));
+                Assert.Equal(shape.Glue > 0 && shape.HasGlueOfThree, play.Groups.Any(group => group.tiles.Count == 3));
+            }
+        });
+        Assert.Contains(Levels, level => level.HasGluedGroups() && level.HasScrewdriverLayout());
+        Assert.DoesNotContain(Levels, level => level.type == "color" && level.HasGluedGroups());
+    }
+
+    [Fact]
+    public void Words_fit_one_category_but_for_the_planned_traps()
     {
         var categories = Categories().ToDictionary(category => category.Name);
 
-        Assert.All(Levels, level =>
+        Assert.All(Levels.Zip(Main.Plan(new() { Main = Count })), pair =>
         {
-            var there = level.GetUniqueCategories().ConvertAll(name => categories[name]);
-            var fits = level.GetWords().Where(word => !categories.ContainsKey(word.GetWordText()))
-                .Select(word => there.Count(category => category.Has(Word(word.GetWordText())))).Order();
-            Assert.Equal(level.levelDifficulty == "hard" ? 2 : 1, fits.Last());
-            Assert.Equal(1, fits.SkipLast(1).Last());
+            var there = pair.First.GetUniqueCategories().ConvertAll(name => categories[name]);
+            var fits = pair.First.GetWords().Where(word => !categories.ContainsKey(word.GetWordText()))
+                .Select(word => there.Count(category => category.Has(Word(word.GetWordText())))).ToList();
+            Assert.Equal(pair.Second.Traps, fits.Count(count => count == 2));
+            Assert.Equal(fits.Count - pair.Second.Traps, fits.Count(count => count == 1));
         });
     }
+
+    [Theory]
+    [InlineData(6, "normal", 25)]
+    [InlineData(300, "normal", 17)]
+    [InlineData(500, "normal", 17)]
+    [InlineData(6, "hard", 18)]
+    [InlineData(300, "hard", 14)]
+    public void Moves_to_spare_grow_fewer_up_to_level_300(int number, string difficulty, int energy) =>
+        Assert.Equal(energy, LevelRules.EnergyFor(new() { levelNumber = number, levelDifficulty = difficulty }, 10));
 
     [Fact]
     public void The_first_levels_have_the_best_known_words()

@@ -107,6 +107,8 @@ public class LevelTests
         Assert.Equal(10000, LevelsIO.DecompressGzip(packed).Length);
         Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed, maxUnpackedSize: 9999));
         Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip([1, 2, 3, 4]));
+        Assert.All([0, 1, 10, packed.Length / 2, packed.Length - 8, packed.Length - 1], length =>
+            Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed[..length])));
     }
 
     [Fact]

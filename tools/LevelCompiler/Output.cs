@@ -66,7 +66,7 @@ internal sealed class Output(string folder)
     }
 
     /// <summary>The emoji of every word that can be shown as a picture.</summary>
-    private static SortedDictionary<string, string> Pictures(Language language)
+    public static SortedDictionary<string, string> Pictures(Language language)
     {
         var pictures = new SortedDictionary<string, string>(StringComparer.Ordinal);
         foreach (var category in language.Categories)

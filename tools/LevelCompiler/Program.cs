@@ -1,41 +1,79 @@
 using System.Diagnostics;
+using System.Globalization;
 using Lexora.LevelCompiler;
 using Lexora.LevelCompiler.Words;
 
-// Compiles the words of every language into the game's level collections. Without an output folder it only tells what it
-// would write; with one it makes the languages whose words have changed.
-var (contentFolder, outputFolder) = (args.ElementAtOrDefault(0) ?? "content", args.ElementAtOrDefault(1));
-var (wordsFolder, textsFolder) = (Path.Combine(contentFolder, "words"), Path.Combine(contentFolder, "texts"));
-if (!Directory.Exists(wordsFolder))
-{
-    Console.Error.WriteLine($"There is no folder {wordsFolder}. Usage: LevelCompiler [content folder] [output folder]");
-    return 2;
-}
+const string Usage = """
+    LevelCompiler                                     plays all levels and tells what they are like
+    LevelCompiler make CONTENT OUTPUT                 writes the levels of the languages whose words have changed
+    LevelCompiler boards LANGUAGE [KIND [FROM [TO]]]  prints levels without their solutions, for a second reader
+    LevelCompiler solutions LANGUAGE [KIND [FROM [TO]]]
+    LANGUAGE is a folder of content/words, KIND is levels, emoji_levels or season_levels.
+    """;
 
 try
 {
-    var watch = Stopwatch.StartNew();
-    var output = outputFolder == null ? null : new Output(outputFolder);
-    var packs = Pack.MakeAll(Directory.GetDirectories(wordsFolder).Where(folder => output?.IsOlderThan(folder) != false).Order(StringComparer.Ordinal));
-    var refused = packs.SelectMany(pack => pack.Refusals()).ToList();
-    packs.ForEach(pack => Console.WriteLine(pack.Describe()));
-    refused.ForEach(Console.Error.WriteLine);
-    Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
-    if (refused.Count > 0)
+    switch (args)
     {
-        return 1;
+        case []:
+            return Check(Directory.GetDirectories("content/words"), tells: true) == null ? 1 : 0;
+        case ["make", var content, var folder]:
+            return Make(content, new(folder)) ? 0 : 1;
+        case ["boards" or "solutions", var language, .. { Length: <= 3 } which]:
+            Show(args[0] == "boards", Path.Combine("content/words", language), which);
+            return 0;
+        default:
+            Console.Error.WriteLine(Usage);
+            return 2;
     }
-
-    foreach (var language in packs.GroupBy(pack => pack.Language))
-    {
-        output?.Write(language.Key, language);
-    }
-
-    output?.WriteSettings([.. Directory.GetFiles(textsFolder, "*.json").Order(StringComparer.Ordinal).Select(file => Path.GetFileNameWithoutExtension(file))]);
-    return 0;
 }
 catch (WordFileException faults)
 {
     Console.Error.WriteLine(faults.Message);
     return 1;
+}
+
+// The levels of the languages, or none when some are refused.
+static List<Pack>? Check(IEnumerable<string> languageFolders, bool tells)
+{
+    var watch = Stopwatch.StartNew();
+    var packs = Pack.MakeAll(languageFolders.Order(StringComparer.Ordinal));
+    var refused = packs.SelectMany(pack => pack.Refusals()).ToList();
+    packs.ForEach(pack => Console.WriteLine(tells ? new Report(pack, packs) : $"{pack.Name}: {pack.Levels.Count} levels"));
+    refused.ForEach(Console.Error.WriteLine);
+    Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
+    return refused.Count == 0 ? packs : null;
+}
+
+static bool Make(string content, Output output)
+{
+    if (Check(Directory.GetDirectories(Path.Combine(content, "words")).Where(output.IsOlderThan), tells: false) is not { } packs)
+    {
+        return false;
+    }
+
+    foreach (var language in packs.GroupBy(pack => pack.Language))
+    {
+        output.Write(language.Key, language);
+    }
+
+    var spoken = Directory.GetFiles(Path.Combine(content, "texts"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file));
+    output.WriteSettings([.. spoken.Order(StringComparer.Ordinal)]);
+    return true;
+}
+
+static void Show(bool asBoards, string languageFolder, string[] which)
+{
+    var kind = which.ElementAtOrDefault(0) ?? "levels";
+    var from = Number(1, 1);
+    var to = Number(2, int.MaxValue);
+    var pack = Pack.MakeAll([languageFolder]).First(pack => pack.Collection.Folder == kind);
+    var emojis = Output.Pictures(pack.Language);
+    foreach (var level in pack.Levels.Where(level => level.levelNumber >= from && level.levelNumber <= to))
+    {
+        Console.WriteLine(asBoards ? Print.Board(level, emojis) : Print.Solution(level));
+    }
+
+    int Number(int place, int otherwise) =>
+        which.ElementAtOrDefault(place) is { } text ? int.Parse(text, CultureInfo.InvariantCulture) : otherwise;
 }

@@ -10,9 +10,20 @@ public static class LevelRules
     /// <summary>The arrangement of the first attempt and those of the restarts, by the names that the game knows.</summary>
     public static readonly IReadOnlyList<string> Attempts = ["init", "#1", "#2", "#3"];
 
-    /// <summary>The moves that a player gets for a good solution; on colour levels a move paints one word.</summary>
-    public static int EnergyFor(Level level, int moves) => (int)Math.Ceiling(
-        level.type == "color" ? level.GetWords().Count * 1.25 : moves * (level.levelDifficulty == "hard" ? 1.8 : 2.5));
+    /// <summary>
+    /// The moves that a player gets for a good solution: fewer to spare from level to level, until level 300. On colour levels
+    /// a move paints one word.
+    /// </summary>
+    public static int EnergyFor(Level level, int moves)
+    {
+        var climb = Math.Clamp((level.levelNumber - 6) / 294.0, 0, 1);
+        return (int)Math.Ceiling(level switch
+        {
+            { type: "color" } => level.GetWords().Count * 1.25,
+            { levelDifficulty: "hard" } => moves * (1.8 - 0.4 * climb),
+            _ => moves * (2.5 - 0.8 * climb),
+        });
+    }
 
     /// <summary>The rules that a level breaks.</summary>
     public static IEnumerable<string> BrokenBy(Level level)

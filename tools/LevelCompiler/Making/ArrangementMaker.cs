@@ -10,8 +10,19 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
 
     private readonly int visibleCells = shape.Rows * Columns;
 
-    /// <summary>An arrangement of the wanted kind; whether it plays well only playing shows.</summary>
-    public Arrangement Make()
+    /// <summary>
+    /// An arrangement with as many glued groups and boarded words as planned, or none when the words fell so that there can't
+    /// be. Whether it plays well only playing shows.
+    /// </summary>
+    public Arrangement? Make()
+    {
+        var cells = Lay();
+        return Glue(cells) is { } glued && Board(cells, [.. glued.SelectMany(group => group)]) is { } boarded
+            ? new(cells, glued, boarded)
+            : null;
+    }
+
+    private List<int> Lay()
     {
         var hidden = HiddenWords();
         var visible = Enumerable.Range(0, words.Count).Except(hidden).ToList();
@@ -28,8 +39,7 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
             Mix(visible);
         }
 
-        List<int> cells = [.. visible, .. hidden];
-        return new(cells, Glue(cells), Board(cells));
+        return [.. visible, .. hidden];
     }
 
     private string CategoryOf(int word) => words[word].GetCategoryText();
@@ -86,41 +96,73 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
     }
 
     /// <summary>
-    /// One pair of different categories stands upright, which takes two neighbouring rows to solve; the other groups lie in
-    /// a row and belong together. Two upright pairs could be played into a dead end.
+    /// One group takes several rows, which must lie beside each other to solve it: a pair, a column of three, or a corner.
+    /// The others are pairs that lie in a row and belong together. With two groups across rows a level could be played into a
+    /// dead end.
     /// </summary>
-    private List<List<int>> Glue(List<int> cells)
+    private List<List<int>>? Glue(List<int> cells)
     {
         var groups = new List<List<int>>();
-        for (var tries = 0; groups.Count < shape.Glue && tries < 200; tries++)
+        if (shape.Glue == 0)
         {
-            var upright = groups.Count == 0;
-            var cell = random.Next(visibleCells);
-            var partner = cell + (upright ? Columns : 1);
-            if (partner >= visibleCells || (!upright && partner % Columns == 0))
-            {
-                continue;
-            }
+            return groups;
+        }
 
-            List<int> group = [cells[cell], cells[partner]];
-            if ((CategoryOf(group[0]) == CategoryOf(group[1])) != upright && !groups.Exists(other => other.Intersect(group).Any()))
+        var starts = Enumerable.Range(0, visibleCells).ToList();
+        random.Shuffle(starts);
+        if (starts.Select(AcrossRows).FirstOrDefault(group => group != null) is not { } first)
+        {
+            return null;
+        }
+
+        groups.Add(first);
+        foreach (var cell in starts)
+        {
+            if (groups.Count < shape.Glue && cell % Columns < Columns - 1 && CategoryAt(cell) == CategoryAt(cell + 1)
+                && !groups.Exists(group => group.Contains(cells[cell]) || group.Contains(cells[cell + 1])))
             {
-                groups.Add(group);
+                groups.Add([cells[cell], cells[cell + 1]]);
             }
         }
 
-        return groups;
+        return groups.Count == shape.Glue ? groups : null;
+
+        string CategoryAt(int cell) => CategoryOf(cells[cell]);
+
+        List<int>? AcrossRows(int cell)
+        {
+            List<int> places = [cell, cell + Columns];
+            if (shape.HasGlueOfThree)
+            {
+                // The third goes on upwards, or lies beside one of the two, to which it then belongs.
+                places.Add(new[] { cell + 2 * Columns, cell + 1, cell - 1, cell + Columns + 1, cell + Columns - 1 }[random.Next(5)]);
+            }
+
+            if (places.Exists(place => place < 0 || place >= visibleCells))
+            {
+                return null;
+            }
+
+            var areApart = places.DistinctBy(place => place / Columns).Count() == places.DistinctBy(CategoryAt).Count()
+                && places.GroupBy(place => place / Columns).All(row => row.DistinctBy(CategoryAt).Count() == 1 && row.Max() - row.Min() < 2);
+            var hangTogether = places.Count == 2 || places[2] == cell + 2 * Columns || places.GroupBy(place => place / Columns).Count() == 2;
+            return areApart && hangTogether ? places.ConvertAll(place => cells[place]) : null;
+        }
     }
 
-    /// <summary>Boards words of different categories in different rows; the screwdrivers sit on words of other categories.</summary>
-    private List<(int Boarded, int Carrier)> Board(List<int> cells)
+    /// <summary>
+    /// Boards words of different categories in different rows, none of them glued; the screwdrivers sit on words of other
+    /// categories.
+    /// </summary>
+    private List<(int Boarded, int Carrier)>? Board(List<int> cells, HashSet<int> glued)
     {
         var free = Enumerable.Range(0, visibleCells).Where(cell => !words[cells[cell]].IsPictureCategory).ToList();
         random.Shuffle(free);
-        var boarded = free.DistinctBy(cell => cell / Columns).DistinctBy(cell => CategoryOf(cells[cell]))
-            .Take(shape.Boards).Select(cell => cells[cell]).ToList();
+        var boarded = free.Where(cell => !glued.Contains(cells[cell])).DistinctBy(cell => cell / Columns)
+            .DistinctBy(cell => CategoryOf(cells[cell])).Take(shape.Boards).Select(cell => cells[cell]).ToList();
         var locked = boarded.Select(CategoryOf).ToHashSet();
-        var carriers = new Queue<int>(free.Select(cell => cells[cell]).Where(word => !locked.Contains(CategoryOf(word))));
-        return [.. boarded.SelectMany(word => Enumerable.Range(0, 1 + random.Next(2)).Select(_ => (word, carriers.Dequeue())))];
+        var carriers = free.Select(cell => cells[cell]).Where(word => !locked.Contains(CategoryOf(word)));
+        var planks = boarded.Concat(boarded.Where(_ => random.Next(2) == 0)).Zip(carriers).ToList();
+        return boarded.Count == shape.Boards && planks.Count >= boarded.Count ? planks : null;
     }
 }

@@ -7,10 +7,14 @@ namespace Lexora.LevelCompiler.Making;
 /// Chooses the categories and words of one level after another, so that all take their turn. Every level draws its own lots,
 /// so that a mended word leaves most other levels as they are.
 /// </summary>
-internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int seed)
+/// <param name="isTaken">Whether a category must not stand in the level with a number.</param>
+internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int seed, Func<int, Category, bool> isTaken)
 {
-    /// <summary>For so many levels a category does not come back.</summary>
-    public const int Rest = 15;
+    /// <summary>Among so many levels in a row a category stands once.</summary>
+    public const int Rest = 20;
+
+    /// <summary>Every so many levels have something to tell.</summary>
+    private const int FactEvery = 3;
 
     /// <summary>Below this difficulty a level has the best-known words of its categories.</summary>
     private const double WellKnownBelow = 1.1;
@@ -18,86 +22,141 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     /// <summary>For so many it comes back only if others suit less.</summary>
     private const int LongRest = 60;
 
+    private const int MaxMisfortunes = 100;
+
     private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];
     private readonly Dictionary<Word, int> wordUses = [];
+    private readonly HashSet<string> quartets = [];
+    private readonly HashSet<Fact> told = [];
+    private readonly List<string> themes = [.. categories.Select(category => category.Theme).Distinct().Order(StringComparer.Ordinal)];
+    private readonly ILookup<string, Category> holders = categories.Where(category => !category.IsPicture)
+        .SelectMany(category => category.Words, (category, word) => (category, word.Text))
+        .ToLookup(entry => entry.Text, entry => entry.category);
 
-    /// <summary>The categories of a level, each with as many words as the grid has columns.</summary>
-    public List<(Category Category, List<Word> Words)> Pick(int number, LevelShape shape)
+    private int lastFactLevel;
+
+    public LevelContent Pick(int number, LevelShape shape)
     {
-        var random = new SeededRandom(seed + number);
-        var rested = categories
-            .Where(category => !history.TryGetValue(category, out var past) || number - past.LastLevel > Rest)
-            .OrderBy(category => Lot(category.Name, number)).ToList();
-        var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number));
-        var pictures = rested.FindAll(category => category.IsPicture);
-        var plain = rested.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
+        var rested = categories.Where(category => !isTaken(number, category)
+            && !(history.TryGetValue(category, out var past) && number - past.LastLevel < Rest)).ToList();
+        var misfortunes = 0;
+        while (misfortunes < MaxMisfortunes)
+        {
+            if (Draw(number, shape, rested, new(Lot($"{rested.Count} {misfortunes}", number))) is not { } draft)
+            {
+                misfortunes++;
+                continue;
+            }
 
+            var fact = number - lastFactLevel < FactEvery ? null : NewFact(draft);
+            var content = draft.Categories.Select(category =>
+                (Category: category, Words: PickWords(draft, category, fact?.Word, number, shape))).ToList();
+            if (content.Find(part => quartets.Contains(Quartet(part.Category, part.Words))) is { Category: { } known })
+            {
+                // It would return with the very words that it had before.
+                rested.Remove(known);
+                continue;
+            }
+
+            Remember(number, content, fact);
+            return new(content, fact);
+        }
+
+        throw new TooFewCategoriesException(number);
+    }
+
+    /// <summary>Categories that go together; none when the lot has fallen on some that leave no room for others.</summary>
+    private Draft? Draw(int number, LevelShape shape, List<Category> rested, SeededRandom random)
+    {
         var draft = new Draft(shape);
+        var luck = random.Next(int.MaxValue);
+        var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, shape));
+        var candidates = rested.OrderBy(category => Lot(category.Name, luck)).ToList();
+        var pictures = candidates.FindAll(category => category.IsPicture);
+        var plain = candidates.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
+        var isDrawn = true;
         for (var picture = 0; picture < shape.Pictures; picture++)
         {
-            var hosts = Turn(plain);
-            Add(Turn(pictures), category => hosts.Exists(host => draft.TryAddPicture(category, host)));
+            isDrawn &= Turn(pictures).Exists(category => WithWord(category.Name).Exists(host => draft.TryAddPicture(category, host)));
         }
 
-        if (shape.IsHard)
+        // A language with few words that have several meanings does with fewer traps.
+        for (var trap = 0; trap < shape.Traps; trap++)
         {
-            var lures = Turn(plain);
-            Add(Turn(plain), category => lures.Exists(lure => draft.TryAddTrap(category, lure)));
+            Turn(plain).Exists(category => category.Words.Any(word =>
+                WithWord(word.Text).Exists(lure => lure != category && draft.TryAddTrap(category, lure))));
         }
 
-        while (!draft.IsFull)
+        if (number - lastFactLevel >= FactEvery && NewFact(draft) == null && !draft.IsFull)
         {
-            Add(Turn(plain), draft.TryAdd);
+            Turn(plain).Exists(category => category.Facts.Any(fact => !told.Contains(fact)) && draft.TryAdd(category));
         }
 
-        foreach (var category in draft.Categories)
+        while (isDrawn && !draft.IsFull)
         {
-            history[category] = (number, history.GetValueOrDefault(category).Uses + 1);
+            isDrawn = Turn(plain).Exists(draft.TryAdd);
         }
 
-        return [.. draft.Categories.Select(category => (category, PickWords(draft, category, number, shape)))];
+        return isDrawn ? draft : null;
 
         // Those of about the wanted difficulty that the player has seen least of first.
-        List<Category> Turn(List<Category> candidates)
+        List<Category> Turn(List<Category> among)
         {
-            var difficulty = (int)Math.Round(shape.Difficulty + (random.Next(101) - 50) / 75.0);
-            return [.. candidates.OrderBy(category => !shape.Wanted.Contains(category.Name))
+            var difficulty = (int)(shape.Difficulty + random.Next(100) / 100.0);
+            return [.. among.OrderBy(category => !shape.Wanted.Contains(category.Name))
                 .ThenBy(category => Math.Abs(category.Difficulty - difficulty) + familiarity[category])];
         }
 
-        void Add(List<Category> candidates, Predicate<Category> tryAdd)
-        {
-            if (!candidates.Exists(tryAdd))
-            {
-                throw new TooFewCategoriesException(number);
-            }
-        }
+        List<Category> WithWord(string text) => [.. holders[text].Where(category =>
+            familiarity.ContainsKey(category) && category.IsEmoji == (shape.Type == "emoji"))
+            .OrderBy(category => !shape.Wanted.Contains(category.Name)).ThenBy(category => familiarity[category])];
     }
 
-    /// <summary>A number that depends on the two alone, and not on what else there is.</summary>
-    private static int Lot(string name, int level) =>
-        new SeededRandom(name.Aggregate(level, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
+    /// <summary>A number that depends on the two and on the collection, and not on what else there is.</summary>
+    private int Lot(string name, int level) =>
+        new SeededRandom(name.Aggregate(unchecked(seed * 397 + level), (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 
     /// <summary>How much the player has seen of a category and its like.</summary>
-    private int Familiarity(Category category, int number)
+    private int Familiarity(Category category, int number, LevelShape shape)
     {
-        // Half of the themes prefer the odd levels, so that no level is much like the one before it.
-        var isOffTurn = Lot(category.Theme, number / Rest) % 2 != number % 2;
+        // A theme has its day where there is a rhythm. Elsewhere half of them prefer the odd levels, so that no level is much
+        // like the one before it.
+        var isOffTurn = shape.Rhythm is { } rhythm
+            ? themes.IndexOf(category.Theme) % rhythm.Days != rhythm.Day
+            : Lot(category.Theme, number / Rest) % 2 != number % 2;
         var (lastLevel, uses) = history.GetValueOrDefault(category, (-LongRest, 0));
         return uses + (number - lastLevel < LongRest ? 1 : 0) + (isOffTurn ? 1 : 0);
     }
 
-    private List<Word> PickWords(Draft draft, Category category, int number, LevelShape shape)
+    private Fact? NewFact(Draft draft) => draft.Categories.SelectMany(category => category.Facts.Where(fact => !told.Contains(fact)
+        && (fact.Word == null || draft.GivenTo(category).Concat(draft.Certain(category)).Contains(fact.Word)))).FirstOrDefault();
+
+    private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? wanted, int number, LevelShape shape) =>
+        [.. draft.GivenTo(category), .. draft.Certain(category)
+            .OrderBy(word => word != wanted)
+            .ThenBy(word => wordUses.GetValueOrDefault(word))
+            .ThenBy(word => shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number))
+            .Take(LevelShape.Columns - draft.GivenTo(category).Count)];
+
+    private void Remember(int number, List<(Category Category, IReadOnlyList<Word> Words)> content, Fact? fact)
     {
-        List<Word> words = [.. draft.GivenTo(category), .. draft.Certain(category)
-            .OrderBy(word => wordUses.GetValueOrDefault(word))
-            .ThenBy(word => shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number))];
-        words.RemoveRange(LevelShape.Columns, words.Count - LevelShape.Columns);
-        foreach (var word in words)
+        foreach (var (category, words) in content)
         {
-            wordUses[word] = wordUses.GetValueOrDefault(word) + 1;
+            history[category] = (number, history.GetValueOrDefault(category).Uses + 1);
+            quartets.Add(Quartet(category, words));
+            foreach (var word in words)
+            {
+                wordUses[word] = wordUses.GetValueOrDefault(word) + 1;
+            }
         }
 
-        return words;
+        if (fact != null)
+        {
+            told.Add(fact);
+            lastFactLevel = number;
+        }
     }
+
+    private static string Quartet(Category category, IEnumerable<Word> words) =>
+        $"{category.Name}: {string.Join(", ", words.Select(word => word.Text).Order(StringComparer.Ordinal))}";
 }

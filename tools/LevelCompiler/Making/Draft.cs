@@ -3,8 +3,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>
-/// The categories of a level to be. Every word fits one of them only, but for the one trap of a hard level; and since the
-/// trap's own category cannot do without it, the solution stays unique.
+/// The categories of a level to be. Every word fits one of them only, but for the traps; and since a trap's own category
+/// cannot do without it, and nothing else there fits elsewhere, the solution stays unique.
 /// </summary>
 internal sealed class Draft(LevelShape shape)
 {
@@ -21,10 +21,13 @@ internal sealed class Draft(LevelShape shape)
     public bool TryAddPicture(Category picture, Category host) =>
         host.Find(picture.Name) is { } icon && TryAdd([picture, host], new(icon, host, picture));
 
-    /// <summary>Adds two quite different categories and a word that stands in both, for the first.</summary>
+    /// <summary>
+    /// Adds a category with a word that stands in another one too, quite different, which may be there already. Since it is
+    /// always the newer one that owns the word, traps never go round in a circle, which could be solved both ways.
+    /// </summary>
     public bool TryAddTrap(Category owner, Category lure) =>
         owner.Words.FirstOrDefault(word => lure.Find(word.Text) != null) is { } trap && !owner.IsLike(lure)
-            && TryAdd([owner, lure], new(trap, owner, lure));
+            && TryAdd(categories.Contains(lure) ? [owner] : [owner, lure], new(trap, owner, lure));
 
     /// <summary>The words that a category must bring: the icon tile of a picture, and the trap.</summary>
     public List<Word> GivenTo(Category category) =>
@@ -36,7 +39,8 @@ internal sealed class Draft(LevelShape shape)
 
     private bool TryAdd(Category[] added, Given? given)
     {
-        if (categories.Exists(there => added.Any(there.IsLike)))
+        if (categories.Count + added.Length > shape.Rows + shape.Pictures
+            || categories.Exists(there => added.Any(category => there == category || there.IsLike(category))))
         {
             return false;
         }

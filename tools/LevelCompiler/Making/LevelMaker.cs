@@ -3,19 +3,17 @@ using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
 using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Playing;
-using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>Makes the record of one level, and tries its arrangements out until they play well.</summary>
-internal sealed class LevelMaker(
-    int id, int number, LevelShape shape, List<(Category Category, List<Word> Words)> content)
+internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelContent content)
 {
-    private const int MaxTries = 1000;
+    private const int MaxTries = 5000;
 
     private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false };
 
-    private readonly string words = Text(content.SelectMany(part => part.Words, (part, word) =>
+    private readonly string words = Text(content.Categories.SelectMany(part => part.Words, (part, word) =>
         new { t = word.Text, c = part.Category.Name, iC = part.Category.IsPicture }));
 
     /// <summary>The game generates the arrangements of emoji levels from their ids, and a few begin with a complete row.</summary>
@@ -37,17 +35,24 @@ internal sealed class LevelMaker(
 
     private Arrangement MakePlayable(ArrangementMaker maker)
     {
-        for (var tries = 0; tries < MaxTries; tries++)
+        var found = new List<(Arrangement Arrangement, int Moves)>();
+        for (var tries = 0; tries < MaxTries && found.Count < shape.Choices; tries++)
         {
-            var arrangement = maker.Make();
-            var level = Build([arrangement]);
-            if (!new LevelPlay(level, 0).HasCompleteRow && Solver.Moves(level, 0) >= shape.Rows && !Solver.HasDeadEnd(level, 0))
+            if (maker.Make() is not { } arrangement)
             {
-                return arrangement;
+                continue;
+            }
+
+            var level = Build([arrangement]);
+            if (!new LevelPlay(level, 0).HasCompleteRow && Solver.Moves(level, 0) is { } moves && moves >= shape.Rows && !Solver.HasDeadEnd(level, 0))
+            {
+                found.Add((arrangement, moves));
             }
         }
 
-        throw new InvalidOperationException($"Level {number} finds no arrangement that plays well");
+        return found.Count > 0
+            ? found.MaxBy(choice => choice.Moves).Arrangement
+            : throw new InvalidOperationException($"Level {number} finds no arrangement that plays well");
     }
 
     private Level Build(List<Arrangement> arrangements)
@@ -59,9 +64,10 @@ internal sealed class LevelMaker(
             guid = LevelsIO.ComputeLevelWordsSHA(id + words)[..16],
             type = shape.Type,
             levelDifficulty = shape.IsHard ? "hard" : "normal",
-            themeCount = content.Count,
+            themeCount = content.Categories.Count,
             gridSize = shape.Size,
             wordsRaw = words,
+            quoteRaw = content.Fact is { } fact ? Text(new LevelQuote(fact.Sentence, "")) : null,
         };
         var shift = StartingSequences.ComputeShiftKey(level);
         level.layoutsRaw = Text(arrangements.Zip(

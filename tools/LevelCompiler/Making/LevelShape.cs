@@ -16,6 +16,9 @@ internal sealed record LevelShape(int Rows)
     /// <summary>How many picture categories it has, beside those that stay in its rows.</summary>
     public int Pictures { get; init; }
 
+    /// <summary>How many words stand in two of its categories, of which only one can do without them.</summary>
+    public int Traps { get; init; }
+
     /// <summary>For the first levels: the categories it should have, where the language has them.</summary>
     public IReadOnlyList<string> Wanted { get; init; } = [];
 
@@ -27,12 +30,21 @@ internal sealed record LevelShape(int Rows)
     /// <summary>How many groups of words are glued together.</summary>
     public int Glue { get; init; }
 
+    /// <summary>Whether the glued group that takes several rows has three words.</summary>
+    public bool HasGlueOfThree { get; init; }
+
     /// <summary>How many words are boarded up.</summary>
     public int Boards { get; init; }
 
-    /// <summary>For the first levels: how many swaps away from its solution the level begins. 0 shuffles it well.</summary>
+    /// <summary>For easy levels: how many swaps away from its solution the level begins. 0 shuffles it well.</summary>
     public int SwapsAway { get; init; }
 
     /// <summary>The difficulty that its categories should have on average, from 1 to 3.</summary>
     public double Difficulty { get; init; } = 1;
+
+    /// <summary>Of so many arrangements that play well it gets the one that takes most moves.</summary>
+    public int Choices { get; init; } = 1;
+
+    /// <summary>For levels with a rhythm: the day of it, counted from 0, and how many days it has.</summary>
+    public (int Day, int Days)? Rhythm { get; init; }
 }

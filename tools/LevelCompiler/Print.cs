@@ -1,0 +1,27 @@
+using Lexora.Gameplay.Domain;
+using Lexora.Gameplay.Models;
+
+namespace Lexora.LevelCompiler;
+
+/// <summary>Levels as text, a line for each: boards for somebody who looks for a second solution, and the solutions.</summary>
+internal static class Print
+{
+    /// <summary>All words in a chance order. A picture that only comes up in play stands there as its emoji.</summary>
+    public static string Board(Level level, IReadOnlyDictionary<string, string> emojis)
+    {
+        var pictures = level.GetPictureCategories();
+        var words = level.GetWords().ConvertAll(word => word.GetWordText()).ConvertAll(word =>
+            pictures.Contains(word) ? emojis[word] : level.type == "emoji" ? $"{emojis[word]} {word}" : word);
+        new SeededRandom(level.levelId).Shuffle(words);
+        var notes = (level.levelDifficulty == "hard" ? " hard" : "") + (pictures.Count > 0 ? $" with {pictures.Count} pictures" : "");
+        return $"{level.levelNumber}: {level.themeCount} rows of {words.Count / level.themeCount}{notes}: {string.Join(" | ", words)}";
+    }
+
+    public static string Solution(Level level)
+    {
+        var rows = level.GetUniqueCategories().Select(category =>
+            $"{category} = {string.Join(", ", level.GetCellsByCategory(category).Select(word => word.GetWordText()))}");
+        var fact = level.QuoteText == "" ? "" : $" | \"{level.QuoteText}\"";
+        return $"{level.levelNumber}: {string.Join(" | ", rows)}{fact}";
+    }
+}

@@ -1,0 +1,74 @@
+using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Making;
+using Lexora.LevelCompiler.Playing;
+using Lexora.LevelCompiler.Words;
+
+namespace Lexora.LevelCompiler;
+
+/// <summary>What the levels of a pack are like, for the person who edits the words.</summary>
+internal sealed class Report(Pack pack, IEnumerable<Pack> all)
+{
+    private const int Columns = 10;
+
+    private readonly Dictionary<string, Category> categories = pack.Language.Categories.ToDictionary(category => category.Name);
+
+    public override string ToString()
+    {
+        var levels = pack.Levels;
+        if (levels.Count == 0)
+        {
+            return $"{pack.Name}: no levels yet, {pack.Lack}";
+        }
+
+        var used = levels.SelectMany(level => level.GetUniqueCategories()).ToHashSet();
+        var words = levels.SelectMany(level => level.GetWords(), (_, word) => word.GetWordText()).ToHashSet();
+        return $"""
+            {pack.Name}: {levels.Count} levels from {used.Count} categories with {words.Count} words
+              {Count("hard", level => level.levelDifficulty == "hard")}, {Count("colour", level => level.type == "color")}, {Count("with pictures", level => level.GetPictureCategories().Count > 0)}, {Count("with glue", level => level.HasGluedGroups())}, {Count("with planks", level => level.HasScrewdriverLayout())}, {Count("with a fact", level => level.QuoteText != "")}
+              {Curve()}
+              categories that return within {CategoryPicker.Rest} levels: {Repeats()}, with the same words: {SameWords()}, in another collection's level of the same number: {Overlaps()}
+            """;
+    }
+
+    private string Count(string kind, Func<Level, bool> condition) => $"{pack.Levels.Count(condition)} {kind}";
+
+    /// <summary>The way from the first levels to the last, in a few steps.</summary>
+    private string Curve()
+    {
+        var steps = pack.Levels.Chunk((pack.Levels.Count + Columns - 1) / Columns).ToList();
+        var moves = pack.Levels.Where(level => level.type != "color")
+            .AsParallel().ToDictionary(level => level, level => (double)(Solver.Moves(level, 0) ?? 0));
+        return string.Join("\n  ",
+            Row("up to level", "0", level => level.levelNumber, Enumerable.Max),
+            Row("moves needed", "0.0", level => moves.GetValueOrDefault(level), Played),
+            Row("moves given per move", "0.00", level => moves.TryGetValue(level, out var needed) ? level.energy / needed : 0, Played),
+            Row("words in play", "0.0", level => level.GetWords().Count, Enumerable.Average),
+            Row("traps", "0.0", Traps, Enumerable.Average),
+            Row("difficulty of words", "0.0", level => level.GetUniqueCategories().Average(name => categories[name].Difficulty), Enumerable.Average));
+
+        string Row(string name, string format, Func<Level, double> value, Func<IEnumerable<double>, double> sum) =>
+            $"{name,-22}" + string.Concat(steps.Select(step => $"{sum(step.Select(value)).ToString(format),6}"));
+
+        static double Played(IEnumerable<double> values) => values.Where(value => value > 0).DefaultIfEmpty().Average();
+    }
+
+    /// <summary>The words that stand in two categories of the level.</summary>
+    private double Traps(Level level)
+    {
+        var there = level.GetUniqueCategories().ConvertAll(name => categories[name]).FindAll(category => !category.IsPicture);
+        return level.GetWords().Count(word => there.Count(category => category.Find(word.GetWordText()) != null) > 1);
+    }
+
+    private int Repeats() => Uses().GroupBy(use => use.Category, use => use.Number)
+        .Sum(numbers => numbers.Zip(numbers.Skip(1)).Count(pair => pair.Second - pair.First < CategoryPicker.Rest));
+
+    private int SameWords() => pack.Levels.SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText()))
+        .Select(words => words.Key + string.Join(',', words.Select(word => word.GetWordText()).Order()))
+        .CountBy(words => words).Count(words => words.Value > 1);
+
+    private int Overlaps() => all.Where(other => other != pack && other.Language == pack.Language)
+        .Sum(other => Uses().Intersect(new Report(other, []).Uses()).Count());
+
+    private IEnumerable<(string Category, int Number)> Uses() =>
+        pack.Levels.SelectMany(level => level.GetUniqueCategories(), (level, category) => (category, level.levelNumber));
+}
