@@ -13,8 +13,7 @@ internal static class Print
         var words = level.GetWords().ConvertAll(word => word.GetWordText()).ConvertAll(word =>
             pictures.Contains(word) ? emojis[word] : level.type == "emoji" ? $"{emojis[word]} {word}" : word);
         new SeededRandom(level.levelId).Shuffle(words);
-        var notes = (level.levelDifficulty == "hard" ? " hard" : "") + (pictures.Count > 0 ? $" with {pictures.Count} pictures" : "");
-        return $"{level.levelNumber}: {level.themeCount} rows of {words.Count / level.themeCount}{notes}: {string.Join(" | ", words)}";
+        return $"{Title(level)}: {level.themeCount} rows of {words.Count / level.themeCount}: {string.Join(" | ", words)}";
     }
 
     public static string Solution(Level level)
@@ -22,6 +21,19 @@ internal static class Print
         var rows = level.GetUniqueCategories().Select(category =>
             $"{category} = {string.Join(", ", level.GetCellsByCategory(category).Select(word => word.GetWordText()))}");
         var fact = level.QuoteText == "" ? "" : $" | \"{level.QuoteText}\"";
-        return $"{level.levelNumber}: {string.Join(" | ", rows)}{fact}";
+        return $"{Title(level)}: {string.Join(" | ", rows)}{fact}";
+    }
+
+    private static string Title(Level level)
+    {
+        var kinds = new (string Name, bool Has)[]
+        {
+            ("hard", level.levelDifficulty == "hard"),
+            ("colour", level.type == "color"),
+            ("pictures", level.GetPictureCategories().Count > 0),
+            ("glue", level.HasGluedGroups()),
+            ("planks", level.HasScrewdriverLayout()),
+        };
+        return $"{level.levelNumber} {string.Join(' ', kinds.Where(kind => kind.Has).Select(kind => kind.Name))}".TrimEnd();
     }
 }

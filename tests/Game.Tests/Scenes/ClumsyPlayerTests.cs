@@ -14,7 +14,8 @@ public sealed class ClumsyPlayerTests : IDisposable
     [InlineData(11, "a picture that merges")]
     [InlineData(13, "paint")]
     [InlineData(20, "planks")]
-    [InlineData(24, "glue")]
+    [InlineData(25, "glue")]
+    [InlineData(32, "glue and planks")]
     public void Nothing_that_a_player_does_confuses_the_board(int level, string with)
     {
         using var game = new PlayedGame();

@@ -20,7 +20,7 @@ public sealed class PlaythroughTests : IDisposable
     [Theory]
     [InlineData(8)]
     [InlineData(13)]
-    [InlineData(38)]
+    [InlineData(31)]
     public void Hints_alone_finish_a_colour_level_whatever_was_painted_before(int level)
     {
         using var game = new PlayedGame();
