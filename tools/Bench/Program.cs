@@ -21,6 +21,7 @@ if (args is [StartBench.Argument])
 StartBench.Run();
 DrawingBench.Run();
 ListBench.Run();
+CoinBench.Run();
 PlayBench.Run();
 SwapBench.Run();
 LevelBench.Run();

@@ -1,0 +1,22 @@
+using System.Numerics;
+
+namespace Lexora.Engine;
+
+/// <summary>One of many: where it is, around the pivot of their box with y up, and how far its life has gone.</summary>
+internal sealed class Particle
+{
+    public Vector2 Place;
+    public Vector2 Speed;
+    public float Age;
+    public float Turn;
+    public bool HasArrived;
+    public bool IsOver;
+
+    public required float Life { get; init; }
+
+    /// <summary>What it drew for all values that differ from one to the next.</summary>
+    public required float Lot { get; init; }
+
+    /// <summary>The part of its life that is over.</summary>
+    public float Done => Life > 0 ? Math.Min(1, Age / Life) : 1;
+}

@@ -1,0 +1,205 @@
+using SkiaSharp;
+
+namespace Lexora.Engine;
+
+/// <summary>
+/// Many small pictures that start anywhere in the box, fly and vanish: sparks, or coins on their way to a counter, which
+/// hears of them when they arrive. Speeds are in units of the canvas a second, y up.
+/// </summary>
+public sealed partial class Particles : Graphic
+{
+    private readonly List<Particle> living = [];
+    private readonly List<int> started = [];
+    private float elapsed;
+
+    /// <summary>So many particles reached the <see cref="Target"/>. They still count as <see cref="Living"/>.</summary>
+    public event Action<int>? Arrived;
+
+    /// <summary>So many particles left the <see cref="Target"/> again.</summary>
+    public event Action<int>? Left;
+
+    /// <summary>The last particle is gone and no other will start.</summary>
+    public event Action? Ended;
+
+    /// <summary>What starts after <see cref="Play"/>.</summary>
+    public List<Burst> Bursts { get; init; } = [];
+
+    /// <summary>Starts whenever the object appears.</summary>
+    public bool PlaysAtOnce { get; set; }
+
+    /// <summary>Seconds from <see cref="Play"/> to the beginning of the bursts.</summary>
+    public float StartDelay { get; set; }
+
+    public Time Clock { get; init; }
+
+    /// <summary>The name of the picture, see <see cref="Pictures"/>.</summary>
+    public string Picture { get; set; } = "";
+
+    public SKColor Tint { get; set; } = SKColors.White;
+
+    /// <summary>Side of the picture's box.</summary>
+    public float Size { get; set; } = 56;
+
+    /// <summary>Seconds that a particle lives.</summary>
+    public ParticleValue Life { get; set; } = 0.6f;
+
+    /// <summary>The way at the start, in degrees clockwise from straight up.</summary>
+    public float Direction { get; set; }
+
+    /// <summary>How far a start may lie off the direction to each side, in degrees.</summary>
+    public float Spread { get; set; } = 180;
+
+    public ParticleValue Speed { get; set; }
+
+    /// <summary>How much faster everything falls each second.</summary>
+    public float Gravity { get; set; }
+
+    /// <summary>Speed over life that is added to the right and up.</summary>
+    public (ParticleValue X, ParticleValue Y) Drift { get; set; }
+
+    /// <summary>Degrees a second around the middle of the box.</summary>
+    public ParticleValue Orbit { get; set; }
+
+    /// <summary>Speed away from the middle of the box.</summary>
+    public ParticleValue Radial { get; set; }
+
+    /// <summary>Degrees a second that the picture turns.</summary>
+    public ParticleValue Spin { get; set; }
+
+    public ParticleValue Scale { get; set; } = 1;
+
+    public ParticleValue Opacity { get; set; } = 1;
+
+    /// <summary>Whose particles' arrival is told.</summary>
+    public Box? Target { get; set; }
+
+    /// <summary>Leads the particles to the target within their life: the speed at their start bends the way into a bow.</summary>
+    public bool IsLed { get; set; } = true;
+
+    public bool EndsOnArrival { get; set; } = true;
+
+    public bool EndsOnLeaving { get; set; }
+
+    /// <summary>How many particles can be seen.</summary>
+    public int Living => living.Count;
+
+    /// <summary>Whether more may start.</summary>
+    public bool IsStarting { get; private set; }
+
+    public bool IsPlaying => IsStarting || living.Count > 0;
+
+    /// <summary>Begins with the first burst, also when it is playing already. What isn't awake plays nothing.</summary>
+    public void Play()
+    {
+        if (!IsAwake)
+        {
+            return;
+        }
+
+        elapsed = -StartDelay;
+        started.Clear();
+        IsStarting = true;
+        AskForFrame();
+    }
+
+    /// <summary>Nothing more starts; what flies goes on to its end.</summary>
+    public void Stop() => IsStarting = false;
+
+    /// <summary>Takes away all that flies.</summary>
+    public void Clear()
+    {
+        living.Clear();
+        Object.Invalidate();
+    }
+
+    /// <summary>Starts particles at once, besides any burst.</summary>
+    public void Emit(int count)
+    {
+        if (!IsAwake)
+        {
+            return;
+        }
+
+        living.AddRange(Enumerable.Range(0, count).Select(_ => Start()));
+        AskForFrame();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (PlaysAtOnce)
+        {
+            Play();
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        Stop();
+        Clear();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!IsPlaying)
+        {
+            return;
+        }
+
+        var step = Clock == Time.Scaled ? Engine.Clock.Delta : Engine.Clock.UnscaledDelta;
+        var (arrived, left) = Move(step);
+        StartBursts(step);
+        AskForFrame();
+
+        // The last of them is still there while its arrival is told, and what is told may start others.
+        var gone = living.Where(static particle => particle.IsOver).ToHashSet();
+        Tell(Arrived, arrived);
+        Tell(Left, left);
+        living.RemoveAll(gone.Contains);
+        if (!IsPlaying)
+        {
+            Ended?.Invoke();
+        }
+    }
+
+    private static void Tell(Action<int>? listeners, int count)
+    {
+        if (count > 0)
+        {
+            listeners?.Invoke(count);
+        }
+    }
+
+    /// <summary>A resting game has no frames, and one that nobody sees draws none.</summary>
+    private void AskForFrame()
+    {
+        Object.Invalidate();
+        Next().Forget();
+    }
+
+    private void StartBursts(float step)
+    {
+        if (!IsStarting)
+        {
+            return;
+        }
+
+        elapsed += step;
+        IsStarting = false;
+        for (var i = 0; i < Bursts.Count; i++)
+        {
+            if (started.Count == i)
+            {
+                started.Add(0);
+            }
+
+            for (; started[i] < Bursts[i].Total && Bursts[i].StartOf(started[i]) <= elapsed; started[i]++)
+            {
+                // Even steps on the way need starts between the frames.
+                living.Add(Start(elapsed - Bursts[i].StartOf(started[i])));
+            }
+
+            IsStarting |= started[i] < Bursts[i].Total;
+        }
+    }
+}

@@ -1,0 +1,89 @@
+namespace Lexora.Engine.Tests;
+
+public sealed class ParticleTests : StageTest
+{
+    private readonly SceneObject counter = new("Counter") { Box.Sized(60, 60, x: 300, y: 600) };
+    private readonly List<double> arrivals = [];
+
+    public ParticleTests()
+    {
+        Stage.Root.Add(counter);
+        Pictures.Add("spark", new PicturePart("M-50-50L50-50L50 50L-50 50Z") { Fill = SKColors.Red });
+    }
+
+    [Fact]
+    public void Coins_fly_one_after_the_other_and_are_told_when_they_arrive()
+    {
+        var coins = Add(new Particles { Target = counter.Box, Bursts = [Burst.Chain(10, 0.04f)], Speed = 500 });
+        var wasLast = new List<bool>();
+        coins.Arrived += count =>
+        {
+            arrivals.AddRange(Enumerable.Repeat(Time.Seconds, count));
+            wasLast.Add(!coins.IsStarting && count >= coins.Living);
+        };
+        coins.Ended += () => Told.Add("ended");
+        coins.Play();
+        Run(0.3);
+        Assert.Empty(arrivals);
+        Assert.InRange(coins.Living, 7, 9);
+
+        Run(1);
+        Assert.Equal(10, arrivals.Count);
+        Assert.InRange(arrivals[0], 0.4, 0.65);
+        Assert.InRange(arrivals[^1] - arrivals[0], 0.25, 0.47);
+        Assert.Equal([.. Enumerable.Repeat(false, wasLast.Count - 1), true], wasLast);
+        Assert.Equal(["ended"], Told);
+        Assert.Equal(0, coins.Living);
+    }
+
+    [Fact]
+    public void A_burst_starts_at_once_and_what_flies_outlives_a_stop()
+    {
+        var sparks = Add(new Particles { Bursts = [new(5), new(5, Time: 0.3f)], Life = 0.5f });
+        sparks.Play();
+        Run();
+        Assert.Equal(5, sparks.Living);
+        sparks.Stop();
+        Run(0.3);
+        Assert.Equal(5, sparks.Living);
+        Run(0.3);
+        Assert.False(sparks.IsPlaying);
+    }
+
+    [Fact]
+    public void What_flies_past_a_target_comes_and_goes()
+    {
+        var sparks = Add(new Particles { Target = counter.Box, IsLed = false, EndsOnArrival = false, Life = 2, Speed = 600, Spread = 0 });
+        sparks.Object.Box.Position = new(300, 0);
+        sparks.Arrived += count => Told.Add($"{count} came");
+        sparks.Left += count => Told.Add($"{count} left");
+        sparks.Emit(3);
+        Run(1.5);
+        Assert.Equal(["3 came", "3 left"], Told);
+        Assert.Equal(3, sparks.Living);
+    }
+
+    [Fact]
+    public void They_are_seen_where_they_are_and_vanish_with_their_object()
+    {
+        using var picture = new SKBitmap(1080, 1920);
+        var sparks = Add(new Particles { Picture = "spark", Life = 10 });
+        sparks.Emit(1);
+        Draw(picture);
+        Assert.Equal(SKColors.Red, picture.GetPixel(540, 960));
+        Assert.Equal(0, Stage.UntilNextFrame());
+
+        sparks.Object.Active = false;
+        sparks.Object.Active = true;
+        Draw(picture);
+        Draw(picture);
+        Assert.Equal(0, picture.GetPixel(540, 960).Alpha);
+        Assert.NotEqual(0, Stage.UntilNextFrame());
+    }
+
+    private Particles Add(Particles particles)
+    {
+        Stage.Root.Add(new SceneObject("Particles") { Box.Square(0), particles });
+        return particles;
+    }
+}
