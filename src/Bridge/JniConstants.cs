@@ -1,0 +1,74 @@
+namespace Skyloom.Execution;
+
+/// <summary>The names and signatures by which the platform library and its client know each other.</summary>
+public static class JniConstants
+{
+    public const string SdkPackage = "com.skyloom.android.sdk";
+    public const string BridgePackage = SdkPackage + ".bridge";
+    public const string JoybayPackage = SdkPackage + ".joybay";
+    public const string IapPackage = JoybayPackage + ".iap";
+
+    /// <summary>The classes whose static members the client uses.</summary>
+    public static class Classes
+    {
+        /// <summary>Its field "shared" has the field "sdk", from which everything else is reached.</summary>
+        public const string GlobalStatic = "com.skyloom.internal.BridgedGlobalStatic";
+
+        /// <summary>Gives a level for its code: <c>fromInt</c>.</summary>
+        public const string LogLevel = SdkPackage + ".logging.LogLevel";
+
+        /// <summary>Gives a trigger for its name: <c>valueOf</c>.</summary>
+        public const string ReassignmentTrigger = Proxy.ReassignmentTrigger;
+    }
+
+    /// <summary>Types inside signatures; those of the library have a slash before the class name only.</summary>
+    public static class Types
+    {
+        public const string Void = "V";
+        public const string Int = "I";
+        public const string String = "Ljava/lang/String;";
+        public const string StringArray = "[Ljava/lang/String;";
+        public const string ByteArray = "[B";
+        public const string Activity = "Landroid/app/Activity;";
+        public const string ByteArrayCallback = "L" + BridgePackage + "/ByteArrayCallback;";
+        public const string IntCallback = "L" + BridgePackage + "/IntCallback;";
+        public const string IapDelegate = "L" + IapPackage + "/IapCallbacksDelegate;";
+        public const string ReassignmentTrigger = "L" + JoybayPackage + ".personalization/ReassignmentTrigger;";
+    }
+
+    /// <summary>The interfaces through which the library calls the client.</summary>
+    public static class Proxy
+    {
+        public const string ByteArrayCallback = BridgePackage + ".ByteArrayCallback";
+        public const string IntCallback = BridgePackage + ".IntCallback";
+        public const string SessionCollapsedObserver = JoybayPackage + ".auth.SessionCollapsedObserver";
+        public const string SessionRefreshedObserver = JoybayPackage + ".auth.SessionRefreshedObserver";
+        public const string NotificationsReceivedObserver = JoybayPackage + ".notification.NotificationsReceivedObserver";
+        public const string PersonalizationUpdatedObserver = JoybayPackage + ".personalization.PersonalizationUpdatedObserver";
+        public const string ReassignmentTrigger = JoybayPackage + ".personalization.ReassignmentTrigger";
+        public const string EconomyUpdatedObserver = JoybayPackage + ".economy.EconomyUpdatedObserver";
+        public const string IapCallbacksDelegate = IapPackage + ".IapCallbacksDelegate";
+    }
+
+    /// <summary>Whole signatures.</summary>
+    public static class Sig
+    {
+        public const string Bytes = "(" + Types.ByteArray + ")V";
+        public const string BytesAndString = "(" + Types.ByteArray + Types.String + ")V";
+        public const string IntStringAndBytes = "(" + Types.Int + Types.String + Types.ByteArray + ")V";
+        public const string ByteArrayCallback = "(" + Types.ByteArrayCallback + ")V";
+        public const string BytesAndByteArrayCallback = "(" + Types.ByteArray + Types.ByteArrayCallback + ")V";
+        public const string StringAndByteArrayCallback = "(" + Types.String + Types.ByteArrayCallback + ")V";
+        public const string StringBytesAndByteArrayCallback = "(" + Types.String + Types.ByteArray + Types.ByteArrayCallback + ")V";
+        public const string StringArrayAndByteArrayCallback = "(" + Types.StringArray + Types.ByteArrayCallback + ")V";
+        public const string TriggerBytesAndByteArrayCallback =
+            "(" + Types.ReassignmentTrigger + Types.ByteArray + Types.ByteArrayCallback + ")V";
+        public const string IntCallback = "(" + Types.IntCallback + ")V";
+        public const string StringAndIntCallback = "(" + Types.String + Types.IntCallback + ")V";
+        public const string ActivityStringIntAndIntCallback =
+            "(" + Types.Activity + Types.String + Types.Int + Types.IntCallback + ")V";
+        public const string ActivityStringStringIntAndIntCallback =
+            "(" + Types.Activity + Types.String + Types.String + Types.Int + Types.IntCallback + ")V";
+        public const string SetIapDelegate = "(" + Types.IapDelegate + ")V";
+    }
+}

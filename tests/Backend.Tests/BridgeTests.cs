@@ -1,0 +1,48 @@
+using Lexora.Bridge;
+using Skyloom.Execution;
+
+namespace Lexora.Backend.Tests;
+
+public sealed class BridgeTests
+{
+    [Fact]
+    public void Methods_are_found_by_their_name_and_by_what_they_take()
+    {
+        var text = new PlatformObject("Store")
+        {
+            { "load", "(Ljava/lang/String;)Ljava/lang/String;", arguments => "text " + arguments[0] },
+            { "load", "(I)Ljava/lang/String;", arguments => "number " + arguments[0] },
+            { "take", JniConstants.Sig.TriggerBytesAndByteArrayCallback, _ => "taken" },
+        };
+
+        Assert.Equal("text a", text.CallByName("load", "a"));
+        Assert.Equal("number 1", text.CallByName("load", 1));
+        Assert.Equal("taken", text.CallByName("take", new PlatformObject(JniConstants.Proxy.ReassignmentTrigger), new byte[2], new Callback()));
+        Assert.Throws<MissingMethodException>(() => text.CallByName("load", "a", "b"));
+        Assert.Throws<MissingMethodException>(() => text.CallByName("take", text, new byte[2], new Callback()));
+        Assert.Throws<ArgumentException>(() => text.Call("load", "(I)Ljava/lang/String;", "a"));
+    }
+
+    [Fact]
+    public void What_the_client_throws_never_reaches_the_library()
+    {
+        var callback = new Callback();
+
+        callback.Answer([]);
+        callback.Fail(2, 4, 1, 3);
+        callback.Call("unknown");
+
+        Assert.Equal(["onResult: 0 bytes", "onResult: null", "unknown: MissingMethodException"], callback.Heard);
+    }
+
+    private sealed class Callback : PlatformProxy
+    {
+        public Callback() : base(JniConstants.Proxy.ByteArrayCallback) => On("onResult", arguments =>
+            throw new InvalidOperationException(arguments[0] is byte[] bytes ? $"{bytes.Length} bytes" : "null"));
+
+        public List<string> Heard { get; } = [];
+
+        protected override void Failed(string method, Exception exception) =>
+            Heard.Add($"{method}: {(exception is InvalidOperationException ? exception.Message : exception.GetType().Name)}");
+    }
+}
