@@ -27,6 +27,7 @@ global using Lexora.Sounds;
 global using Lexora.Transition;
 global using Lexora.UI;
 global using OrreryGames.PopUps;
+global using OrreryGames.UI;
 global using SkiaSharp;
 global using Vex.ColorSystem;
 global using Vex.Purchaser;

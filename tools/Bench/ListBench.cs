@@ -39,7 +39,7 @@ internal static class ListBench
         var rows = new SceneObject("Rows") { Box.At(0, 0, 940, Buttons * RowHeight) };
         for (var row = 0; row < Buttons; row++)
         {
-            rows.Add(Button.Build($"Row {row}", Box.At(60, row * RowHeight, 820, 150), Coat.Sun, "play", $"Level {row}", null));
+            rows.Add(Button.Build(Box.At(60, row * RowHeight, 820, 150), $"Level {row}", null, icon: "play"));
         }
 
         return rows;

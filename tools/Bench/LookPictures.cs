@@ -8,17 +8,18 @@ internal static class LookPictures
         foreach (var (name, mode) in ((string, Mode)[])[
             ("normal", Mode.Normal), ("hard", Mode.Hard), ("emoji", Mode.Emoji), ("colour", Mode.Colour), ("daily", Mode.Daily), ("season", Mode.Season)])
         {
-            Save(folder, "board-" + name, 1080, BoardSample.Build(mode));
+            Save(folder, "board-" + name, 1080, () => BoardSample.Build(mode));
         }
-        Save(folder, "icons", 1080, PartsSample.AllIcons());
-        Save(folder, "tiles", 2000, PartsSample.Tiles());
-        Save(folder, "controls", 2000, PartsSample.Controls());
+        Save(folder, "icons", 2000, IconSheet.Build);
+        Save(folder, "tiles", 2000, TileSheet.Build);
+        Save(folder, "widgets", 2000, WidgetSheet.Build);
     }
 
-    private static void Save(string folder, string name, int width, SceneObject screen)
+    private static void Save(string folder, string name, int width, Func<SceneObject> build)
     {
         using var game = new HeadlessGame(width, 1920);
-        game.Stage.Root.Add(screen);
+        game.Stage.Root.Add(build());
+        game.Wait(1);
         game.SavePicture(Path.Combine(folder, name + ".png"));
     }
 }

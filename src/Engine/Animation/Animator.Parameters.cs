@@ -22,6 +22,8 @@ public sealed partial class Animator
         changed.Remove(trigger);
     }
 
+    public bool Knows(string parameter) => plan.Knows(parameter);
+
     public bool IsSet(string parameter) => parameters.GetValueOrDefault(Known(parameter)) != 0;
 
     /// <summary>
@@ -77,5 +79,5 @@ public sealed partial class Animator
     }
 
     private string Known(string parameter) =>
-        plan.Knows(parameter) ? parameter : throw new ArgumentException($"The animator has no parameter '{parameter}'.");
+        Knows(parameter) ? parameter : throw new ArgumentException($"The animator has no parameter '{parameter}'.");
 }

@@ -18,6 +18,9 @@ public sealed record PicturePart(string Path)
     public float Opacity { get; init; } = 1;
     public float Blur { get; init; }
 
+    /// <summary>Makes the part smaller with all its lines.</summary>
+    public float Scale { get; init; } = 1;
+
     private SKPath Shape => shape ??= SKPath.ParseSvgPathData(Path);
 
     internal SKRect Bounds
@@ -25,7 +28,7 @@ public sealed record PicturePart(string Path)
         get
         {
             var reach = (Line + Rounded) / 2 + 3 * Blur;
-            return SKRect.Inflate(Shape.Bounds, reach, reach);
+            return SKMatrix.CreateScale(Scale, Scale).MapRect(SKRect.Inflate(Shape.Bounds, reach, reach));
         }
     }
 
@@ -42,6 +45,9 @@ public sealed record PicturePart(string Path)
         };
         (Fill ?? tint).Apply(paint, Shape.Bounds);
         paint.Color = paint.Color.WithAlpha((byte)(paint.Color.Alpha * Opacity));
+        canvas.Save();
+        canvas.Scale(Scale);
         canvas.DrawPath(Shape, paint);
+        canvas.Restore();
     }
 }

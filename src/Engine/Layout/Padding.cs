@@ -10,8 +10,8 @@ public readonly record struct Padding(float Left, float Top, float Right, float 
     {
     }
 
-    internal Vector2 Size => new(Left + Right, Top + Bottom);
+    public Vector2 Size => new(Left + Right, Top + Bottom);
 
     /// <summary>How far it moves the point, from 0 at the top left to 1 at the bottom right, to which the content keeps.</summary>
-    internal Vector2 ShiftAt(Vector2 align) => new Vector2(Left, Top) - align * Size;
+    public Vector2 ShiftAt(Vector2 align) => new Vector2(Left, Top) - align * Size;
 }

@@ -65,6 +65,7 @@ public class Label : Graphic
         if (IsAttached)
         {
             Object.ContentChanged();
+            Object.Parent?.ContentChanged();
         }
     }
 

@@ -8,7 +8,7 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
 
     public static SceneObject Build(Box box, Action clicked)
     {
-        var button = Button.Build("Button", Box.Square(box.Size.Y), Coat.Porcelain, "bag", "", clicked);
+        var button = Button.Build(Box.Square(box.Size.Y), "", clicked, Coat.Porcelain, "bag");
         return new("Shop") { box, new ShopFloatingButton { targets = [button] }, button };
     }
 

@@ -51,7 +51,7 @@ public sealed class InfoPopUp : PopUp
                 Box.Sized(940, 480),
                 new Shape(Bodies.Popup),
                 new SceneObject("Info") { Box.At(60, 60, 820, 170), new Label(info, TextStyles.Title with { Lines = 2 }) },
-                Button.Build("Close", Box.Sized(820, 150, Anchor.Bottom, 0, 74), Coat.Sun, "", button, popUp.Close),
+                Button.Build(Box.Sized(820, 150, Anchor.Bottom, 0, 74), button, popUp.Close),
             },
         };
     }

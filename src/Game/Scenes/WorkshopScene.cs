@@ -28,7 +28,7 @@ public static class WorkshopScene
                 Line("أهلًا بك في ليكسورا", TextStyles.Help, 380),
                 Line("लेक्सोरा में आपका स्वागत है", TextStyles.Help, 460),
                 tray,
-                Button.Build("Open", Box.Sized(560, 150, Anchor.Bottom, 0, 420), Coat.Sun, "play", "Open", () => PopUpsManager.ShowInfoPopUp("It closes by its own clip", "Close")),
+                Button.Build(Box.Sized(560, 150, Anchor.Bottom, 0, 420), "Open", () => PopUpsManager.ShowInfoPopUp("It closes by its own clip", "Close"), icon: "play"),
             },
         };
     }

@@ -23,9 +23,9 @@ public sealed class GiftRewardTests : StageTest
 
     [Theory]
     [InlineData(RewardType.Coins, 150, "coin", "150")]
-    [InlineData(RewardType.Hints, 3, "bulb", "3")]
-    [InlineData(RewardType.NoAds, 7200, "shield", "2h")]
-    [InlineData(RewardType.NoAds, 1800, "shield", "30m")]
+    [InlineData(RewardType.Hints, 3, "hint medal", "3")]
+    [InlineData(RewardType.NoAds, 7200, "no advert medal", "2h")]
+    [InlineData(RewardType.NoAds, 1800, "no advert medal", "30m")]
     public void A_reward_shows_what_it_is_and_how_much(RewardType type, int count, string icon, string text)
     {
         view.Initialize(new(type, count));

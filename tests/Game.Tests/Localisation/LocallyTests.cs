@@ -66,6 +66,24 @@ public sealed class LocallyTests : StageTest, IDisposable
         Assert.Equal("#FF0000 #00FF00 #00FF00", rule.Text);
     }
 
+    [Theory]
+    [InlineData("en", "PAUSE", "Paused", true)]
+    [InlineData("ar", "PAUSE", "استراحة", false)]
+    [InlineData("ar", "Player 7", "Player 7", false)]
+    public void Widgets_say_their_text_and_are_laid_out_as_the_player_reads(string language, string words, string read, bool isIconLeft)
+    {
+        var (row, button) = (ListRow.Build(Box.Sized(820, 116), "mail", words), Button.Build(Box.Sized(600, 150), words, null, icon: "home"));
+        Start(row, button);
+        Locally.ChangeSelectedLanguageId(language);
+        Run();
+        foreach (var widget in (SceneObject[])[row, button])
+        {
+            var label = widget.Find<Label>()!;
+            Assert.Equal(read, label.Text);
+            Assert.Equal(isIconLeft, widget.Find<Picture>()!.Box.CanvasRect.MidX < label.Box.CanvasRect.Left);
+        }
+    }
+
     [Fact]
     public void Several_texts_are_driven_as_one_even_hidden_ones()
     {

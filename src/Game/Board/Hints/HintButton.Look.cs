@@ -36,7 +36,7 @@ public sealed partial class HintButton
     public static SceneObject Build()
     {
         var hint = new HintButton();
-        var button = Button.Build("Hint", Box.Sized(FullWidth, Height), Coat.Sun, "bulb", "", hint.OnClick);
+        var button = Button.Build(Box.Sized(FullWidth, Height), LexoraKeys.HINT, hint.OnClick, icon: "bulb");
         button.Add(hint);
         button.Add(hint.hintPurchaseController);
         button.Add(new Animator(Plan));
@@ -77,10 +77,6 @@ public sealed partial class HintButton
         ShowPrice(state == HintButtonState.AvailableWithCoins);
     }
 
-    protected override void OnCreated() => Locally.Follow(ShowText);
-
-    protected override void OnDestroyed() => Locally.Unfollow(ShowText);
-
     private static Box Badge(float height) => Box.Sized(height, height, Anchor.TopRight with { Pivot = new(0.5f) }, -14, -8);
 
     /// <summary>Colour levels need the middle for the markers.</summary>
@@ -90,10 +86,8 @@ public sealed partial class HintButton
         var isCentered = !isColorLevel && Settings.HintButtonPlacement == HintButtonPlacement.Center;
         Box.Size = new(isCentered ? FullWidth : Height, Height);
         Box.Position = new(isCentered ? 0 : isColorLevel ? -440 : 284, 0);
-        ShowText();
+        Button.Text = Box.Width > Height ? LexoraKeys.HINT : "";
     }
-
-    private void ShowText() => Button.Text = Box.Width > Height && Locally.IsInitialised ? Locally.GetLocal(LexoraKeys.HINT) : "";
 
     private void ShowAmount(int amount)
     {

@@ -5,14 +5,21 @@ namespace Lexora.Kit;
 /// <summary>The recipes of all pictures that are no emoji.</summary>
 public static class Icons
 {
+    private static readonly PicturePart Bulb =
+        Solid("M-14 22C-14 10-30 4-30-16C-30-33-17-45 0-45C17-45 30-33 30-16C30 4 14 10 14 22Z" + Bar(28, 8, 0, 31) + Bar(18, 8, 0, 42));
+    private static readonly PicturePart[] Connection = [Solid(Disc(9, 0, 28)), Line(12, "M-22.2 5A32 32 0 0 1 22.2 5M-41-14.4A59 59 0 0 1 41-14.4")];
+    private static readonly PicturePart[] Shield = [Line(10, "M0-44L35-31L35 2C35 24 20 37 0 45C-20 37-35 24-35 2L-35-31Z"), Line(9, "M-18 0L-4 14L19-11")];
+
     private static readonly Dictionary<string, PicturePart[]> Recipes = new()
     {
         ["advert"] = [Solid(Bar(94, 72, radius: 18) + "M-15.1-17.4L-15.1 17.4A3.5 3.5 0 0 0-9.9 20.4L20.4 3A3.5 3.5 0 0 0 20.4-3L-9.9-20.4A3.5 3.5 0 0 0-15.1-17.4Z")],
         ["bag"] = [Solid("M-34-14L34-14L39 30C40 38 35 43 28 43L-28 43C-35 43-40 38-39 30Z"), Line(9, "M-17-14L-17-22C-17-33-10-41 0-41C10-41 17-33 17-22L17-14")],
+        ["bell"] = [Solid("M-34 24C-24 14-26 2-25-10C-24-28-13-36 0-36C13-36 24-28 25-10C26 2 24 14 34 24Z", rounded: 8), Solid(Disc(7, 0, -40) + Bar(24, 10, 0, 38))],
         ["bolt"] = [Solid("M8-44L-26 8L-3 8L-9 44L27-11L3-11Z", rounded: 8)],
-        ["bulb"] = [Solid("M-14 22C-14 10-30 4-30-16C-30-33-17-45 0-45C17-45 30-33 30-16C30 4 14 10 14 22Z" + Bar(28, 8, 0, 31) + Bar(18, 8, 0, 42))],
+        ["bulb"] = [Bulb],
         ["calendar"] = [Solid(Bar(76, 73, 0, 5, 18)), Line(11, "M-20-35L-20-26M20-35L20-26"), Solid(Bar(54, 40, 0, 14, 9)) with { Fill = Palette.Paper }, Solid(Disc(9.5f, 0, 14))],
         ["categories"] = [Solid(Bar(76, 28, 0, -20, 10)), Solid(Bar(34, 28, -21, 20, 10) + Bar(34, 28, 21, 20, 10)) with { Opacity = 0.55f }],
+        ["clock"] = [Line(10, Disc(35) + "M0-17L0 2L13 10")],
         ["close"] = [Line(12, "M-24-24L24 24M24-24L-24 24")],
         ["coin"] =
         [
@@ -21,17 +28,28 @@ public static class Icons
             Line(5, Disc(36.5f)) with { Fill = Colour(0xFFE39A2E) },
             Line(10, "M-14-20L-14 19.5L14 19.5") with { Fill = Colour(0xFFA9650F) },
         ],
+        ["connection"] = Connection,
+        ["connection lost"] =
+        [
+            .. Connection,
+            Solid(Disc(24, 32, 26)) with { Fill = Colour(0xFFC9553A) },
+            Line(7, "M24 18L40 34M40 18L24 34") with { Fill = SKColors.White },
+        ],
         ["copy"] = [Line(10, Bar(54, 60, 13, 14, 14)), Line(10, "M-28 25L-32 25C-37 25-40 22-40 17L-40-32C-40-40-36-44-28-44L8-44C16-44 20-40 20-34")],
         ["endless"] = [Line(10, "M0 0C-8-10-14-15-22-15A15 15 0 0 0-22 15C-14 15-8 10 0 0C8-10 14-15 22-15A15 15 0 0 1 22 15C14 15 8 10 0 0Z")],
         ["gear"] = [Solid(Gear())],
         ["grain"] = [Line(6, "M-171-27C-80-40 45-14 171-20M-158-1C-68 16 34-20 162 5M-170 27C-68 10 56 34 150 27") with { Fill = Colour(0xFFCD9C64) }],
         ["haptics"] = [Line(8, Bar(28, 55, radius: 9)), Line(7.5f, "M-28.5-13L-28.5 13M28.5-13L28.5 13M-40-6L-40 6M40-6L40 6")],
+        ["heart"] = [Solid("M0 36C-52 2-42-36-18-34C-8-33-2-26 0-20C2-26 8-33 18-34C42-36 52 2 0 36Z")],
+        ["hint medal"] = Medal(Glazes.Orchid, 0.62f, Bulb),
         ["home"] = [Line(11, "M-40 0L0-36L40 0"), Solid("M-27 0L0-24L27 0L27 34C27 37 25 39 22 39L9 39L9 16L-9 16L-9 39L-22 39C-25 39-27 37-27 34Z")],
         ["leaf"] = [Solid("M41-43C-20-46-44-6-37 32C24 44 43 6 41-43Z"), Line(7, "M-41 43C-26 17-10-4 21-21") with { Fill = Colour(0xFFFAD7B5) }],
         ["lock"] = [Solid(Bar(58, 46, 0, 15, 12)), Line(10, "M-17-8L-17-20C-17-32-9-38 0-38C9-38 17-32 17-20L17-8")],
         ["mail"] = [Line(10, Bar(83, 58, radius: 13)), Line(10, "M-35-22L0 8L35-22")],
+        ["minus"] = [Line(12, "M-24 0L24 0")],
         ["music"] = [Line(8.5f, "M-9.5 24L-9.5-23L27.5-31L27.5 16"), Solid(Disc(11.5f, -18.5f, 25) + Disc(11.5f, 18.5f, 17))],
         ["next"] = [Line(12, "M-11-24L13 0L-11 24")],
+        ["no advert medal"] = Medal(Glazes.Sky, 0.66f, Shield),
         ["pause"] = [Solid(Bar(19, 64, -17.5f, 0, 8) + Bar(19, 64, 17.5f, 0, 8))],
         ["play"] = [Solid("M-20-30L32 0L-20 30Z", rounded: 12)],
         ["plus"] = [Line(12, "M-24 0L24 0M0-24L0 24")],
@@ -47,7 +65,7 @@ public static class Icons
             Solid(Bar(50, 20.5f, -25)), Solid(Bar(50, 20.5f, -25)) with { Fill = new Fill(SKColors.White.Fade(0.27f), SKColors.Black.Fade(0.13f)) },
             Line(2.7f, "M-24-3.8L-10-3.8M-24 3.8L-10 3.8") with { Fill = Shade(0.2f) },
         ],
-        ["shield"] = [Line(10, "M0-44L35-31L35 2C35 24 20 37 0 45C-20 37-35 24-35 2L-35-31Z"), Line(9, "M-18 0L-4 14L19-11")],
+        ["shield"] = Shield,
         ["slot 0"] = [Line(16, "M-22-18L22 18M-18 22L18-22")],
         ["slot 1"] = [Line(16, "M-29-8L29 8")],
         ["slot 2"] = [Solid(Bar(44, 44, radius: 5))],
@@ -63,7 +81,9 @@ public static class Icons
         ["stamp 5"] = [Line(14, Disc(26))],
         ["stamp 6"] = [Solid("M0-33L9-11L33-9L15 6L21 30L0 17L-21 30L-15 6L-33-9L-9-11Z", rounded: 6)],
         ["stamp 7"] = [Solid("M-32 4A32 32 0 0 1 32 4Z", rounded: 8)],
+        ["star"] = [Solid("M0-42L12.3-17L39.9-13L20 6.5L24.7 34L0 21L-24.7 34L-20 6.5L-39.9-13L-12.3-17Z", rounded: 9)],
         ["tail"] = [Solid("M12-18L-12 0L12 18Z")],
+        ["up"] = [Line(14, "M0 40L0-34M-32-4L0-36L32-4")],
         ["tick"] = [Line(13, "M-28 2L-8 22L29-20")],
     };
 
@@ -78,6 +98,15 @@ public static class Icons
             Pictures.Add(name, parts);
         }
     }
+
+    /// <summary>What the player gets, on a disc of its own glaze.</summary>
+    private static PicturePart[] Medal(Glaze glaze, float scale, params PicturePart[] sign) =>
+    [
+        Solid(Disc(50, 0, 5)) with { Fill = glaze.Dark },
+        Solid(Disc(50)) with { Fill = new Fill(glaze.Sheen, glaze.Medium) },
+        Line(3.5f, Disc(42)) with { Fill = SKColors.White.Fade(0.35f) },
+        .. sign.Select(part => part with { Fill = glaze.Text, Scale = scale }),
+    ];
 
     private static PicturePart Solid(string path, float rounded = 0) => new(path) { Rounded = rounded };
 

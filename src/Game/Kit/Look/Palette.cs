@@ -23,9 +23,19 @@ public static class Palette
     public static readonly SKColor Gold = 0xFFF2BE55;
     public static readonly SKColor DisabledText = 0xFF6A675D;
 
+    /// <summary>Flat boxes in popups: what is free or chosen, adverts and their absence, and what the player gets.</summary>
+    public static readonly SKColor Mint = 0xFFDDF0E2;
+    public static readonly SKColor Ice = 0xFFDCEBF5;
+    public static readonly SKColor Butter = 0xFFFFF0CC;
+    public static readonly SKColor SwitchedOff = 0xFFC9C3B5;
+
+    /// <summary>Signs that only accompany a row.</summary>
+    public static readonly SKColor Hinting = 0xFF94897B;
+
     public static readonly SKColor Tile = 0xFFFAF3E6;
     public static readonly SKColor Refusal = 0xFFC9655A;
 
     public static readonly Fill Moves = new(0xFFFFB84A, 0xFFFFD873, Across: true);
+    public static readonly Fill Reached = new(0xFF4FA77D, 0xFF6CC096, Across: true);
     public static readonly Fill FewMoves = new(0xFFE2704F, 0xFFF09A78, Across: true);
 }

@@ -34,6 +34,16 @@ public partial class VexSliderProgressBar : Component
 
     protected Animator? Animator => Object.ComponentNullCheckGetter(ref _Animator);
 
+    /// <param name="text">Shows the numbers; it stands where the picture wants it.</param>
+    public static SceneObject Build(Box box, int current, int total, Fill? fill = null, Fill? track = null, params List<Label> text)
+    {
+        var slider = new Slider { Fill = fill ?? Palette.Moves, Track = track ?? Mode.Normal.BarTrack };
+        var bar = new VexSliderProgressBar { ProgressBar = slider, ProgressionTexts = text };
+        var root = new SceneObject("Bar") { box, slider, bar };
+        bar.SetProgress(current, total);
+        return root;
+    }
+
     /// <param name="forceTriggerComplete">Calls back also when there is nothing to run.</param>
     public void SetProgress(
         int currentProgress,

@@ -1,9 +1,9 @@
 namespace Lexora.Bench;
 
-/// <summary>Every part of the look in every state, on a sheet of 2000 x 1920.</summary>
-internal static partial class PartsSample
+/// <summary>Every state of a tile, on a sheet of 2000 x 1920.</summary>
+internal static class TileSheet
 {
-    public static SceneObject Tiles() => new("Sheet")
+    public static SceneObject Build() => new("Sheet")
     {
         new Shape(Bodies.Flat((SKColor)0xFFF0ECDF, 0)),
         new SceneObject("Tray") { Box.At(60, 120, 1880, 1152), new Shape(Bodies.Flat(Mode.Normal.Tray, 52)) },

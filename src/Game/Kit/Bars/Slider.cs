@@ -1,0 +1,69 @@
+namespace Lexora.Kit;
+
+/// <summary>A bar that is filled from one end.</summary>
+public sealed class Slider : Graphic
+{
+    public enum End
+    {
+        Left,
+        Right,
+        Bottom,
+        Top,
+    }
+
+    private float part;
+    private Fill fill = Palette.Moves;
+    private Fill track = Mode.Normal.BarTrack;
+
+    /// <summary>Where the filling begins.</summary>
+    public End From { get; init; }
+
+    public bool IsUpright => From is End.Bottom or End.Top;
+
+    /// <summary>How much of the bar is filled, 0 to 1.</summary>
+    public float Value
+    {
+        get => part;
+        set => Set(ref part, value);
+    }
+
+    public Fill Fill
+    {
+        get => fill;
+        set => Set(ref fill, value);
+    }
+
+    public Fill Track
+    {
+        get => track;
+        set => Set(ref track, value);
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box)
+    {
+        Bodies.Flat(track).Draw(canvas, box);
+        if (part <= 0)
+        {
+            return;
+        }
+
+        // A filling shorter than its round ends comes out of the end of the track.
+        using var round = new SKRoundRect(box, Math.Min(box.Width, box.Height) / 2);
+        canvas.Save();
+        canvas.ClipRoundRect(round, antialias: true);
+        Bodies.Flat(fill).Draw(canvas, Filling(box, Math.Min(part, 1)));
+        canvas.Restore();
+    }
+
+    private SKRect Filling(SKRect box, float filled)
+    {
+        var (across, down) = (filled * box.Width, filled * box.Height);
+        return From switch
+        {
+            End.Left => box with { Left = Math.Min(box.Left, box.Left + across - box.Height), Right = box.Left + across },
+            End.Right => box with { Left = box.Right - across, Right = Math.Max(box.Right, box.Right - across + box.Height) },
+            End.Bottom => box with { Top = box.Bottom - down, Bottom = Math.Max(box.Bottom, box.Bottom - down + box.Width) },
+            _ => box with { Top = Math.Min(box.Top, box.Top + down - box.Width), Bottom = box.Top + down },
+        };
+    }
+}

@@ -1,0 +1,68 @@
+namespace Vex.UI;
+
+/// <summary>A progress bar that moves pointers along with its filling and fills other bars as far as itself.</summary>
+public class VexProgressBar : VexSliderProgressBar
+{
+    public Slider? MainProgressbar
+    {
+        get => ProgressBar;
+        init => ProgressBar = value;
+    }
+
+    public Slider? PreviewProgressionBar
+    {
+        get => PreviewProgressBar;
+        init => PreviewProgressBar = value;
+    }
+
+    public List<Slider> LinkedBars { get; init; } = [];
+
+    /// <summary>What moves to the end of the filling, seen from where that begins.</summary>
+    public List<Box> ProgressBarPointers { get; init; } = [];
+
+    public Vector2 BarSize { get; private set; }
+
+    public void ResetBarSize() => BarSize = MainProgressbar?.Box.ActualSize ?? Vector2.Zero;
+
+    public void SetPreviewBarColor(SKColor color) =>
+        PreviewProgressionBar?.Fill = color.WithAlpha(PreviewProgressionBar.Fill.From.Alpha);
+
+    public void SetProgress(
+        int currentProgress,
+        bool instant,
+        float time = -1,
+        BarTweenType tweenType = BarTweenType.None,
+        Action? onComplete = null,
+        Ease? ease = null) =>
+        SetProgressBar(currentProgress, instant, time, tweenType, onComplete, ease);
+
+    public void SetProgressPointerPosition(float progress, Slider progressBar) =>
+        ProgressBarPointers.ForEach(pointer => pointer.Position = GetPositionInBar(progress, pointer, progressBar));
+
+    public Vector2 GetPositionInBar(float progress, Box toPlace, Slider progressBar)
+    {
+        var way = Math.Clamp(progress, 0, 1) * BarSize;
+        return progressBar.From switch
+        {
+            Slider.End.Left => toPlace.Position with { X = way.X },
+            Slider.End.Right => toPlace.Position with { X = -way.X },
+            Slider.End.Bottom => toPlace.Position with { Y = way.Y },
+            _ => toPlace.Position with { Y = -way.Y },
+        };
+    }
+
+    protected override void OnCreated()
+    {
+        ResetBarSize();
+        OnBarUpdate();
+    }
+
+    protected override void OnBarUpdate()
+    {
+        LinkedBars.ForEach(bar => bar.Value = CurrentFill);
+        if (MainProgressbar != null)
+        {
+            SetProgressPointerPosition(CurrentFill, MainProgressbar);
+        }
+    }
+}

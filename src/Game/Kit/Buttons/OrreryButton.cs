@@ -1,0 +1,190 @@
+namespace OrreryGames.UI;
+
+/// <summary>
+/// Anything that can be clicked or held: it tells presses from drags, gives sound and haptics, and leads the animator beside
+/// it by "Pressed", "Enabled", "Disabled", "Show" and "Instant", as far as that knows them.
+/// </summary>
+public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerClick, IPointerLost
+{
+    /// <summary>How far the pointer may wander during a click, in pixels of the screen.</summary>
+    public const float CLICK_DISTANCE_THRESHOLD = 10;
+
+    private bool interactable = true;
+    private bool isClick;
+    private Vector2 start;
+    private Routine? holding;
+
+    public Action? OnClicked { get; set; }
+
+    public Action? OnLongClicked { get; set; }
+
+    public Action? OnShown { get; set; }
+
+    public Action? OnHidden { get; set; }
+
+    /// <summary>Seconds of holding that count as a long click, which is no click any more; 0 for never.</summary>
+    public float LongClickThreshold { get; init; }
+
+    public bool Interactable
+    {
+        get => interactable;
+        set => SetButtonEnabled(value);
+    }
+
+    /// <summary>A press is in progress and may still become a click.</summary>
+    public bool Down { get; private set; }
+
+    public bool IsShown { get; private set; }
+
+    /// <param name="update">Whether it shows.</param>
+    /// <param name="disableInput">Whether it counts.</param>
+    public virtual void SetButtonEnabled(bool enabled, bool update = true, bool disableInput = true)
+    {
+        if (disableInput)
+        {
+            interactable = enabled;
+        }
+
+        if (update)
+        {
+            Get<Group>()?.Alpha = enabled ? 1 : 0.5f;
+            Animate("Disabled", !enabled);
+            Animate("Enabled", enabled);
+        }
+    }
+
+    public virtual void Show(bool instant = false)
+    {
+        IsShown = true;
+        Object.Active = true;
+        Animate("Instant", instant);
+        if (!Animate("Show", true))
+        {
+            Shown();
+        }
+    }
+
+    public virtual void Hide(bool instant = false)
+    {
+        IsShown = false;
+        Animate("Instant", instant);
+        if (!Animate("Show", false) || instant)
+        {
+            Hidden();
+        }
+    }
+
+    /// <summary>The end of the clip that shows the button.</summary>
+    public virtual void Shown()
+    {
+        if (IsShown)
+        {
+            OnShown?.Invoke();
+        }
+    }
+
+    /// <summary>The end of the clip that hides the button.</summary>
+    public virtual void Hidden()
+    {
+        if (!IsShown)
+        {
+            OnHidden?.Invoke();
+            Object.Active = false;
+        }
+    }
+
+    public virtual void OnButtonClick()
+    {
+        PlayButtonSound();
+        PlayButtonHaptics();
+        OnClicked?.Invoke();
+    }
+
+    public virtual void OnLongButtonClick()
+    {
+        HapticsManager.Instance.PlayLightImpact();
+        AudioService.PlaySFX("button_click");
+        OnLongClicked?.Invoke();
+    }
+
+    public virtual void PlayButtonSound() => AudioService.PlaySFX("button_click");
+
+    public virtual void PlayButtonHaptics() => HapticsManager.Instance.PlayLightImpact();
+
+    public void OnPointerDown(PointerEvent press)
+    {
+        if (interactable)
+        {
+            (start, Down) = (press.Position, true);
+            holding = LongClickThreshold > 0 ? Run(Hold) : null;
+            Pressed(true);
+        }
+
+        PassOn<IPointerDown>(press, below => below.OnPointerDown(press));
+    }
+
+    public void OnPointerUp(PointerEvent release)
+    {
+        isClick = Down && interactable && IsNear(release.Position);
+        Release();
+        PassOn<IPointerUp>(release, below => below.OnPointerUp(release));
+    }
+
+    public void OnPointerLost() => Release();
+
+    void IPointerClick.OnPointerClick(PointerEvent press)
+    {
+        if (isClick)
+        {
+            OnButtonClick();
+        }
+    }
+
+    /// <summary>The button goes down under the pointer, or comes up again.</summary>
+    protected virtual void Pressed(bool pressed) => Animate("Pressed", pressed);
+
+    protected override void OnUpdate()
+    {
+        if (Down && !IsNear(Object.Stage!.Pointer.Position))
+        {
+            Release();
+        }
+    }
+
+    protected override void OnDisabled() => Release();
+
+    /// <summary>Sets a parameter of the animator beside the button; false when there is none that knows it.</summary>
+    protected bool Animate(string parameter, bool value)
+    {
+        if (Get<Animator>() is not { } animator || !animator.Knows(parameter))
+        {
+            return false;
+        }
+
+        animator.Set(parameter, value);
+        return true;
+    }
+
+    private bool IsNear(Vector2 place) =>
+        Vector2.Distance(start, place) * Object.Stage!.PixelScale <= CLICK_DISTANCE_THRESHOLD;
+
+    private void Release()
+    {
+        holding?.Stop();
+        if (Down)
+        {
+            Down = false;
+            Pressed(false);
+        }
+    }
+
+    private async Task Hold(CancellationToken token)
+    {
+        await Frame.Delay(LongClickThreshold, Time.Real, token);
+        if (Down && interactable)
+        {
+            Release();
+            OnLongButtonClick();
+        }
+    }
+}

@@ -1,0 +1,21 @@
+namespace OrreryGames.UI;
+
+/// <summary>Answers the pointer and can pass on what it hears to what lies below.</summary>
+public abstract class VexEventHandler : Component
+{
+    public bool Passthrough { get; init; }
+
+    /// <summary>Tells the first below that answers such events, past those that only pass them on.</summary>
+    protected void PassOn<T>(PointerEvent pointer, Action<T> tell) where T : class
+    {
+        if (!Passthrough)
+        {
+            return;
+        }
+
+        var below = Object.Stage!.Pointer.ObjectsAt(pointer.Position).Skip(1).Select(Pointer.HandlerOf<T>);
+        var answering = below.FirstOrDefault(handler =>
+            handler != null && handler != Object && handler.Get<VexEventHandler>() is not { Passthrough: true });
+        Pointer.Tell(answering, tell);
+    }
+}

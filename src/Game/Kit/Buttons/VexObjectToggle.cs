@@ -1,0 +1,11 @@
+namespace Vex.UI;
+
+/// <summary>Shows or hides something with each click, without a sound.</summary>
+public sealed class VexObjectToggle : OrreryButton
+{
+    public new SceneObject? Object { get; init; }
+
+    public override void OnButtonClick() => Toggle();
+
+    public void Toggle() => Object?.Active = !Object.Active;
+}

@@ -1,0 +1,108 @@
+namespace OrreryGames.UI;
+
+/// <summary>A number, or one of several texts, with a button at each side that leads to the next.</summary>
+public class VexSelector : Component
+{
+    public enum SelectorType
+    {
+        Int,
+        Enum,
+    }
+
+    public SelectorType Type { get; init; }
+
+    /// <summary>Whether the last one is followed by the first.</summary>
+    public bool Loop { get; init; }
+
+    /// <summary>The smallest number.</summary>
+    public int _Min { get; init; }
+
+    /// <summary>The largest number; 0 for no limit on either side.</summary>
+    public int _Max { get; init; }
+
+    public int _Increments { get; init; } = 1;
+
+    /// <summary>The names of the texts to choose from.</summary>
+    public List<string> EnumOptions { get; init; } = [];
+
+    public VexMultipleTextLocally? DisplayText { get; init; }
+
+    public required OrreryButton LeftButton { get; init; }
+
+    public required OrreryButton RightButton { get; init; }
+
+    public int CurrentIndex { get; private set; }
+
+    /// <summary>Hears what the player chooses: the number, or that of the text.</summary>
+    public Action<int>? OnValueChanged { get; set; }
+
+    public int Min => Type == SelectorType.Enum ? 0 : _Min;
+
+    public int Max => Type == SelectorType.Enum ? Math.Max(0, EnumOptions.Count - 1) : _Max;
+
+    public int Increments => Type == SelectorType.Enum ? 1 : _Increments;
+
+    private bool IsLimited => Type == SelectorType.Enum || Max != 0;
+
+    public void SetIndex(int index)
+    {
+        CurrentIndex = index;
+        UpdateButtons();
+        ValueChanged(index);
+    }
+
+    protected virtual void ValueChanged(int index)
+    {
+        if (Type == SelectorType.Enum)
+        {
+            EnumValueChanged(index);
+        }
+        else
+        {
+            IntValueChanged(index);
+        }
+    }
+
+    protected virtual void EnumValueChanged(int index) => DisplayText?.SetTextByKey(EnumOptions.ElementAtOrDefault(index) ?? "");
+
+    protected virtual void IntValueChanged(int index) => DisplayText?.SetTextByValue($"{index}");
+
+    protected override void OnStarted()
+    {
+        UpdateButtons();
+        ValueChanged(CurrentIndex);
+        LeftButton.OnClicked += StepBack;
+        RightButton.OnClicked += StepOn;
+    }
+
+    protected override void OnDestroyed()
+    {
+        LeftButton.OnClicked -= StepBack;
+        RightButton.OnClicked -= StepOn;
+    }
+
+    private void StepBack() => Scroll(-Increments);
+
+    private void StepOn() => Scroll(Increments);
+
+    private void Scroll(int step)
+    {
+        var target = CurrentIndex + step;
+        if (IsLimited)
+        {
+            target = !Loop ? Math.Clamp(target, Min, Max) : target < Min ? Max : target > Max ? Min : target;
+        }
+
+        SetIndex(target);
+        OnValueChanged?.Invoke(target);
+    }
+
+    private void UpdateButtons()
+    {
+        if (IsLimited && !Loop)
+        {
+            LeftButton.SetButtonEnabled(CurrentIndex > Min);
+            RightButton.SetButtonEnabled(CurrentIndex < Max);
+        }
+    }
+}

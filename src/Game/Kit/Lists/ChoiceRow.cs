@@ -1,0 +1,31 @@
+namespace Lexora.Kit;
+
+/// <summary>A row of a list from which one is chosen.</summary>
+public sealed class ChoiceRow : OrreryToggleButton
+{
+    private readonly Shape shape = new();
+    private readonly Shape disc = new();
+    private readonly Picture tick = new("tick", SKColors.White);
+
+    public static SceneObject Build(Box box, string icon, string text, OrreryToggleGroup group, bool isOn, Action? chosen = null)
+    {
+        var row = new ChoiceRow { ToggleGroup = group, State = isOn };
+        row.OnClicked = chosen;
+        return new(text)
+        {
+            box,
+            row.shape,
+            row,
+            ListRow.Content(icon, text, new SceneObject("Mark") { Box.Square(60), row.disc, new SceneObject("Tick") { Box.Square(54), row.tick } }),
+        };
+    }
+
+    protected override void StateChanged(bool newState, bool notify)
+    {
+        var row = Bodies.Flat(newState ? Palette.Mint : Palette.Panel, 40);
+        shape.Body = newState ? row with { Lining = new(6, Palette.Leaf) } : row;
+        disc.Body = newState ? Bodies.Flat(Palette.Leaf) : Bodies.Flat(Palette.Panel) with { Lining = new(5, Palette.ClaySide.Mix(SKColors.Black, 0.05f), 2) };
+        tick.Enabled = newState;
+        base.StateChanged(newState, notify);
+    }
+}

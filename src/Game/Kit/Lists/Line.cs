@@ -1,0 +1,49 @@
+using System.Text.RegularExpressions;
+
+namespace Lexora.Kit;
+
+/// <summary>Lays its children side by side in the middle of its box as the player reads: from the left, or in Arabic from the right.</summary>
+public sealed partial class Line : LayoutGroup
+{
+    public float Spacing { get; init; }
+
+    public Padding Padding { get; init; }
+
+    /// <summary>A text among them, which has the room that it needs as long as there is any.</summary>
+    public SceneObject? Text { get; init; }
+
+    /// <summary>Whether the text has numbers that run: its width is that of the widest digits, so that nothing jumps.</summary>
+    public bool HasRunningDigits { get; init; }
+
+    /// <summary>Gives the text all room that the others leave, so that they stand at the ends of the line.</summary>
+    public bool IsSpread { get; init; }
+
+    public override void Arrange()
+    {
+        var children = ArrangedChildren().ToList();
+        var room = Box.Width - Padding.Size.X - Spacing * (children.Count - 1);
+        if (Text?.Get<Label>() is { } label && children.Contains(Text))
+        {
+            var rest = room - children.Where(child => child != Text).Sum(static child => child.Box.Width);
+            var need = MathF.Ceiling(TextLayout.Measure(HasRunningDigits ? Digit().Replace(label.Text, "0") : label.Text, label.Style).Width) + 1;
+            Text.Box.Size = new(IsSpread ? rest : Math.Min(rest, need), Box.Height - Padding.Size.Y);
+        }
+
+        var place = Padding.Left + (room - children.Sum(static child => child.Box.Width)) / 2;
+        var middle = Padding.ShiftAt(new(0, 0.5f)).Y;
+        foreach (var child in children)
+        {
+            var width = child.Box.Width;
+            var centre = place + width / 2;
+            Place(child, new(0, 0.5f), new(Locally.IsRightToLeft ? Box.Width - centre : centre, middle));
+            place += width + Spacing;
+        }
+    }
+
+    protected override void OnCreated() => Locally.Follow(Arrange);
+
+    protected override void OnDestroyed() => Locally.Unfollow(Arrange);
+
+    [GeneratedRegex("[0-9]")]
+    private static partial Regex Digit();
+}

@@ -1,0 +1,50 @@
+namespace Lexora.Kit;
+
+/// <summary>A row of a list: an icon, a text and what stands at its end. It can lead somewhere.</summary>
+public sealed class ListRow : OrreryButton
+{
+    private readonly Shape shape = new();
+
+    /// <param name="clicked">Where it leads; none for a row that is only read, or used at its end.</param>
+    public static SceneObject Build(Box box, string icon, string text, Action? clicked = null, params SceneObject[] end)
+    {
+        var row = new ListRow { OnClicked = clicked };
+        var content = Content(icon, text, end);
+        var root = new SceneObject(text) { box, row.shape, content };
+        row.Colour(isPressed: false);
+        if (clicked != null)
+        {
+            root.Add(row);
+            content.Add(new SceneObject("Next") { Box.Sized(40, 56), new Chevron() });
+        }
+
+        return root;
+    }
+
+    /// <summary>What is said at the end of a row.</summary>
+    public static SceneObject Value(string words) => Caption.Build(
+        Box.Sized(TextLayout.Measure(words, TextStyles.Help).Width + 2, 60), words, TextStyles.Help);
+
+    internal static SceneObject Content(string icon, string text, params SceneObject[] end)
+    {
+        var words = Caption.Build(Box.Square(0), text, TextStyles.Row);
+        var content = new SceneObject("Content")
+        {
+            new Line { Text = words, IsSpread = true, Spacing = 24, Padding = new(30, 0, 30, 0) },
+            new SceneObject("Icon") { Box.Sized(72, 62), new Picture(icon, Palette.Ink) },
+            words,
+        };
+        content.Children[0].Active = icon.Length > 0;
+        Array.ForEach(end, content.Add);
+        return content;
+    }
+
+    protected override void Pressed(bool pressed)
+    {
+        base.Pressed(pressed);
+        Colour(pressed);
+    }
+
+    private void Colour(bool isPressed) =>
+        shape.Body = Bodies.Flat(isPressed ? Palette.Panel.Mix(Palette.ClaySide, 0.4f) : Palette.Panel, 40);
+}

@@ -1,0 +1,94 @@
+namespace Vex.UI;
+
+/// <summary>Shows the time that is left until a moment of the game's clock, as in "2d 5h" or "1m 30s".</summary>
+public sealed class VexCountdownTimer : Component
+{
+    private Routine? _routine;
+    private DateTime _endTime;
+
+    /// <summary>The time is up.</summary>
+    public event Action? OnCompleted;
+
+    public VexMultipleTextLocally? timerText
+    {
+        get => field ??= Get<VexMultipleTextLocally>();
+        init;
+    }
+
+    /// <summary>Whether it runs whenever it can be seen and has an end.</summary>
+    public bool autoStart { get; init; } = true;
+
+    public bool IsRunning { get; private set; }
+
+    public DateTime EndTime => _endTime;
+
+    /// <summary>Less than nothing once the moment has passed.</summary>
+    public TimeSpan Remaining => _endTime == default ? TimeSpan.Zero : _endTime - VexDateTime.Now;
+
+    public void Initialize(DateTime endTime, bool startImmediately = true)
+    {
+        _endTime = endTime;
+        Log.Info($"[VexCountdownTimer] Initialize: {endTime} - {Remaining}");
+        Show();
+        if (startImmediately)
+        {
+            StartTimer();
+        }
+    }
+
+    public void StartTimer()
+    {
+        if (!IsRunning && _endTime != default && IsAwake)
+        {
+            IsRunning = true;
+            _routine = Run(Tick);
+        }
+    }
+
+    public void StopTimer()
+    {
+        Pause();
+        timerText?.SetTextByValue("0s");
+    }
+
+    public void Pause()
+    {
+        _routine?.Stop();
+        IsRunning = false;
+    }
+
+    public void Resume() => StartTimer();
+
+    protected override void OnEnabled()
+    {
+        if (autoStart)
+        {
+            StartTimer();
+        }
+    }
+
+    protected override void OnDisabled() => Pause();
+
+    private async Task Tick(CancellationToken token)
+    {
+        while (Show() is { Ticks: > 0 } left)
+        {
+            // Until the next second of the text, so that none is left out.
+            await Frame.Delay(left.TotalSeconds % 1 + 0.001, token);
+        }
+
+        IsRunning = false;
+        OnCompleted?.Invoke();
+    }
+
+    private TimeSpan Show()
+    {
+        var left = Remaining > TimeSpan.Zero ? Remaining : TimeSpan.Zero;
+        if (_endTime != default)
+        {
+            timerText?.SetTextByValue(left.FromTimeSpanToString2Components());
+        }
+
+        return left;
+    }
+}

@@ -1,0 +1,102 @@
+namespace OrreryGames.UI;
+
+/// <summary>Shows a time that somebody tells it, for as long as there is any left.</summary>
+public sealed class VexTimer : Component
+{
+    private Func<TimeSpan>? GetTimeFunc;
+    private Routine? following;
+
+    public enum TimerElementType
+    {
+        Days,
+        Hours,
+        Minutes,
+        Seconds,
+        Milliseconds,
+    }
+
+    /// <summary>As in "14:22:08", for times that are counted by the second.</summary>
+    public static IReadOnlyList<TimerElement> ToTheSecond { get; } =
+        [new(TimerElementType.Hours, "{0:00}:"), new(TimerElementType.Minutes, "{0:00}:"), new(TimerElementType.Seconds, "{0:00}")];
+
+    public VexMultipleTextLocally? _TimerText => field ??= Get<VexMultipleTextLocally>();
+
+    /// <summary>Writes the time as everywhere in the game, in one unit or two, and not by the elements.</summary>
+    public bool Auto { get; init; }
+
+    public int ComponentCount { get; init; } = 2;
+
+    /// <summary>The first one counts all of the time, each later one what those before leave.</summary>
+    public IReadOnlyList<TimerElement> Elements { get; init; } = ToTheSecond;
+
+    public Action? OnTimerEnd { get; set; }
+
+    public bool Running { get; private set; }
+
+    public void Initialize(Func<TimeSpan> getTimeFunc)
+    {
+        GetTimeFunc = getTimeFunc;
+        Restart();
+    }
+
+    public void Uninitialize()
+    {
+        GetTimeFunc = null;
+        Restart();
+    }
+
+    protected override void OnEnabled() => Restart();
+
+    protected override void OnDisabled() => following?.Stop();
+
+    private static double PartOf(TimeSpan time, TimerElementType type, bool isWhole) => type switch
+    {
+        TimerElementType.Days => isWhole ? Math.Floor(time.TotalDays) : time.Days,
+        TimerElementType.Hours => isWhole ? Math.Floor(time.TotalHours) : time.Hours,
+        TimerElementType.Minutes => isWhole ? Math.Floor(time.TotalMinutes) : time.Minutes,
+        TimerElementType.Seconds => isWhole ? Math.Floor(time.TotalSeconds) : time.Seconds,
+        TimerElementType.Milliseconds => isWhole ? Math.Floor(time.TotalMilliseconds) : time.Milliseconds,
+        _ => throw new NotImplementedException($"A timer can't show {type}."),
+    };
+
+    private void Restart()
+    {
+        following?.Stop();
+        following = GetTimeFunc != null && IsAwake ? Run(Follow) : null;
+    }
+
+    private async Task Follow(CancellationToken token)
+    {
+        while (GetTimeFunc != null)
+        {
+            var left = GetTimeFunc();
+            if (left <= TimeSpan.Zero)
+            {
+                left = TimeSpan.Zero;
+            }
+
+            _TimerText?.SetTextByValue(TextOf(left));
+            var hasEnded = Running && left == TimeSpan.Zero;
+            Running = left > TimeSpan.Zero;
+            if (hasEnded)
+            {
+                OnTimerEnd?.Invoke();
+            }
+
+            // The text changes with the next second at the earliest, and a resting game rests until then.
+            var isQuick = !Auto && Elements.Any(static element => element.Type == TimerElementType.Milliseconds);
+            await Frame.Delay(isQuick ? 0 : Running ? left.TotalSeconds % 1 + 0.001 : 1, Time.Unscaled, token);
+        }
+    }
+
+    private string TextOf(TimeSpan time) => this switch
+    {
+        { Auto: true, ComponentCount: < 2 } => time.FromTimeSpanToString(),
+        { Auto: true } => time.FromTimeSpanToString2Components(),
+        _ => string.Concat(Elements.Select((element, place) =>
+            string.Format(CultureInfo.InvariantCulture, element.Format, PartOf(time, element.Type, isWhole: place == 0)))),
+    };
+
+    /// <summary>A unit of the time, and how its number is written.</summary>
+    public sealed record TimerElement(TimerElementType Type, string Format);
+}

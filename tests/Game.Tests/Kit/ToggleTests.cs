@@ -1,0 +1,95 @@
+namespace Lexora.Kit.Tests;
+
+public sealed class ToggleTests : StageTest
+{
+    private readonly OrreryToggleGroup group = new();
+
+    [Theory]
+    [InlineData("", "a")]
+    [InlineData("b", "b")]
+    [InlineData("bc", "b")]
+    public void One_of_a_group_is_on_from_the_start(string on, string left)
+    {
+        Add(on);
+        Assert.Equal(left, On());
+    }
+
+    [Fact]
+    public void Switching_one_on_switches_the_other_off_and_it_stays_on()
+    {
+        var toggles = Add("a");
+        Told.Clear();
+        Tap(toggles[1]);
+        Tap(toggles[1]);
+        Assert.Equal("b", On());
+        Assert.Equal(["a False", "c False", "b True"], Told);
+    }
+
+    [Fact]
+    public void Where_all_may_be_off_they_can_be()
+    {
+        group.allowSwitchOff = true;
+        var toggles = Add("a");
+        Tap(toggles[0]);
+        Assert.Equal("", On());
+
+        toggles[1].State = true;
+        Told.Clear();
+        group.SetAllTogglesOff(sendCallback: false);
+        Assert.Equal("", On());
+        Assert.Empty(Told);
+    }
+
+    [Fact]
+    public void A_stranger_is_refused()
+    {
+        Add("a");
+        var stranger = new OrreryToggleButton();
+        Stage.Root.Add(new SceneObject("Stranger") { stranger });
+        var refusal = Assert.Throws<ArgumentException>(() => group.NotifyToggleOn(stranger));
+        Assert.Equal("Toggle Stranger is not part of ToggleGroup Group", refusal.Message);
+    }
+
+    [Fact]
+    public void A_switch_slides_only_when_it_is_pressed()
+    {
+        var root = Switch.Build(Box.Sized(124, 88), true, state => Told.Add($"{state}"));
+        Stage.Root.Add(root);
+        Run();
+        var knob = root.Find("Track/Knob")!.Box;
+        var on = knob.CanvasPosition.X;
+        Run(1);
+        Assert.Equal(on, knob.CanvasPosition.X);
+
+        Tap(root.Get<Switch>()!);
+        Run(0.3);
+        Assert.Equal(on - 56, knob.CanvasPosition.X, 1);
+        Assert.Equal(["True", "False"], Told);
+    }
+
+    private OrreryToggleButton[] Add(string on)
+    {
+        var root = new SceneObject("Group") { group };
+        foreach (var (place, name) in "abc".Index())
+        {
+            root.Add(new SceneObject($"{name}")
+            {
+                Box.Sized(100, 100, x: 200 * place),
+                new OrreryToggleButton { ToggleGroup = group, State = on.Contains(name), OnStateChanged = state => Told.Add($"{name} {state}") },
+            });
+        }
+
+        Stage.Root.Add(root);
+        Run();
+        return [.. root.FindAll<OrreryToggleButton>()];
+    }
+
+    private string On() => string.Concat(group.ActiveToggles().Select(static toggle => toggle.Object.Name));
+
+    private void Tap(OrreryToggleButton toggle)
+    {
+        Stage.Pointer.Press(toggle.Box.CanvasPosition);
+        Stage.Pointer.Release(toggle.Box.CanvasPosition);
+        Run();
+    }
+}
