@@ -1,14 +1,16 @@
-// --log writes down what the game does, --workshop opens the workshop in its place. "--language ar" is as good as a choice
-// in the game: it stays.
+// --log writes down what the game does, --workshop opens the workshop in its place, "--draw memory" or "--draw card" chooses
+// how. "--language ar" is as good as a choice in the game: it stays.
 Log.Enabled = args.Contains("--log");
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
-if (Array.IndexOf(args, "--language") is >= 0 and var at && at + 1 < args.Length)
+if (After("--language") is { } language)
 {
-    Locally.SaveDeviceLanguageCode(args[at + 1]);
+    Locally.SaveDeviceLanguageCode(language);
 }
 
 using var files = Files.Claim();
-using var window = new Window("Lexora");
+using var window = new Window("Lexora", Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy drawnBy) ? drawnBy : null);
 using var stage = new Stage();
 stage.Open(files == null ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build());
 window.Run(stage);
+
+string? After(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;

@@ -1,25 +1,23 @@
 using System.Diagnostics;
-using Lexora.Game.Tests.Scenes;
-using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>The real game in its window. A twin without a window plays the same moves and tells where the tiles are.</summary>
+/// <summary>The real game in a window on a screen of its own, played with the mouse.</summary>
 internal sealed class GameWindow : IDisposable
 {
     private const double Patience = 60;
 
-    private readonly VirtualScreen screen;
+    private readonly VirtualScreen screen = new();
     private readonly Process game;
     private readonly List<string> log = [];
 
-    public GameWindow(string program, string dataFolder, VirtualScreen screen)
+    public GameWindow(string program, DrawnBy drawnBy, string folder)
     {
-        this.screen = screen;
-        var start = new ProcessStartInfo(program, "--log") { RedirectStandardOutput = true };
+        Name = $"{drawnBy}".ToLowerInvariant();
+        var start = new ProcessStartInfo(program, ["--log", "--draw", Name]) { RedirectStandardOutput = true };
         start.Environment["DISPLAY"] = screen.Name;
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
-        start.Environment["XDG_DATA_HOME"] = dataFolder;
+        start.Environment["XDG_DATA_HOME"] = Path.Combine(folder, Name);
         game = Process.Start(start)!;
         game.OutputDataReceived += (_, line) =>
         {
@@ -31,35 +29,9 @@ internal sealed class GameWindow : IDisposable
         game.BeginOutputReadLine();
     }
 
-    public void WinFirstLevel(string twinFolder, string pictures)
-    {
-        WaitForLog("Notified subscribers of LevelStartedEvent");
-        Files.DataFolder = twinFolder;
-        using var twin = new PlayedGame();
-        var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags;
-        foreach (var (number, (word, target)) in drags.Index())
-        {
-            var since = twin.Screen.Time.Seconds;
-            Drag(PlayedGame.PlaceOf(word), PlayedGame.PlaceOf(target), number == 0 ? Path.Combine(pictures, "window-drag.png") : null);
-            twin.Drag(word, target);
-            twin.Rest();
+    public string Name { get; }
 
-            // The twin has run ahead in its own time; the real game needs as long, and a little more on a busy machine.
-            Thread.Sleep(TimeSpan.FromSeconds(1.3 * (twin.Screen.Time.Seconds - since)));
-            SavePicture(Path.Combine(pictures, "window.png"));
-        }
-
-        WaitForLog("Attempting to load level at index: 2");
-    }
-
-    public void Dispose()
-    {
-        game.Kill();
-        game.WaitForExit();
-        game.Dispose();
-    }
-
-    private void Drag(Vector2 from, Vector2 to, string? picture)
+    public void Drag(Vector2 from, Vector2 to)
     {
         Move(from);
         screen.Do("xdotool", "mousedown", "1");
@@ -67,13 +39,30 @@ internal sealed class GameWindow : IDisposable
         {
             Move(Vector2.Lerp(from, to, step / 8f));
             Thread.Sleep(16);
-            if (step == 6 && picture != null)
-            {
-                SavePicture(picture);
-            }
         }
 
         screen.Do("xdotool", "mouseup", "1");
+    }
+
+    public void SavePicture(string path) => screen.Do("import", "-window", "root", path);
+
+    public void WaitForLog(string text)
+    {
+        for (var end = Stopwatch.StartNew(); !HasLogged(text); Thread.Sleep(50))
+        {
+            if (end.Elapsed.TotalSeconds > Patience || game.HasExited)
+            {
+                throw new TimeoutException($"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{string.Join('\n', log.TakeLast(20))}");
+            }
+        }
+    }
+
+    public void Dispose()
+    {
+        game.Kill();
+        game.WaitForExit();
+        game.Dispose();
+        screen.Dispose();
     }
 
     private void Move(Vector2 canvas)
@@ -87,19 +76,6 @@ internal sealed class GameWindow : IDisposable
         screen.Do("xdotool", "mousemove", $"{(int)place.X}", $"{(int)place.Y}");
 
         int Number(string name) => int.Parse(window[name]);
-    }
-
-    private void SavePicture(string path) => screen.Do("import", "-window", "root", path);
-
-    private void WaitForLog(string text)
-    {
-        for (var end = Stopwatch.StartNew(); !HasLogged(text); Thread.Sleep(50))
-        {
-            if (end.Elapsed.TotalSeconds > Patience || game.HasExited)
-            {
-                throw new TimeoutException($"\"{text}\" never came. Its last words:\n{string.Join('\n', log.TakeLast(20))}");
-            }
-        }
     }
 
     private bool HasLogged(string text)

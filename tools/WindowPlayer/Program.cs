@@ -1,16 +1,17 @@
 using Lexora.WindowPlayer;
 
-// Starts the real game window on a virtual screen, wins its first level with the mouse and keeps pictures of it.
+// Starts the real game on virtual screens, once drawn by the graphics card (or a driver that imitates one) and once in memory.
+// Wins its first level there with the mouse, keeps pictures and sees to it that they agree.
 // Usage: WindowPlayer GAME PICTURES
 var (game, pictures) = (args[0], args[1]);
 Directory.CreateDirectory(pictures);
 var folder = Directory.CreateTempSubdirectory("lexora").FullName;
 try
 {
-    using var screen = new VirtualScreen();
-    using var window = new GameWindow(game, Path.Combine(folder, "window"), screen);
-    window.WinFirstLevel(Path.Combine(folder, "twin"), pictures);
-    Console.WriteLine($"The first level was won in the real window with the mouse; pictures are in {pictures}.");
+    using var card = new GameWindow(game, DrawnBy.Card, folder);
+    using var memory = new GameWindow(game, DrawnBy.Memory, folder);
+    new FirstLevel([card, memory], pictures).Win(Path.Combine(folder, "twin"));
+    Console.WriteLine($"The first level was won in the real window with the mouse, drawn by the graphics card and in memory; pictures are in {pictures}.");
     return 0;
 }
 catch (TimeoutException failure)

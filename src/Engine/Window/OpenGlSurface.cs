@@ -21,10 +21,11 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
 
     public override bool WaitsForScreen { get; } = SDL_GL_SetSwapInterval(1);
 
-    /// <summary>A window with a graphics card behind it, or none: a card that is only imitated is slower than memory.</summary>
-    public static OpenGlSurface? TryOpen(string title, int width, int height)
+    /// <summary>A window with a graphics card behind it, or none.</summary>
+    /// <param name="takesAny">Even a card that is only imitated, which is slower than memory.</param>
+    public static OpenGlSurface? TryOpen(string title, int width, int height, bool takesAny)
     {
-        if (OperatingSystem.IsLinux() && !Directory.Exists("/dev/dri"))
+        if (!takesAny && OperatingSystem.IsLinux() && !Directory.Exists("/dev/dri"))
         {
             return null;
         }
@@ -39,7 +40,7 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         var context = SDL_GL_CreateContext(window);
         if (context != null)
         {
-            if (!IsImitated() && GRGlInterface.Create() is { } gl && GRContext.CreateGl(gl) is { } graphics)
+            if ((takesAny || !IsImitated()) && GRGlInterface.Create() is { } gl && GRContext.CreateGl(gl) is { } graphics)
             {
                 var opened = new OpenGlSurface(window, context, graphics);
                 if (opened.Canvas() != null)

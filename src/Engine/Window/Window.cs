@@ -24,7 +24,8 @@ public sealed unsafe partial class Window : IDisposable
     private bool isInFrame;
     private double nextFrameAt;
 
-    public Window(string title)
+    /// <param name="drawnBy">How pictures are made; the best way is found without it.</param>
+    public Window(string title, DrawnBy? drawnBy = null)
     {
         // Unlike a film, a puzzle that somebody left lets the screen go dark.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
@@ -34,7 +35,7 @@ public sealed unsafe partial class Window : IDisposable
         }
 
         var (width, height) = FirstSize();
-        surface = WindowSurface.Open(title, width, height);
+        surface = WindowSurface.Open(title, width, height, drawnBy);
         SDL_SetWindowMinimumSize(surface.Window, 270, 480);
         wakeEvent = SDL_RegisterEvents(1);
         self = GCHandle.Alloc(this);

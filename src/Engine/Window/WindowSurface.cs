@@ -16,11 +16,16 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
     /// <summary>Seconds from one picture of the screen to the next.</summary>
     public double FrameTime { get; } = RefreshTime(window);
 
-    public static WindowSurface Open(string title, int width, int height)
+    public static WindowSurface Open(string title, int width, int height, DrawnBy? wished)
     {
-        if (OpenGlSurface.TryOpen(title, width, height) is { } graphicsCard)
+        if (wished != DrawnBy.Memory && OpenGlSurface.TryOpen(title, width, height, takesAny: wished == DrawnBy.Card) is { } card)
         {
-            return graphicsCard;
+            return card;
+        }
+
+        if (wished == DrawnBy.Card)
+        {
+            throw new InvalidOperationException($"No graphics card draws here: {SDL_GetError()}");
         }
 
         // X11 takes pictures as they are. SDL would load an imitated graphics card for them, a fifth of the game's start.
