@@ -15,37 +15,22 @@ public sealed class GameStart : Component
         PlayerSave.Instance.Initialize(new NullSaveService(), store, new CloudSaveConfigs(), local);
         foreach (var service in (IService[])[LogService.Instance, LocallyService.Instance, AudioService.Instance, HapticsManager.Instance])
         {
-            await Ready(service);
+            await service.Start(Destruction);
         }
 
         // While other threads unpack the levels, this one makes ready what the first of them needs.
-        var levels = Ready(LevelsRepositoryService.Instance);
+        var levels = LevelsRepositoryService.Instance.Start(Destruction);
         var board = GameplayScene.Build();
         ConfigController.Instance.GetConfig<ColorConfig>();
         while (!await levels)
         {
-            await Frame.Delay(1, Time.Real, Destruction);
-            levels = Ready(LevelsRepositoryService.Instance);
+            await Delay(1, Time.Real);
+            levels = LevelsRepositoryService.Instance.Start(Destruction);
         }
 
         var stage = Object.Stage!;
         stage.Open(board);
         stage.FindAll<GameplayController>(includeInactive: true).First().Show();
         EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(ScreenType.Gameplay));
-    }
-
-    /// <summary>Starts a service and waits for its word; false when it failed.</summary>
-    private async Task<bool> Ready(IService service)
-    {
-        var answer = new TaskCompletionSource<bool>();
-        void Started() => answer.TrySetResult(true);
-        void Failed() => answer.TrySetResult(false);
-        service.OnInitialized += Started;
-        service.OnFailedToInitialize += Failed;
-        service.Initialize();
-        var isReady = await answer.Task.WaitAsync(Destruction);
-        service.OnInitialized -= Started;
-        service.OnFailedToInitialize -= Failed;
-        return isReady;
     }
 }
