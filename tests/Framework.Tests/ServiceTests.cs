@@ -1,5 +1,3 @@
-using Vex.Services;
-
 namespace Lexora.Framework.Tests;
 
 public class ServiceTests : StageTest

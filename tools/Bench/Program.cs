@@ -22,6 +22,7 @@ StartBench.Run();
 DrawingBench.Run();
 ListBench.Run();
 CoinBench.Run();
+TweenBench.Run();
 PlayBench.Run();
 SwapBench.Run();
 LevelBench.Run();

@@ -1,0 +1,24 @@
+namespace Lexora.Bench;
+
+/// <summary>What it costs to move very many things at once, each of which begins anew when it arrives.</summary>
+internal static class TweenBench
+{
+    private const int Tweens = 10_000;
+    private const int Frames = 300;
+
+    public static void Run()
+    {
+        using var game = new HeadlessGame { IsDrawn = false };
+        for (var i = 0; i < Tweens; i++)
+        {
+            Move(0.2f + 0.3f * i / Tweens);
+        }
+
+        game.Wait(1);
+        var before = Environment.CpuUsage.TotalTime;
+        game.Wait(Frames / 60.0);
+        Figure.Print($"{Tweens} tweens", (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / Frames, "ms of processor time a frame", 2);
+    }
+
+    private static void Move(float duration) => Tween.Run(null, duration, static _ => { }, completed: () => Move(duration));
+}
