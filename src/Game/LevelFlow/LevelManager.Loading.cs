@@ -120,6 +120,8 @@ public sealed partial class LevelManager
             if (isPlayed && CurrentLevelIndex(gameType) > 0)
             {
                 var level = await Fetch(CurrentLevelIndex(gameType), gameType);
+                // The game may have been closed meanwhile.
+                Destruction.ThrowIfCancellationRequested();
                 levels[gameType] = GetCurrentLevel(gameType) ?? level;
             }
         }
