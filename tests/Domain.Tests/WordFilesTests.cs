@@ -68,10 +68,11 @@ public sealed class WordFilesTests : IDisposable
     {
         // UNIVERSITY is 13 characters long, one more than fits on a line in Latin letters.
         var hindi = Read("इमारतें 1: घर, मंदिर, महल, अस्पताल, विश्वविद्यालय", "hi")[0];
-        var german = Read("WETTER 1: Strauß, Regen, Schnee, Wind, Sonne", "de")[0];
+        var german = Read("WETTER 1: Strauß, Regen, Schnee, Wind, Groß|wetter", "de")[0];
 
         Assert.Equal(13, hindi.Words[^1].Text.Length);
         Assert.Equal("STRAUSS", german.Words[0].Text);
+        Assert.Equal(("GROSSWETTER", 5), (german.Words[^1].Text, german.Words[^1].Break));
     }
 
     [Fact]

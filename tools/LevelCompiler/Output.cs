@@ -8,6 +8,9 @@ namespace Lexora.LevelCompiler;
 /// <summary>What the game reads: the packed levels, the pictures of words, and where the levels are.</summary>
 internal sealed class Output(string folder)
 {
+    /// <summary>The game breaks longer words, in all languages but English.</summary>
+    private const int LongestWholeWord = 10;
+
     private static readonly JsonSerializerOptions Readable =
         new(Level.Json) { WriteIndented = true, IgnoreReadOnlyProperties = false };
 
@@ -30,6 +33,7 @@ internal sealed class Output(string folder)
                 LevelsIO.CompressGzip(JsonSerializer.Serialize(pack.Levels, Level.Json)));
         }
 
+        Write(Path.Combine(folder, "levels", language.Code, "lines.json"), Text(Lines(language)));
         Write(PicturesOf(language.Code), Text(Pictures(language)));
     }
 
@@ -78,6 +82,22 @@ internal sealed class Output(string folder)
         }
 
         return pictures;
+    }
+
+    /// <summary>The two lines of every long word that the game does not show whole.</summary>
+    private static SortedDictionary<string, string> Lines(Language language)
+    {
+        var lines = new SortedDictionary<string, string>(StringComparer.Ordinal);
+        foreach (var word in language.Categories.SelectMany(category => category.Texts))
+        {
+            if (language.Code != "en" && Letters.Count(word.Text) > LongestWholeWord && word.Text.All(char.IsLetter)
+                && (word.Break ?? Syllables.Middle(word.Text, language.Code)) is { } place)
+            {
+                lines[word.Text] = $"{word.Text[..place]}-\n{word.Text[place..]}";
+            }
+        }
+
+        return lines;
     }
 
     private static byte[] Text<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value, Readable);

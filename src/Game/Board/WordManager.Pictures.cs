@@ -1,24 +1,28 @@
 namespace Lexora.Managers;
 
-/// <content>The pictures of words, from the list that is shipped beside the levels of each language.</content>
+/// <content>What is shipped beside the levels of each language: the pictures of words, and how long words break.</content>
 public sealed partial class WordManager
 {
-    private readonly Dictionary<string, Dictionary<string, string>> pictures = [];
+    private readonly Dictionary<string, Dictionary<string, string>> lists = [];
 
     /// <summary>The name of a word's picture; most words have none.</summary>
     public string? GetIconSprite(string word) =>
-        PicturesOf(Locally.SelectedLanguage).GetValueOrDefault(word) ?? PicturesOf(Locally.DefaultLanguage).GetValueOrDefault(word);
+        Find("pictures", Locally.SelectedLanguage, word) ?? Find("pictures", Locally.DefaultLanguage, word);
 
     public string? GetEmojiSprite(string word) => GetIconSprite(word);
 
-    private Dictionary<string, string> PicturesOf(string language)
+    /// <summary>A text as a tile shows it. A long word breaks between two syllables, if the language's list knows it.</summary>
+    public string GetLines(string text, int maxLineLength) =>
+        Find("lines", LevelsRepositoryService.WordsLanguage, text) ?? GameManager.FormatTwoLineString(text, maxLineLength);
+
+    private string? Find(string list, string language, string word)
     {
-        if (!pictures.TryGetValue(language, out var list))
+        var path = Path.Combine(Files.ContentFolder, "levels", language, list + ".json");
+        if (!lists.TryGetValue(path, out var entries))
         {
-            var path = Path.Combine(Files.ContentFolder, "levels", language, "pictures.json");
-            pictures[language] = list = Files.Read(path, static bytes => JsonSerializer.Deserialize<Dictionary<string, string>>(bytes)!) ?? [];
+            lists[path] = entries = Files.Read(path, static bytes => JsonSerializer.Deserialize<Dictionary<string, string>>(bytes)!) ?? [];
         }
 
-        return list;
+        return entries.GetValueOrDefault(word);
     }
 }

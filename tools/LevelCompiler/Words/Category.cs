@@ -41,9 +41,12 @@ internal sealed class Category(
 
     public IReadOnlyList<Fact> Facts => facts;
 
+    /// <summary>Its words and its name.</summary>
+    public IEnumerable<Word> Texts => Words.Append(name);
+
     /// <summary>The emojis of its name and words, as far as they have one.</summary>
     public IEnumerable<(string Text, string Emoji)> Pictures =>
-        Words.Append(name).Where(word => word.Emoji != null).Select(word => (word.Text, word.Emoji!));
+        Texts.Where(word => word.Emoji != null).Select(word => (word.Text, word.Emoji!));
 
     public bool IsPicture => Emoji != null;
 

@@ -5,4 +5,7 @@ internal sealed record Word(string Text, string? Emoji, Grammar Grammar)
 {
     /// <summary>What it has in common with its other forms.</summary>
     public string Root { get; } = Grammar.RootOf(Text);
+
+    /// <summary>Where it breaks into two lines, if its file says so.</summary>
+    public int? Break { get; init; }
 }

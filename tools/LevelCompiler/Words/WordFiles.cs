@@ -167,9 +167,12 @@ internal sealed partial class WordFiles
     {
         text = text.Trim();
         var last = text.LastIndexOf(' ');
-        return last > 0 && text[(last + 1)..].EnumerateRunes().Any(IsEmoji)
-            ? new(Capitals(text[..last]), text[(last + 1)..], grammar)
-            : new(Capitals(text), null, grammar);
+        var hasEmoji = last > 0 && text[(last + 1)..].EnumerateRunes().Any(IsEmoji);
+        var word = Capitals(hasEmoji ? text[..last] : text);
+        return new(word.Replace("|", ""), hasEmoji ? text[(last + 1)..] : null, grammar)
+        {
+            Break = word.IndexOf('|') is > 0 and var place ? place : null,
+        };
     }
 
     private static bool IsEmoji(Rune rune) =>

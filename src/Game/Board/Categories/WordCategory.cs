@@ -37,7 +37,7 @@ public sealed partial class WordCategory : Component
         Container.SiblingIndex = originalLayer = hasEmoji ? int.MaxValue : 0;
 
         var name = categoryName.InCapitals();
-        categoryNameText.SetText(hasEmoji ? GameManager.FormatTwoLineString(name, LineLength) : name);
+        categoryNameText.SetText(hasEmoji ? WordManager.Instance.GetLines(name, LineLength) : name);
         categoryNameText.TryColor(categoryColor.color.GetColorByType(categoryNameText.ColorType));
         topImage.Body = Bodies.Tile(Coat.Glazed(new(categoryColor.color.GetColorByType(ColorType.Medium))), WordManager.Instance.Grid.CellSide);
         foreach (var image in tintedImages)

@@ -44,7 +44,7 @@ public sealed partial class WordItem
 
     public void SetupTextMode(ColorSettingInfo wordTextColor)
     {
-        ShowText(GameManager.FormatTwoLineString(wordData!.GetLocalizedWord().InCapitals(), LineLength));
+        ShowText(WordManager.Instance.GetLines(wordData!.GetLocalizedWord().InCapitals(), LineLength));
         UpdateTextColor(wordTextColor.color);
     }
 

@@ -1,0 +1,23 @@
+using Lexora.LevelCompiler.Words;
+
+namespace Lexora.Domain.Tests;
+
+public sealed class SyllablesTests
+{
+    [Theory]
+    [InlineData("de", "SCHACHBRETT", "SCHACH-BRETT")]
+    [InlineData("de", "SONNENCREME", "SONNEN-CREME")]
+    [InlineData("de", "STARTSCHUSS", "START-SCHUSS")]
+    [InlineData("de", "GÖTTERSPEISE", "GÖTTER-SPEISE")]
+    [InlineData("es", "HELICÓPTERO", "HELICÓP-TERO")]
+    [InlineData("es", "HOSPITALIDAD", "HOSPITA-LIDAD")]
+    [InlineData("fr", "BIBLIOTHÈQUE", "BIBLIO-THÈQUE")]
+    public void Long_words_break_between_two_syllables(string language, string word, string lines) =>
+        Assert.Equal(lines.IndexOf('-'), Syllables.Middle(word, language));
+
+    [Theory]
+    [InlineData("ar", "مستشفيات")]
+    [InlineData("de", "SCHRUMPFT")]
+    public void Words_without_two_syllables_to_tell_apart_stay_as_they_are(string language, string word) =>
+        Assert.Null(Syllables.Middle(word, language));
+}
