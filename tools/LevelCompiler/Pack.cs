@@ -12,8 +12,17 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
     public string Name => $"{Collection.Folder}/{Language.Code}";
 
     /// <summary>The packs of the given folders of words, made side by side.</summary>
-    public static List<Pack> MakeAll(IEnumerable<string> languageFolders) =>
-        [.. languageFolders.AsParallel().AsOrdered().Select(Language.Read).SelectMany(MakeAll)];
+    public static List<Pack> MakeAll(IEnumerable<string> languageFolders)
+    {
+        try
+        {
+            return [.. languageFolders.AsParallel().AsOrdered().Select(Language.Read).SelectMany(MakeAll)];
+        }
+        catch (AggregateException several) when (several.InnerExceptions.All(fault => fault is WordFileException))
+        {
+            throw new WordFileException(several.InnerExceptions.Select(fault => fault.Message));
+        }
+    }
 
     /// <summary>What the levels are refused for; all their arrangements are played to find it out.</summary>
     public List<string> Refusals()
