@@ -8,7 +8,9 @@ if (After("--language") is { } language)
 }
 
 using var files = Files.Claim();
-using var window = new Window("Lexora", Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy drawnBy) ? drawnBy : null);
+DrawnBy? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy wished) ? wished : null;
+using var window = new Window("Lexora", drawnBy, memory: files == null ? null : KeyValueStore.Current);
+window.ShowIcon(AppIcon.Side, AppIcon.Draw);
 using var stage = new Stage();
 stage.Open(files == null ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build());
 window.Run(stage);

@@ -9,13 +9,12 @@ namespace Lexora.Engine;
 /// <summary>The game's window: runs the frame loop of a stage, feeds it with input and shows its picture.</summary>
 public sealed unsafe partial class Window : IDisposable
 {
-    /// <summary>Part of the screen's height that the window takes at first.</summary>
-    private const float FirstHeight = 0.9f;
-
     /// <summary>Seconds between two frames of a window that nobody can see.</summary>
     private const double UnseenFrameTime = 0.1;
 
     private readonly WindowSurface surface;
+    private readonly KeyValueStore? memory;
+    private WindowPlace place;
     private readonly GCHandle self;
     private readonly uint wakeEvent;
     private readonly PosixSignalRegistration[] signals;
@@ -25,8 +24,10 @@ public sealed unsafe partial class Window : IDisposable
     private double nextFrameAt;
 
     /// <param name="drawnBy">How pictures are made; the best way is found without it.</param>
-    public Window(string title, DrawnBy? drawnBy = null)
+    /// <param name="memory">Where the window keeps its size and place from one run to the next.</param>
+    public Window(string title, DrawnBy? drawnBy = null, KeyValueStore? memory = null)
     {
+        this.memory = memory;
         // Unlike a film, a puzzle that somebody left lets the screen go dark.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
@@ -34,9 +35,15 @@ public sealed unsafe partial class Window : IDisposable
             throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");
         }
 
-        var (width, height) = FirstSize();
-        surface = WindowSurface.Open(title, width, height, drawnBy);
+        place = WindowPlace.Parse(memory?.GetText(PlaceKey) ?? "") is { } former && IsOnAnyScreen(former) ? former : FirstPlace();
+        surface = WindowSurface.Open(title, place.Width, place.Height, drawnBy);
         SDL_SetWindowMinimumSize(surface.Window, 270, 480);
+        SDL_SetWindowPosition(surface.Window, place.X, place.Y);
+        if (place.IsLargest)
+        {
+            SDL_MaximizeWindow(surface.Window);
+        }
+
         wakeEvent = SDL_RegisterEvents(1);
         self = GCHandle.Alloc(this);
         SDL_AddEventWatch(&WhileResizing, GCHandle.ToIntPtr(self));
@@ -56,6 +63,7 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>Runs the stage until the window is closed.</summary>
     public void Run(Stage running)
     {
+        SDL_ShowWindow(surface.Window);
         stage = running;
         stage.Woken += Wake;
         Resize();
@@ -66,6 +74,7 @@ public sealed unsafe partial class Window : IDisposable
         }
 
         stage.Woken -= Wake;
+        RememberPlace();
     }
 
     /// <summary>Ends <see cref="Run"/> after the current frame.</summary>
@@ -78,18 +87,6 @@ public sealed unsafe partial class Window : IDisposable
         self.Free();
         surface.Dispose();
         SDL_Quit();
-    }
-
-    private static (int Width, int Height) FirstSize()
-    {
-        SDL_Rect screen;
-        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen))
-        {
-            return (540, 960);
-        }
-
-        var height = Math.Min(screen.h * FirstHeight, screen.w / Stage.CanvasWidth * Stage.CanvasHeight);
-        return ((int)(height * Stage.CanvasWidth / Stage.CanvasHeight), (int)height);
     }
 
     /// <summary>Some systems hold the loop while the player pulls at the window's edge; the picture follows all the same.</summary>

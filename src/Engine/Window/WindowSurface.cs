@@ -6,7 +6,9 @@ namespace Lexora.Engine;
 /// <summary>Brings pictures into a window: through the graphics card where there is one, else from memory.</summary>
 internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 {
-    protected const SDL_WindowFlags Flags = SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+    /// <summary>A window appears when it has its place and its icon.</summary>
+    protected const SDL_WindowFlags Flags =
+        SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
 
     public SDL_Window* Window { get; } = window;
 

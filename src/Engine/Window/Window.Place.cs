@@ -1,0 +1,82 @@
+using SDL;
+using SkiaSharp;
+using static SDL.SDL3;
+
+namespace Lexora.Engine;
+
+public sealed unsafe partial class Window
+{
+    private const string PlaceKey = "windowPlace";
+
+    /// <summary>Part of the screen's height that the window takes at first.</summary>
+    private const float FirstHeight = 0.9f;
+
+    /// <summary>Shows a square picture in the window's frame and in the system's list of programs.</summary>
+    public void ShowIcon(int side, Action<SKCanvas> draw)
+    {
+        using var picture = new SKBitmap(new SKImageInfo(side, side, SKColorType.Bgra8888, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(picture))
+        {
+            canvas.Clear();
+            draw(canvas);
+        }
+
+        var plain = new SKImageInfo(side, side, SKColorType.Bgra8888, SKAlphaType.Unpremul);
+        using var icon = new SKBitmap(plain);
+        picture.PeekPixels().ReadPixels(plain, icon.GetPixels(), icon.RowBytes);
+        var pixels = SDL_CreateSurfaceFrom(side, side, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, icon.GetPixels(), icon.RowBytes);
+        SDL_SetWindowIcon(surface.Window, pixels);
+        SDL_DestroySurface(pixels);
+    }
+
+    private static WindowPlace FirstPlace()
+    {
+        const int Centered = (int)SDL_WINDOWPOS_CENTERED;
+        SDL_Rect screen;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &screen))
+        {
+            return new(Centered, Centered, 540, 960);
+        }
+
+        var height = Math.Min(screen.h * FirstHeight, screen.w / Stage.CanvasWidth * Stage.CanvasHeight);
+        return new(Centered, Centered, (int)(height * Stage.CanvasWidth / Stage.CanvasHeight), (int)height);
+    }
+
+    private static bool IsOnAnyScreen(WindowPlace place)
+    {
+        using var screens = SDL_GetDisplays();
+        for (var i = 0; i < screens?.Count; i++)
+        {
+            SDL_Rect screen;
+            if (SDL_GetDisplayUsableBounds(screens[i], &screen) && place.IsOn(SKRectI.Create(screen.x, screen.y, screen.w, screen.h)))
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
+    private void RememberPlace()
+    {
+        if (memory == null)
+        {
+            return;
+        }
+
+        if ((SDL_GetWindowFlags(surface.Window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0)
+        {
+            place = place with { IsLargest = true };
+        }
+        else if (IsSeen)
+        {
+            int x, y, width, height;
+            SDL_GetWindowPosition(surface.Window, &x, &y);
+            SDL_GetWindowSize(surface.Window, &width, &height);
+            place = new(x, y, width, height);
+        }
+
+        memory.Set(PlaceKey, place.ToString());
+        memory.Flush();
+    }
+}

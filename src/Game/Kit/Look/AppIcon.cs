@@ -1,0 +1,19 @@
+namespace Lexora.Kit;
+
+/// <summary>The game among other programs: a glazed tile with its letter.</summary>
+public static class AppIcon
+{
+    /// <summary>Side of the square that <see cref="Draw"/> fills.</summary>
+    public const int Side = 128;
+
+    private const float Margin = 4;
+
+    public static void Draw(SKCanvas canvas)
+    {
+        var tile = Bodies.Slab(Coat.Glazed(Glazes.Coral), 0.24f * Side, 10) with { Shadow = default };
+        var box = SKRect.Create(Margin, Margin, Side - 2 * Margin, Side - 2 * Margin);
+        var face = tile.Face(box);
+        tile.Draw(canvas, box);
+        TextLayout.Of("L", TextStyles.Title with { Size = 104, Steps = null }, face.Size).Draw(canvas, face.Left, face.Top);
+    }
+}
