@@ -35,8 +35,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
 
     private Arrangement MakePlayable(ArrangementMaker maker)
     {
-        var found = new List<(Arrangement Arrangement, int Moves)>();
-        for (var tries = 0; tries < MaxTries && found.Count < shape.Choices; tries++)
+        var found = new List<(Arrangement Arrangement, Level Level, int Moves)>();
+        for (var tries = 0; tries < MaxTries; tries++)
         {
             if (maker.Make() is not { } arrangement)
             {
@@ -44,15 +44,27 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
             }
 
             var level = Build([arrangement]);
-            if (!new LevelPlay(level, 0).HasCompleteRow && Solver.Moves(level, 0) is { } moves && moves >= shape.Rows && !Solver.HasDeadEnd(level, 0))
+            if (new LevelPlay(level, 0).HasCompleteRow || Solver.Moves(level, 0) is not { } moves || moves < shape.Rows)
             {
-                found.Add((arrangement, moves));
+                continue;
             }
+
+            found.Add((arrangement, level, moves));
+            if (found.Count < shape.Choices)
+            {
+                continue;
+            }
+
+            // Whether it can go wrong takes longest to find out, so the best is asked first.
+            if (found.OrderByDescending(choice => choice.Moves).FirstOrDefault(choice => !Solver.HasDeadEnd(choice.Level, 0)).Arrangement is { } best)
+            {
+                return best;
+            }
+
+            found.Clear();
         }
 
-        return found.Count > 0
-            ? found.MaxBy(choice => choice.Moves).Arrangement
-            : throw new InvalidOperationException($"Level {number} finds no arrangement that plays well");
+        throw new InvalidOperationException($"Level {number} finds no arrangement that plays well");
     }
 
     private Level Build(List<Arrangement> arrangements)
