@@ -17,6 +17,19 @@ public sealed class PlaythroughTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void The_last_thirty_levels_can_be_won()
+    {
+        using var game = new PlayedGame();
+        for (var level = 271; level <= 300; level++)
+        {
+            game.Open(level);
+            game.Win();
+        }
+
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(8)]
     [InlineData(13)]

@@ -112,7 +112,7 @@ internal static class LevelPlan
         climb = Math.Min(climb, 1);
         var shape = kind switch
         {
-            Kind.Easy => new(5) { SwapsAway = 8 },
+            Kind.Easy => new LevelShape(5) { SwapsAway = 8 },
             Kind.Words => new(6) { Traps = Upto(0, 2) },
             Kind.Pictures => new(6) { Pictures = Upto(1, 3) },
             Kind.Colours => new(random.Next(2) + 5) { Type = "color" },
@@ -121,8 +121,9 @@ internal static class LevelPlan
             Kind.Planks => new(6) { Boards = Upto(1, 3), Pictures = Upto(0, 2) },
             Kind.GlueAndPlanks => new(6) { Glue = Upto(1, 3), HasGlueOfThree = random.Next(3) == 0, Boards = Upto(1, 2) },
             Kind.Hard => new(6) { IsHard = true, Traps = Upto(1, 3), Pictures = Upto(0, 2) },
-            Kind.HardObstacles => new LevelShape(6) { IsHard = true, Traps = Upto(1, 2), Pictures = Upto(0, 1) } is var hard
-                && random.Next(2) == 0 ? hard with { Glue = Upto(2, 3), HasGlueOfThree = true } : hard with { Boards = Upto(2, 3) },
+            Kind.HardObstacles when random.Next(2) == 0 =>
+                new(6) { IsHard = true, Traps = Upto(1, 2), Pictures = Upto(0, 1), Glue = Upto(2, 3), HasGlueOfThree = true },
+            Kind.HardObstacles => new(6) { IsHard = true, Traps = Upto(1, 2), Pictures = Upto(0, 1), Boards = Upto(2, 3) },
             _ => throw new ArgumentOutOfRangeException(nameof(kind)),
         };
         return kind == Kind.Easy ? shape : shape with
@@ -131,8 +132,9 @@ internal static class LevelPlan
             Choices = 1 + (int)(4 * climb),
         };
 
-        // Rises from one number to another on the way up, now a little earlier, now a little later.
-        int Upto(int lowest, int highest) => lowest + (int)Math.Min(highest - lowest, (highest - lowest + 1) * (climb * 0.9 + random.Next(100) * 0.0015));
+        // Rises from one number to the other on the way up, here a little earlier, there a little later.
+        int Upto(int lowest, int highest) =>
+            Math.Min(highest, lowest + (int)((highest - lowest + 1) * (climb * 0.9 + random.Next(100) * 0.0015)));
     }
 
     private enum Kind
