@@ -1,6 +1,3 @@
-using Lexora.Bridge;
-using Skyloom.Execution;
-
 namespace Lexora.Backend.Tests;
 
 public sealed class BridgeTests

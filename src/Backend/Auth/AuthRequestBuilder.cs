@@ -1,0 +1,164 @@
+using Skyloom.LocalStorage;
+using Skyloom.Protocol.Functional.Account.V1;
+using Skyloom.Protocol.Functional.Auth.V1;
+
+namespace Skyloom.Joybay.Authentication;
+
+/// <summary>Describes this installation to the platform, in the form that it knows from phones.</summary>
+public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScopeStorage storage)
+{
+    public const string InstallationKey = "InstallID";
+
+    private const string UserAgent = "SkyloomSDK " + PackageConstants.SdkVersion;
+    private const string Store = "com.android.vending";
+
+    private readonly Lock obtaining = new();
+
+    /// <summary>
+    /// Serves this run when the id couldn't be saved, or is there and can't be read. It must not be saved over that one.
+    /// </summary>
+    private Guid? provisionalId;
+
+    public AuthenticateRequest Build()
+    {
+        var device = runtime.Device;
+        var request = new AuthenticateRequest
+        {
+            InstallationUid = ObtainInstallationId().ToString(),
+            DeviceInfo = new()
+            {
+                DeviceModel = device.Model,
+                OperatingSystem = device.OperatingSystem,
+                Mobile = new()
+                {
+                    ScreenWidth = device.ScreenWidth,
+                    ScreenHeight = device.ScreenHeight,
+                    RamSize = device.MemoryInMegabytes,
+                    NetworkType = GetNetworkType(runtime.Network),
+                    SupportsAccelerometer = device.HasAccelerometer,
+                    SupportsGyroscope = device.HasGyroscope,
+                    SupportsFaceIdOrBiometric = false,
+                    SupportsLocationService = device.HasLocation,
+                },
+            },
+            AppPlatformInfo = new()
+            {
+                AppVersion = runtime.ApplicationVersion,
+                UserAgent = UserAgent,
+                Android = new()
+                {
+                    Gaid = LookUp("advertising ID", () => runtime.AdvertisingId),
+                    AndroidId = LookUp("android device ID", () => runtime.DeviceId),
+                },
+            },
+            DistributionPlatform = DistributionPlatform.GooglePlayStore,
+            DistributionMethod = LookUp("android installer package name", () => runtime.Installer) == Store
+                ? DistributionMethod.Store
+                : DistributionMethod.Direct,
+            AccessMode = AccessMode.Native,
+        };
+        if (runtime.LaunchUrl is { Length: > 0 } link)
+        {
+            request.AttributionInfo = new() { ReferrerSource = link };
+        }
+
+        return request;
+    }
+
+    private static string GetNetworkType(NetworkReachability network) => network switch
+    {
+        NetworkReachability.NotReachable => "No Network",
+        NetworkReachability.CarrierData => "Mobile Data",
+        NetworkReachability.LocalNetwork => "Wi-Fi",
+        _ => "Unknown",
+    };
+
+    /// <summary>Something that the request can do without. What it is stays out of the log.</summary>
+    private static string LookUp(string name, Func<string> read)
+    {
+        try
+        {
+            var found = read();
+            SkyloomEngineLogging.Info($"Found {name}, length={found.Length}");
+            return found;
+        }
+        catch (Exception exception)
+        {
+            SkyloomEngineLogging.Error($"Exception while fetching {name}: {exception.Message}");
+            return "";
+        }
+    }
+
+    private Guid ObtainInstallationId()
+    {
+        lock (obtaining)
+        {
+            return LegacyId() ?? provisionalId ?? SavedId() ?? NewId();
+        }
+    }
+
+    /// <summary>An earlier client kept the id as text. It stays there, and wins over the file.</summary>
+    private Guid? LegacyId()
+    {
+        if (runtime.LegacyInstallationId is not { Length: > 0 } text)
+        {
+            return null;
+        }
+
+        SkyloomEngineLogging.Info($"[InstallID] Found a legacy value, length={text.Length}");
+        if (!Guid.TryParse(text, out var id))
+        {
+            SkyloomEngineLogging.Error($"[InstallID] The legacy value is not an ID and is deleted, length={text.Length}");
+            runtime.LegacyInstallationId = null;
+            return null;
+        }
+
+        if (storage.Save(InstallationKey, id.ToByteArray()) == 0)
+        {
+            SkyloomEngineLogging.Info("Migrated legacy InstallID to ApplicationStorage");
+        }
+
+        return id;
+    }
+
+    private Guid? SavedId()
+    {
+        if (storage.LoadAsBytes(InstallationKey) is not { } bytes)
+        {
+            return provisionalId = Guid.NewGuid();
+        }
+
+        if (bytes.Length == 0)
+        {
+            return null;
+        }
+
+        SkyloomEngineLogging.Info($"Found ApplicationStorage InstallID, length={bytes.Length}");
+        try
+        {
+            return new Guid(bytes);
+        }
+        catch (ArgumentException exception)
+        {
+            SkyloomEngineLogging.Error(
+                $"Invalid GUID bytes in ApplicationStorage. Length={bytes.Length}, Error={exception.Message}");
+            storage.Delete(InstallationKey);
+            return null;
+        }
+    }
+
+    private Guid NewId()
+    {
+        var id = Guid.NewGuid();
+        if (storage.Save(InstallationKey, id.ToByteArray()) == 0)
+        {
+            SkyloomEngineLogging.Info("Saved new installation ID to ApplicationStorage");
+        }
+        else
+        {
+            provisionalId = id;
+        }
+
+        return id;
+    }
+}

@@ -1,0 +1,17 @@
+using SessionMessage = Skyloom.Protocol.Functional.Auth.V1.Session;
+
+namespace Skyloom.Joybay.Auth;
+
+/// <summary>A session with the platform. It has no text form, so that its tokens never get into a log.</summary>
+public sealed class Session(SessionMessage message)
+{
+    public User User { get; } = message.ToUser();
+
+    public string SessionUid { get; } = message.SessionUid;
+
+    public string AccessToken { get; } = message.AccessToken;
+
+    public string RefreshToken { get; } = message.RefreshToken;
+
+    public DateTime ExpiredAt { get; } = message.ExpiredAt.ToDateTime();
+}

@@ -1,0 +1,52 @@
+using Google.Protobuf.WellKnownTypes;
+using Kind = Google.Protobuf.WellKnownTypes.Value.KindOneofCase;
+
+namespace Skyloom.Tallybay.Capture;
+
+/// <summary>
+/// Makes a struct of properties into the tree by which they are removed: its leaves are nulls, and what names nothing drops out.
+/// </summary>
+internal static class UnsetTree
+{
+    public static Value? Of(PropertyValue property) => property.Type == Kind.StructValue ? Of(property.ToProtoValue()) : null;
+
+    private static Value? Of(Value value) => value.KindCase switch
+    {
+        Kind.StructValue => OfStruct(value.StructValue),
+        Kind.ListValue => OfList(value.ListValue.Values),
+        Kind.None => null,
+        _ => Value.ForNull(),
+    };
+
+    private static Value? OfStruct(Struct source)
+    {
+        var tree = new Struct();
+        foreach (var (name, value) in source.Fields)
+        {
+            if (Of(value) is { } branch)
+            {
+                tree.Fields[name] = branch;
+            }
+        }
+
+        return tree.Fields.Count > 0 ? Value.ForStruct(tree) : null;
+    }
+
+    /// <summary>A list of simple values goes as a whole. Beside structs and lists only texts name something.</summary>
+    private static Value? OfList(IReadOnlyCollection<Value> elements)
+    {
+        if (elements.Count > 0 && !elements.Any(IsComplex))
+        {
+            return Value.ForNull();
+        }
+
+        var branches = elements
+            .Where(element => IsComplex(element) || element.KindCase == Kind.StringValue)
+            .Select(Of)
+            .OfType<Value>()
+            .ToArray();
+        return branches.Length > 0 ? Value.ForList(branches) : null;
+    }
+
+    private static bool IsComplex(Value value) => value.KindCase is Kind.StructValue or Kind.ListValue;
+}

@@ -1,0 +1,38 @@
+using Skyloom.Joybay.ConfigStorage;
+using Skyloom.Protocol.Functional.ConfigStorage.V1;
+
+namespace Skyloom.Joybay
+{
+    /// <summary>Configurations that the platform keeps by name.</summary>
+    public interface IConfigStorageApi
+    {
+        Task<Outcome<ActiveConfig, ApiError>> GetActiveConfig(string key);
+    }
+}
+
+namespace Skyloom.Joybay.ConfigStorage
+{
+    /// <summary>The version of a configuration that holds now: a text, a struct or nothing.</summary>
+    public readonly record struct ActiveConfig(string Key, long Version, PropertyValue Value)
+    {
+        public override string ToString() => $"ActiveConfig({Key}, v{Version}, {Value})";
+    }
+
+    public sealed class ConfigStorageApi(PlatformObject configStorage) : PlatformUnit(configStorage), IConfigStorageApi
+    {
+        public async Task<Outcome<ActiveConfig, ApiError>> GetActiveConfig(string key) => string.IsNullOrWhiteSpace(key)
+            ? await Refuse<ActiveConfig, ApiError>(ApiError.From)
+            : await Ask(
+                PlatformMethods.GetActiveConfig,
+                [new GetActiveConfigRequest { Key = key }],
+                reply => ToActiveConfig(reply.Config),
+                ApiError.From);
+
+        private static ActiveConfig ToActiveConfig(Config config) => new(config.Key, config.Version, config.ValueCase switch
+        {
+            Config.ValueOneofCase.StringValue => new(config.StringValue),
+            Config.ValueOneofCase.StructValue => new(config.StructValue),
+            _ => PropertyValue.Null(),
+        });
+    }
+}

@@ -1,0 +1,37 @@
+namespace Skyloom.Logging;
+
+public enum LogLevel
+{
+    None = 0,
+    Fatal = 1,
+    Error = 2,
+    Warn = 3,
+    Info = 4,
+    Debug = 5,
+}
+
+/// <summary>The client's log, with one level for the whole program.</summary>
+public static class SkyloomEngineLogging
+{
+    /// <summary>The finest level that is still written.</summary>
+    public static LogLevel LogLevel { get; set; } = LogLevel.Warn;
+
+    /// <summary>Where the lines go: the log of the program around the client.</summary>
+    public static Action<LogLevel, string> Sink { get; set; } = (_, line) => Console.WriteLine(line);
+
+    public static void Error(string message) => LogMessage(LogLevel.Error, message);
+
+    public static void Warning(string message) => LogMessage(LogLevel.Warn, message);
+
+    public static void Info(string message) => LogMessage(LogLevel.Info, message);
+
+    public static void Debug(string message) => LogMessage(LogLevel.Debug, message);
+
+    private static void LogMessage(LogLevel level, string message)
+    {
+        if (level <= LogLevel)
+        {
+            Sink(level, $"[{DateTime.UtcNow:o}] Skyloom: {message}");
+        }
+    }
+}

@@ -1,0 +1,51 @@
+using System.Collections.Concurrent;
+using System.Runtime.InteropServices;
+using System.Text;
+
+namespace Skyloom.Memory;
+
+/// <summary>Holds objects for native callers, who know them by a number until they give them back.</summary>
+public static class Interop
+{
+    private static readonly ConcurrentDictionary<nint, GCHandle> HandleMap = new();
+
+    /// <summary>The address of the object's data, which stays where it is; 0 when it is held already.</summary>
+    public static nint AsPinnedDataAddress(object value)
+    {
+        var handle = GCHandle.Alloc(value, GCHandleType.Pinned);
+        return Hold(handle.AddrOfPinnedObject(), handle);
+    }
+
+    public static nint AsHandlePointer(object value) => Hold(GCHandle.Alloc(value));
+
+    public static nint AsHandlePointerPinned(object value) => Hold(GCHandle.Alloc(value, GCHandleType.Pinned));
+
+    /// <summary>The address of the text in UTF-8, with a zero at its end.</summary>
+    public static nint AsUtf8EncodedPinnedString(string value) => AsPinnedDataAddress(Encoding.UTF8.GetBytes(value + '\0'));
+
+    public static T? Get<T>(nint key) where T : class => HandleMap.TryGetValue(key, out var handle) ? handle.Target as T : null;
+
+    public static void FreeHandleMemory(nint key)
+    {
+        if (HandleMap.TryRemove(key, out var handle))
+        {
+            handle.Free();
+        }
+    }
+
+    public static string PtrToStringUtf8(nint address) => Marshal.PtrToStringUTF8(address) ?? "";
+
+    private static nint Hold(GCHandle handle) => Hold(GCHandle.ToIntPtr(handle), handle);
+
+    private static nint Hold(nint key, GCHandle handle)
+    {
+        if (HandleMap.TryAdd(key, handle))
+        {
+            return key;
+        }
+
+        SkyloomEngineLogging.Error("Failed to pin memory. This is critical error resulting in no operation.");
+        handle.Free();
+        return 0;
+    }
+}

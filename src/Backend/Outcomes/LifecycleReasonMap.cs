@@ -1,0 +1,28 @@
+namespace Skyloom;
+
+public enum InitializeError
+{
+    InvalidApiKey = 0,
+    Network = 1,
+    Internal = 2,
+}
+
+public enum SetLogLevelError
+{
+    InvalidLevel = 0,
+    Internal = 1,
+}
+
+/// <summary>What a report means for starting the SDK.</summary>
+public static class LifecycleReasonMap
+{
+    public static InitializeError ToInitializeError(SdkErrorReport report) => report.Domain switch
+    {
+        SdkErrorDomain.Input => InitializeError.InvalidApiKey,
+        SdkErrorDomain.Networking => InitializeError.Network,
+        _ => InitializeError.Internal,
+    };
+
+    public static SetLogLevelError ToSetLogLevelError(SdkErrorReport report) =>
+        report.Domain is SdkErrorDomain.Input ? SetLogLevelError.InvalidLevel : SetLogLevelError.Internal;
+}

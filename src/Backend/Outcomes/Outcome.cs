@@ -1,0 +1,41 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Skyloom;
+
+/// <summary>The result of an operation without a value: nothing is thrown, a failure says why.</summary>
+public readonly record struct Outcome<TError>(bool IsOk, TError Status, SdkErrorReport? ErrorReport)
+{
+    public static readonly Outcome<TError> Ok = new(true, default!, null);
+
+    public static Outcome<TError> Error(TError reason, SdkErrorReport? report) => new(false, reason, report);
+
+    public static Outcome<TError> FromError(SdkErrorReport report, Func<SdkErrorReport, TError> map) =>
+        Error(map(report), report);
+
+    public override string ToString() => IsOk ? "Ok" : $"Failure({Status}, {ErrorReport})";
+}
+
+/// <summary>The result of an operation that gives a value.</summary>
+public readonly record struct Outcome<T, TError>
+{
+    private Outcome(bool isOk, T? value, TError status, SdkErrorReport? report) =>
+        (IsOk, Value, Status, ErrorReport) = (isOk, value, status, report);
+
+    [MemberNotNullWhen(true, nameof(Value))]
+    public bool IsOk { get; }
+
+    public T? Value { get; }
+
+    public TError Status { get; }
+
+    public SdkErrorReport? ErrorReport { get; }
+
+    public static Outcome<T, TError> Ok(T value) => new(true, value, default!, null);
+
+    public static Outcome<T, TError> Error(TError reason, SdkErrorReport? report) => new(false, default, reason, report);
+
+    public static Outcome<T, TError> ErrorFrom(SdkErrorReport report, Func<SdkErrorReport, TError> map) =>
+        Error(map(report), report);
+
+    public override string ToString() => IsOk ? $"Success({Value})" : $"Failure({Status}, {ErrorReport})";
+}

@@ -1,0 +1,99 @@
+using Skyloom.Joybay;
+using Skyloom.Joybay.Authentication;
+using Skyloom.LocalStorage;
+using Skyloom.Privacy;
+using Skyloom.Tallybay;
+
+namespace Skyloom;
+
+public static class PackageConstants
+{
+    public const string SdkVersion = "0.2.2";
+    public const string ContractsVersion = "v0.105.2";
+}
+
+/// <summary>The client of the backend platform, over its library: one for the whole run.</summary>
+public sealed class SkyloomSdk : ISkyloomSdk
+{
+    private readonly PlatformLibrary library;
+    private readonly PlatformObject sdk;
+    private readonly AuthRequestBuilder requests;
+
+    /// <summary>Fails when the library lacks something that the client needs.</summary>
+    public SkyloomSdk(PlatformLibrary library, ISkyloomRuntime runtime)
+    {
+        this.library = library;
+        SkyloomEngineLogging.Sink = runtime.Log;
+        SkyloomEngineLogging.Warning($"Skyloom SDK {PackageConstants.SdkVersion}, Contracts {PackageConstants.ContractsVersion}");
+        sdk = library.Class(JniConstants.Classes.GlobalStatic).Field("shared").Field("sdk");
+        requests = new(runtime, new ApplicationScopeStorage(runtime.DataFolder));
+        SecureStorage = new DeviceSecureStorage(sdk.Field("secureStorage"));
+        var joybay = new JoybaySdk(sdk.Field("joybay"), library, runtime, requests);
+        (Joybay, InternalDevTools) = (joybay, joybay);
+        Tallybay = new TallybaySdk(sdk.Field("tallybay"));
+    }
+
+    public IJoybaySdk Joybay { get; }
+
+    public ITallybaySdk Tallybay { get; }
+
+    public IInternalDevTools InternalDevTools { get; }
+
+    public IDeviceSecureStorage SecureStorage { get; }
+
+    public ITransparency Transparency => new Transparency();
+
+    public Outcome<SetLogLevelError> SetLogLevel(LogLevel level)
+    {
+        var platformLevel = library.Class(JniConstants.Classes.LogLevel).CallByName("fromInt", (int)level);
+        if (sdk.CallByName("setLogLevel", platformLevel) is not 0)
+        {
+            return Outcome<SetLogLevelError>.FromError(SdkErrorReport.NativeInternal(), LifecycleReasonMap.ToSetLogLevelError);
+        }
+
+        SkyloomEngineLogging.LogLevel = level;
+        return Outcome<SetLogLevelError>.Ok;
+    }
+
+    public async Task<Outcome<InitializeError>> Initialize(string? apiKey)
+    {
+        var key = apiKey?.Trim();
+        if (string.IsNullOrEmpty(key))
+        {
+            SkyloomEngineLogging.Error("API key is empty");
+            return Failure(SdkErrorReport.CrossPlatformInput());
+        }
+
+        try
+        {
+            if (await AwaitableAsync.ExecuteIntResult(sdk, "initAsync", key) != 0)
+            {
+                return Failure(SdkErrorReport.NativeInternal());
+            }
+
+            CollectMetadata();
+            return Outcome<InitializeError>.Ok;
+        }
+        catch (Exception exception)
+        {
+            SkyloomEngineLogging.Error(exception.ToString());
+            return Failure(SdkErrorReport.CrossPlatformInternal());
+        }
+
+        static Outcome<InitializeError> Failure(SdkErrorReport report) =>
+            Outcome<InitializeError>.FromError(report, LifecycleReasonMap.ToInitializeError);
+    }
+
+    /// <summary>The platform does without it when it can't be had.</summary>
+    private void CollectMetadata()
+    {
+        try
+        {
+            sdk.Call("collectMetadata", JniConstants.Sig.Bytes, requests.Build().ToByteArray());
+        }
+        catch (Exception exception)
+        {
+            SkyloomEngineLogging.Error(exception.Message);
+        }
+    }
+}

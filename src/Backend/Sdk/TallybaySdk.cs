@@ -1,0 +1,14 @@
+using Skyloom.Tallybay.Capture;
+
+namespace Skyloom.Tallybay;
+
+/// <summary>The platform's data hub.</summary>
+public interface ITallybaySdk
+{
+    ICaptureApi Capture { get; }
+}
+
+internal sealed class TallybaySdk(PlatformObject tallybay) : ITallybaySdk
+{
+    public ICaptureApi Capture { get; } = new CaptureApi(tallybay.Field("capture"));
+}

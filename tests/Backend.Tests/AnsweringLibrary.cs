@@ -1,0 +1,107 @@
+using static Skyloom.Execution.JniConstants;
+
+namespace Lexora.Backend.Tests;
+
+/// <summary>A platform library that answers at once, with what a test puts into it; with an empty message otherwise.</summary>
+internal sealed class AnsweringLibrary
+{
+    private readonly Dictionary<string, Action<PlatformProxy>> answers = [];
+    private readonly Dictionary<string, string> secrets = [];
+
+    public AnsweringLibrary()
+    {
+        var joybay = new PlatformObject("joybay");
+        var objects = PlatformMethods.All.ToLookup(method => method.Owner);
+        foreach (var unit in (string[])[.. objects.Select(unit => unit.Key), "iap"])
+        {
+            var platform = new PlatformObject(unit);
+            foreach (var method in objects[unit])
+            {
+                Answers(platform, method.Name, method.Signature);
+            }
+
+            joybay.Add(unit, platform);
+        }
+
+        Observer("auth", "setCollapseObserver", "auth/SessionCollapsedObserver");
+        Observer("auth", "setRefreshObserver", "auth/SessionRefreshedObserver");
+        Observer("personalization", "setPersonalizationUpdatedObserver", "personalization/PersonalizationUpdatedObserver");
+        Observer("notification", "setNotificationsReceivedObserver", "notification/NotificationsReceivedObserver");
+        Observer("economy", "setEconomyUpdatedObserver", "economy/EconomyUpdatedObserver");
+        Observer("iap", "setDelegate", "iap/IapCallbacksDelegate");
+        Answers(joybay.Field("iap"), "loadProductsForEconomyAsync", Sig.ByteArrayCallback);
+
+        var capture = new PlatformObject("capture");
+        Answers(capture, "captureRawAsync", Sig.StringBytesAndByteArrayCallback);
+        capture.Add("setUserProperty", Sig.IntStringAndBytes, arguments => Calls.Add(("setUserProperty", arguments)));
+
+        var sdk = new PlatformObject("sdk")
+        {
+            { "joybay", joybay },
+            { "tallybay", new PlatformObject("tallybay") { { "capture", capture } } },
+            {
+                "secureStorage", new PlatformObject("secureStorage")
+                {
+                    { "saveData", "(Ljava/lang/String;Ljava/lang/String;)V", arguments => secrets[(string)arguments[0]!] = (string)arguments[1]! },
+                    { "loadData", "(Ljava/lang/String;)Ljava/lang/String;", arguments => secrets.GetValueOrDefault((string)arguments[0]!) },
+                    { "removeData", "(Ljava/lang/String;)V", arguments => secrets.Remove((string)arguments[0]!) },
+                    { "clearData", "()V", _ => secrets.Clear() },
+                }
+            },
+            { "setLogLevel", $"(L{Classes.LogLevel};)I", _ => LogLevelResult },
+            { "collectMetadata", Sig.Bytes, arguments => Calls.Add(("collectMetadata", arguments)) },
+        };
+        Answers(sdk, "initAsync", Sig.StringAndIntCallback);
+        answers["initAsync"] = callback => callback.Answer(0);
+
+        Library =
+        [
+            new(Classes.GlobalStatic) { { "shared", new PlatformObject("shared") { { "sdk", sdk } } } },
+            new(Classes.LogLevel) { { "fromInt", "(I)L", _ => new PlatformObject(Classes.LogLevel) } },
+            new(Classes.ReassignmentTrigger) { { "valueOf", "(Ljava/lang/String;)L", _ => new PlatformObject(Classes.ReassignmentTrigger) } },
+        ];
+
+        void Observer(string unit, string method, string type) => joybay.Field(unit).Add(
+            method, $"(L{JoybayPackage}.{type};)V", arguments => Observers[type[(type.IndexOf('/') + 1)..]] = (PlatformProxy)arguments[0]!);
+    }
+
+    public PlatformLibrary Library { get; }
+
+    public int LogLevelResult { get; set; }
+
+    public List<(string Method, object?[] Arguments)> Calls { get; } = [];
+
+    /// <summary>What the client gave the library to be called, by the last part of its type.</summary>
+    public Dictionary<string, PlatformProxy> Observers { get; } = [];
+
+    public void Answer(string method, IMessage reply) => Answer(method, reply.ToByteArray());
+
+    public void Answer(string method, byte[] reply) => answers[method] = callback => callback.Answer(reply);
+
+    public void Answer(string method, int code) => answers[method] = callback => callback.Answer(code);
+
+    public void Fail(string method, int origin, int domain, int scope, int detail) =>
+        answers[method] = callback => callback.Fail(origin, domain, scope, detail);
+
+    /// <summary>The message that the last call sent.</summary>
+    public T Sent<T>() where T : IMessage<T>, new()
+    {
+        var message = new T();
+        message.MergeFrom(Calls[^1].Arguments.OfType<byte[]>().Single());
+        return message;
+    }
+
+    private void Answers(PlatformObject platform, string method, string signature) => platform.Add(method, signature, arguments =>
+    {
+        Calls.Add((method, arguments));
+        var callback = (PlatformProxy)arguments[^1]!;
+        if (answers.TryGetValue(method, out var answer))
+        {
+            answer(callback);
+        }
+        else
+        {
+            callback.Answer([]);
+        }
+    });
+}

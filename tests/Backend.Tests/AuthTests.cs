@@ -1,0 +1,119 @@
+using Skyloom.Protocol.Functional.Account.V1;
+using Skyloom.Protocol.Functional.Auth.V1;
+using RestoreInquiry = Skyloom.Joybay.Auth.RestoreInquiry;
+using SessionMessage = Skyloom.Protocol.Functional.Auth.V1.Session;
+
+namespace Lexora.Backend.Tests;
+
+public sealed class AuthTests : BackendTest
+{
+    private const string File = "InstallID.bin";
+
+    private static readonly SessionMessage Session = new()
+    {
+        SessionUid = "session",
+        AccessToken = "token",
+        RefreshToken = "refresh",
+        ExpiredAt = new() { Seconds = 3600 },
+        InstallationUid = "installation",
+        User = new() { UserUid = "user", IsNewlyCreated = true, CreatedAt = new() { Nanos = 150 } },
+    };
+
+    [Fact]
+    public async Task Signing_in_gives_the_user_and_asks_for_what_was_wished()
+    {
+        Platform.Answer("authRawAsync", new AuthenticateResponse { Session = Session });
+
+        var outcome = await Sdk.Joybay.Auth.Authenticate(isSandbox: true);
+        var whole = await Sdk.Joybay.Auth.Authenticate(["a", "b", "a"], isSandbox: false, new RestoreInquiry("old", "user"));
+
+        Assert.Equal(new("installation", "user", false, true, DateTime.UnixEpoch.AddTicks(1)), outcome.Value);
+        Assert.Equal("session", whole.Value!.Session.SessionUid);
+        var request = Platform.Sent<AuthenticateRequest>();
+        Assert.Equal(["a", "b", "a"], request.IncludeFields.Select(field => field.FieldName));
+        Assert.Equal(("old", "user", false), (request.RestoreInquiry.InstallationUid, request.RestoreInquiry.UserUid, request.IsSandbox));
+    }
+
+    [Fact]
+    public async Task The_installation_is_described_as_the_platform_knows_it()
+    {
+        LaunchUrl = "lexora://open";
+        Installer = "com.android.vending";
+        AdvertisingId = "secret-ad";
+        await Sdk.Joybay.Auth.Authenticate([], isSandbox: true);
+
+        var request = Platform.Sent<AuthenticateRequest>();
+
+        Assert.Equal(("Desk", "Linux"), (request.DeviceInfo.DeviceModel, request.DeviceInfo.OperatingSystem));
+        var mobile = request.DeviceInfo.Mobile;
+        Assert.Equal((1080, 1920, 4096, "Wi-Fi"), (mobile.ScreenWidth, mobile.ScreenHeight, mobile.RamSize, mobile.NetworkType));
+        Assert.True(mobile.HasSupportsFaceIdOrBiometric && !mobile.SupportsFaceIdOrBiometric);
+        var app = request.AppPlatformInfo;
+        Assert.Equal(("1.2.3", "secret-ad", "device-4711"), (app.AppVersion, app.Android.Gaid, app.Android.AndroidId));
+        Assert.Equal(
+            (DistributionPlatform.GooglePlayStore, DistributionMethod.Store, AccessMode.Native),
+            (request.DistributionPlatform, request.DistributionMethod, request.AccessMode));
+        Assert.Equal("lexora://open", request.AttributionInfo.ReferrerSource);
+        Assert.DoesNotContain(Lines, line => line.Contains("secret-ad") || line.Contains("device-4711") || line.Contains(request.InstallationUid));
+    }
+
+    [Theory]
+    [InlineData(null, null, null)]
+    [InlineData("AABBCCDD-0000-0000-0000-000000000001", "33221100554477668899AABBCCDDEEFF", "aabbccdd-0000-0000-0000-000000000001")]
+    [InlineData("no id", "33221100554477668899AABBCCDDEEFF", "00112233-4455-6677-8899-aabbccddeeff")]
+    [InlineData(null, "00000000000000000000000000000000", "00000000-0000-0000-0000-000000000000")]
+    [InlineData(null, "332211005544776688", null)]
+    public async Task The_installation_keeps_its_id(string? legacy, string? saved, string? expected)
+    {
+        LegacyInstallationId = legacy;
+        if (saved is not null)
+        {
+            System.IO.File.WriteAllBytes(Path.Combine(DataFolder, File), Convert.FromHexString(saved));
+        }
+
+        var id = await SentId();
+
+        Assert.Equal(expected ?? id, id);
+        Assert.Equal(new Guid(id).ToByteArray(), System.IO.File.ReadAllBytes(Path.Combine(DataFolder, File)));
+        Assert.Equal(id, await SentId());
+        Assert.Equal(legacy == "no id" ? null : legacy, LegacyInstallationId);
+    }
+
+    [Fact]
+    public async Task An_id_that_cannot_be_read_now_is_not_lost()
+    {
+        var kept = await SentId();
+        string first, second;
+        using (new FileStream(Path.Combine(DataFolder, File), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            first = await SentId();
+            second = await SentId();
+        }
+
+        Assert.NotEqual(kept, first);
+        Assert.Equal(first, second);
+        Assert.Equal(first, await SentId());
+        Assert.Equal(new Guid(kept).ToByteArray(), System.IO.File.ReadAllBytes(Path.Combine(DataFolder, File)));
+    }
+
+    [Fact]
+    public void The_platform_tells_what_becomes_of_the_session_and_hears_no_errors()
+    {
+        var told = new List<string>();
+        Sdk.Joybay.Auth.SessionUpdated += session => told.Add($"{session.AccessToken} {session}");
+        Sdk.Joybay.Auth.SessionCollapsed += () => throw new InvalidOperationException("broken listener");
+
+        Platform.Observers["SessionRefreshedObserver"].Call("refreshed", null, Session.ToByteArray());
+        Platform.Observers["SessionRefreshedObserver"].Call("refreshed", null, new SessionMessage().ToByteArray());
+        Platform.Observers["SessionCollapsedObserver"].Call("collapsed");
+
+        Assert.Equal(["token Skyloom.Joybay.Auth.Session"], told);
+        Assert.Equal("Error [collapsed] broken listener", Lines[^1]);
+    }
+
+    private async Task<string> SentId()
+    {
+        await Sdk.Joybay.Auth.Authenticate([], isSandbox: false);
+        return Platform.Sent<AuthenticateRequest>().InstallationUid;
+    }
+}

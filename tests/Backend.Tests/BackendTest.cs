@@ -1,0 +1,48 @@
+using Skyloom;
+
+namespace Lexora.Backend.Tests;
+
+/// <summary>The client between a library that a test answers for, and a machine that it makes up.</summary>
+public abstract class BackendTest : ISkyloomRuntime, IDisposable
+{
+    private readonly Lazy<SkyloomSdk> sdk;
+
+    protected BackendTest()
+    {
+        sdk = new(() => new(Platform.Library, this));
+        SkyloomEngineLogging.LogLevel = LogLevel.Debug;
+        SkyloomEngineLogging.Sink = Log;
+    }
+
+    public string DataFolder { get; } = Directory.CreateTempSubdirectory("lexora-backend").FullName;
+
+    public string ApplicationVersion => "1.2.3";
+
+    public string LaunchUrl { get; protected set; } = "";
+
+    public DeviceFacts Device { get; } = new("Desk", "Linux", 1080, 1920, 4096);
+
+    public NetworkReachability Network { get; protected set; } = NetworkReachability.LocalNetwork;
+
+    public string AdvertisingId { get; protected set; } = "";
+
+    public string DeviceId => "device-4711";
+
+    public string Installer { get; protected set; } = "";
+
+    public string? LegacyInstallationId { get; set; }
+
+    internal AnsweringLibrary Platform { get; } = new();
+
+    protected SkyloomSdk Sdk => sdk.Value;
+
+    protected List<string> Lines { get; } = [];
+
+    public void Log(LogLevel level, string line) => Lines.Add($"{level} {line[(line.IndexOf("Skyloom: ", StringComparison.Ordinal) + 9)..]}");
+
+    public void Dispose()
+    {
+        Directory.Delete(DataFolder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+}

@@ -1,0 +1,94 @@
+using Google.Protobuf.WellKnownTypes;
+using Skyloom;
+using Skyloom.Tallybay.Capture;
+
+namespace Lexora.Backend.Tests;
+
+public sealed class CaptureTests : BackendTest
+{
+    private static readonly Dictionary<string, PropertyValue> Level = new() { ["level"] = new(5) };
+
+    [Fact]
+    public async Task Events_go_over_with_their_properties()
+    {
+        Assert.True((await Sdk.Tallybay.Capture.Capture(new("start"))).IsOk);
+        Assert.Equal("start", Platform.Calls[^1].Arguments[0]);
+        Assert.Empty((byte[])Platform.Calls[^1].Arguments[1]!);
+
+        var won = new AnalyticsEvent("won", Level, new ComputedEventProperty("stars", new(3)));
+        await Sdk.Tallybay.Capture.Capture(won);
+
+        Assert.Equal("""{ "level": 5, "$value": { "stars": 3 } }""", Platform.Sent<Struct>().ToString());
+        Assert.Equal("""won { level: 5, $value: { "stars": 3 } }""", won.ToString());
+        Assert.Single(Level);
+    }
+
+    [Fact]
+    public async Task A_failure_is_an_outcome()
+    {
+        Platform.Fail("captureRawAsync", 2, 4, 9, 1);
+        Assert.Equal(SdkErrorKind.Execution, (await Sdk.Tallybay.Capture.Capture(new("start"))).Status.Kind);
+
+        Platform.Fail("captureRawAsync", 0, 0, 0, 0);
+        Assert.True((await Sdk.Tallybay.Capture.Capture(new("start"))).IsOk);
+
+        var nothing = new AnalyticsEvent("start", new Dictionary<string, PropertyValue> { ["a"] = default });
+        Assert.Equal(SdkErrorKind.Internal, (await Sdk.Tallybay.Capture.Capture(nothing)).Status.Kind);
+        Assert.Equal("Error Unknown PropertyValue type: None", Lines[^1]);
+    }
+
+    [Fact]
+    public void The_clients_own_keys_are_refused()
+    {
+        var reserved = new Dictionary<string, PropertyValue> { ["$a"] = new(1) };
+
+        Assert.Throws<ArgumentException>(() => new AnalyticsEvent("start", reserved));
+        Assert.Throws<ArgumentException>(() => new EventProperty("$a", new(1)));
+        Assert.Throws<ArgumentException>(() => new ComputedEventProperty(reserved));
+        Assert.Equal("a$: 1", new EventProperty("a$", new(1)).ToString());
+    }
+
+    [Fact]
+    public void Properties_of_the_player_are_written_at_once()
+    {
+        var capture = Sdk.Tallybay.Capture;
+        var outcomes = new[]
+        {
+            capture.SetUserProperty("a", new(1)), capture.SetUserPropertyOnce("a", new(1)),
+            capture.SetUserPropertyPermanently("a", new(1)), capture.AddUserProperty("a", PropertyValue.Null()),
+        };
+
+        Assert.All(outcomes, outcome => Assert.True(outcome.IsOk));
+        Assert.Equal([0, 1, 2, 4], Platform.Calls.Select(call => (int)call.Arguments[0]!));
+        Assert.Equal(Value.ForNull(), Platform.Sent<Value>());
+        Assert.Equal(SdkErrorKind.Input, capture.SetUserProperty("a", default).Status.Kind);
+        Assert.Equal(4, Platform.Calls.Count);
+    }
+
+    [Theory]
+    [InlineData("""{ "a": 1, "b": { "c": "text", "d": [ ] } }""", """{ "a": null, "b": { "c": null } }""")]
+    [InlineData("""{ "l": [ 1, 2 ] }""", """{ "l": null }""")]
+    [InlineData("""{ "l": [ 1, "text", { "k": true } ] }""", """{ "l": [ null, { "k": null } ] }""")]
+    [InlineData("""{ "a": { } }""", null)]
+    [InlineData("""[ "a" ]""", null)]
+    public void A_struct_names_the_properties_to_remove(string named, string? tree)
+    {
+        var value = Value.Parser.ParseJson(named);
+        var outcome = Sdk.Tallybay.Capture.UnsetUserProperty(
+            value.StructValue is { } fields ? new PropertyValue(fields) : new PropertyValue([new("a")]));
+
+        Assert.Equal(tree is not null, outcome.IsOk);
+        Assert.Equal(tree, tree is null ? null : Platform.Sent<Value>().ToString());
+    }
+
+    [Fact]
+    public void A_path_names_one_property_to_remove()
+    {
+        var path = PropertyPath.Root("a").Child("b");
+
+        Assert.True(Sdk.Tallybay.Capture.UnsetUserProperty(path).IsOk);
+
+        Assert.Equal("""{ "a": { "b": null } }""", Platform.Sent<Value>().ToString());
+        Assert.Equal("a.b", path.ToString());
+    }
+}

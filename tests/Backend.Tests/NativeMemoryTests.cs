@@ -1,0 +1,41 @@
+using System.Runtime.InteropServices;
+using Google.Protobuf.WellKnownTypes;
+using Skyloom.Memory;
+using Skyloom.Proto;
+
+namespace Lexora.Backend.Tests;
+
+public sealed class NativeMemoryTests : BackendTest
+{
+    [Fact]
+    public void Native_callers_hold_objects_by_a_number()
+    {
+        var bytes = new byte[] { 8, 5 };
+        var key = Interop.AsPinnedDataAddress(bytes);
+
+        Assert.Equal(5, MemoryConversion.DecodeFromBytes(Timestamp.Parser, key, 2).Seconds);
+        Assert.Equal(0, Interop.AsPinnedDataAddress(bytes));
+        Assert.Equal("Error Failed to pin memory. This is critical error resulting in no operation.", Assert.Single(Lines));
+        Assert.Same(bytes, Interop.Get<byte[]>(key));
+        Interop.FreeHandleMemory(key);
+        Interop.FreeHandleMemory(key);
+        Assert.Null(Interop.Get<byte[]>(key));
+    }
+
+    [Fact]
+    public void Native_arrays_are_copied()
+    {
+        var text = Interop.AsUtf8EncodedPinnedString("gruß");
+        var texts = GCHandle.Alloc(new[] { text, 0, text }, GCHandleType.Pinned);
+        var numbers = Interop.AsPinnedDataAddress(new long[] { -1, 2 });
+
+        Assert.Equal(["gruß", "", "gruß"], MemoryConversion.ReadUtf8StringArray(texts.AddrOfPinnedObject(), 3));
+        Assert.Equal([-1, 2], MemoryConversion.ReadInt64Array(numbers, 2));
+        Assert.Empty(MemoryConversion.ReadInt64Array(0, 2));
+        Assert.Throws<OverflowException>(() => MemoryConversion.DecodeFromBytes(numbers, nuint.MaxValue));
+
+        texts.Free();
+        Interop.FreeHandleMemory(text);
+        Interop.FreeHandleMemory(numbers);
+    }
+}

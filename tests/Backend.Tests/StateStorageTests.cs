@@ -1,0 +1,71 @@
+using Skyloom;
+using Skyloom.Joybay.StateStorage;
+using Skyloom.Protocol.Functional.StateStorage.V1;
+
+namespace Lexora.Backend.Tests;
+
+public sealed class StateStorageTests : BackendTest
+{
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(-5, false)]
+    [InlineData(7, true)]
+    public async Task A_save_sends_one_state(long bulkVersion, bool isSent)
+    {
+        var outcome = await Sdk.Joybay.StateStorage.SaveMyState("key", "text", bulkVersion);
+
+        Assert.False(outcome.Value.ShouldVerifyStateValidity);
+        var state = Assert.Single(Platform.Sent<SaveMyStatesRequest>().States);
+        Assert.Equal(("key", "text", "1.2.3", 0L), (state.Key, state.StringValue, state.AppVersion, state.StateVersion));
+        Assert.Equal(isSent, state.HasBulkVersion);
+    }
+
+    [Fact]
+    public async Task The_platform_can_answer_with_other_states()
+    {
+        Platform.Answer("saveMyStateRawAsync", new SaveMyStatesRequest { States = { new State { Key = "a" }, new State { Key = "b" } } });
+
+        var resolution = (await Sdk.Joybay.StateStorage.SaveMyState("a", "text")).Value;
+
+        Assert.True(resolution.ShouldVerifyStateValidity);
+        Assert.Equal(["a", "b"], resolution.ResolvedStates.Select(state => state.Key));
+    }
+
+    [Fact]
+    public async Task States_are_listed_in_the_platforms_order()
+    {
+        Platform.Answer("listMyStatesRawAsync", new ListMyStatesResponse
+        {
+            States = { new State { Key = "b", StringValue = "text", AppVersion = "1", StateVersion = 2, BulkVersion = 3 }, new State { Key = "a" } },
+        });
+
+        var states = (await Sdk.Joybay.StateStorage.ListMyStates()).Value!;
+
+        Assert.Equal([new StateEntry("b", "text", "1", 2, 3), new StateEntry("a", "", "", 0, 0)], states);
+    }
+
+    [Theory]
+    [InlineData(1, 2, SaveMyStateExecution.StaleVersion)]
+    [InlineData(1, 101, SaveMyStateExecution.Busy)]
+    [InlineData(1, 102, SaveMyStateExecution.Unspecified)]
+    [InlineData(2, 1, SaveMyStateExecution.Unspecified)]
+    public async Task A_refused_save_says_why(int scope, int reason, SaveMyStateExecution expected)
+    {
+        Platform.Fail("saveMyStateRawAsync", 2, 4, scope, reason);
+
+        var outcome = await Sdk.Joybay.StateStorage.SaveMyState("key", "text");
+
+        Assert.Equal(new(SdkErrorKind.Execution, expected), outcome.Status);
+    }
+
+    [Fact]
+    public async Task What_names_nobody_is_not_sent()
+    {
+        Assert.Equal(SdkErrorKind.Input, (await Sdk.Joybay.StateStorage.GetUserState(" ", "key")).Status.Kind);
+        Assert.Equal(SdkErrorKind.Input, (await Sdk.Joybay.StateStorage.RollbackMyState("")).Status.Kind);
+        Assert.Empty(Platform.Calls);
+
+        Assert.True((await Sdk.Joybay.StateStorage.RollbackMyState(" ")).IsOk);
+        Assert.Equal(" ", Platform.Calls[^1].Arguments[0]);
+    }
+}

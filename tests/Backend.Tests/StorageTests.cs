@@ -1,0 +1,50 @@
+using Google.Protobuf.WellKnownTypes;
+using Skyloom.LocalStorage;
+
+namespace Lexora.Backend.Tests;
+
+public sealed class StorageTests : BackendTest
+{
+    [Fact]
+    public void Bytes_are_kept_in_a_file_of_their_own()
+    {
+        var storage = new ApplicationScopeStorage(DataFolder);
+
+        Assert.Equal([], storage.LoadAsBytes("id")!);
+        Assert.Equal(0, storage.Save("id", [1, 2]));
+        Assert.Equal(0, storage.Save("id", [3]));
+        Assert.Equal([3], storage.LoadAsBytes("id")!);
+        Assert.Equal([Path.Combine(DataFolder, "id.bin")], Directory.GetFiles(DataFolder));
+        Assert.Equal(0, storage.Delete("id"));
+        Assert.Equal(0, storage.Delete("id"));
+        Assert.Equal([], storage.LoadAsBytes("id")!);
+        Assert.Empty(Lines);
+    }
+
+    [Theory]
+    [InlineData("../id")]
+    [InlineData("/tmp/id")]
+    [InlineData(@"deep\id")]
+    [InlineData("C:id")]
+    public void A_key_leads_to_no_other_folder(string key)
+    {
+        var storage = new ApplicationScopeStorage(DataFolder);
+
+        Assert.Equal(-1, storage.Save(key, [1]));
+        Assert.Null(storage.LoadAsBytes(key));
+        Assert.Equal(-1, storage.Delete(key));
+        Assert.Equal(3, Lines.Count(line => line.StartsWith("Error [AppScopeStorage]", StringComparison.Ordinal)));
+    }
+
+    [Fact]
+    public void Messages_are_kept_in_the_platforms_secure_store()
+    {
+        var storage = Sdk.SecureStorage;
+
+        storage.Save("time", new Timestamp { Seconds = 5 });
+
+        Assert.Equal(5, storage.LoadAsProto(Timestamp.Parser, "time")!.Seconds);
+        Assert.Equal([8, 5], storage.LoadAsBytes("time"));
+        Assert.Null(storage.LoadAsProto(Timestamp.Parser, "other"));
+    }
+}
