@@ -31,4 +31,5 @@ global using OrreryGames.UI;
 global using SkiaSharp;
 global using Vex.ColorSystem;
 global using Vex.Purchaser;
+global using Vex.SystemBack;
 global using Vex.UI;

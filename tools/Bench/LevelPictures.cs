@@ -1,4 +1,4 @@
-using Lexora.Game.Tests.Scenes;
+using Lexora.Game.Tests;
 using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;

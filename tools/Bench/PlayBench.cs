@@ -1,4 +1,4 @@
-using Lexora.Game.Tests.Scenes;
+using Lexora.Game.Tests;
 using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
@@ -15,7 +15,7 @@ internal static class PlayBench
             game.Screen.IsDrawn = true;
             foreach (var level in (int[])[11, 21, 25, 31])
             {
-                loads.Add(Cost(() =>
+                loads.Add(Figure.Cost(() =>
                 {
                     SaveManager.CurrentLevel = level;
                     EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
@@ -39,15 +39,8 @@ internal static class PlayBench
             game.Drag(word, target);
             while (!GameManager.AcceptInput && !GameManager.Instance.IsCompleted)
             {
-                frames.Add(Cost(() => game.Screen.Wait()));
+                frames.Add(Figure.Cost(() => game.Screen.Wait()));
             }
         }
-    }
-
-    private static double Cost(Action work)
-    {
-        var before = Environment.CpuUsage.TotalTime;
-        work();
-        return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds;
     }
 }

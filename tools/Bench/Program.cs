@@ -3,6 +3,7 @@ using Lexora.Bench;
 if (args is ["look", var folder])
 {
     LookPictures.Save(folder);
+    PopupPictures.Save(folder);
     return;
 }
 
@@ -24,5 +25,6 @@ ListBench.Run();
 CoinBench.Run();
 TweenBench.Run();
 PlayBench.Run();
+PopupBench.Run();
 SwapBench.Run();
 LevelBench.Run();

@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Lexora.Game.Tests.Scenes;
+using Lexora.Game.Tests;
 using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.WindowPlayer;

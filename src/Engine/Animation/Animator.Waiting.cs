@@ -7,6 +7,9 @@ public sealed partial class Animator
     /// <summary>Whether the state's clip is through, and whoever waited for that was told.</summary>
     private bool isOver;
 
+    /// <summary>Whether the clip at hand is through and nothing leads on from it.</summary>
+    public bool IsAtRest => isOver && changed.Count == 0;
+
     /// <summary>
     /// The end of a state's clip: the running one's, else that of the state's next turn. The wait is cancelled when the
     /// state is left before its end, or the animator destroyed.
@@ -14,7 +17,7 @@ public sealed partial class Animator
     public Task Finished(string name)
     {
         var awaited = plan.Find(name);
-        if (awaited == state && isOver && changed.Count == 0)
+        if (awaited == state && IsAtRest)
         {
             return Task.CompletedTask;
         }

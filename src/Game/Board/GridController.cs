@@ -25,7 +25,7 @@ public sealed partial class GridController : Component
     public SceneObject SwapParent { get; } = new("Moving tiles");
 
     /// <summary>Where a tile is while the player carries it: above all that lies around the board.</summary>
-    public SceneObject DragParent { get; } = new("Carried tiles") { new Group { Order = 1 } };
+    public SceneObject DragParent { get; } = new("Carried tiles") { new Group { Order = Layers.Carried } };
 
     public Vector2 CellSize { get; private set; }
 

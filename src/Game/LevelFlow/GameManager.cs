@@ -86,7 +86,6 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
             AudioService.Instance.PlayMusic("background_music");
         }
 
-        PopUpsManager.ReinitializePopUps();
         Purchaser.FetchProducts();
         PlayerSave.Instance.SetCloudSaveDelay(CloudSaveDelay);
         ServicesController.IsFirstLaunch = false;

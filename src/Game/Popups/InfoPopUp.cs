@@ -1,62 +1,39 @@
-using static Lexora.Engine.Condition;
-
 namespace OrreryGames.PopUps;
 
-/// <summary>A message with one button. It goes when its leaving clip has played.</summary>
+/// <summary>A message with one button, which is made for one showing.</summary>
 public sealed class InfoPopUp : PopUp
 {
-    private static readonly AnimationPlan Plan = new()
-    {
-        Triggers = ["Disappear"],
-        States =
-        [
-            new State("Appear")
-            {
-                Clip = new(0.28f)
-                {
-                    Track.Fade(0, 1, end: 0.7f).On("Dim"),
-                    Track.Fade(0, 1, end: 0.3f).On("Card"),
-                    Track.Scale(0.92f, 1, Ease.OutBack).On("Card"),
-                    Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack).On("Card"),
-                },
-                Next = "Open",
-            },
-            new State("Open"),
-            new State("Disappear")
-            {
-                When = { On("Disappear") },
-                Clip = new(0.18f)
-                {
-                    Track.Fade(1, 0).On("Dim"),
-                    Track.Fade(1, 0, end: 0.6f).On("Card"),
-                    Track.Scale(1, 0.96f).On("Card"),
-                    { 0.18f, nameof(Closed) },
-                },
-            },
-        ],
-    };
+    private readonly SceneObject title = Card.Title("");
+    private readonly SceneObject info = Card.Text("", 200);
+    private readonly SceneObject button;
 
-    public static SceneObject Build(string info, string button)
+    private InfoPopUp() => button = Card.MainButton("", OnButtonPressed);
+
+    public static SceneObject Build()
     {
         var popUp = new InfoPopUp();
-        return new("Message")
-        {
-            // The board may hold all input back, and wait for the message to be read.
-            new Group { IgnoresBlocker = true },
-            popUp,
-            new Animator(Plan) { Clock = Time.Unscaled },
-            new SceneObject("Dim") { new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true } },
-            new SceneObject("Card")
-            {
-                Box.Sized(940, 480),
-                new Shape(Bodies.Popup),
-                new SceneObject("Info") { Box.At(60, 60, 820, 170), new Label(info, TextStyles.Title with { Lines = 2 }) },
-                Button.Build(Box.Sized(820, 150, Anchor.Bottom, 0, 74), button, popUp.Close),
-            },
-        };
+        return popUp.With(Card.Build(500, popUp.title, popUp.info, popUp.button));
     }
 
-    public override void Close() => Get<Animator>()!.Trigger("Disappear");
+    public void Initialize(string title, string info, string button)
+    {
+        this.title.Get<Caption>()!.Words = title;
+        this.info.Get<Caption>()!.Words = info;
+        this.button.Get<Button>()!.Text = button;
+    }
+
+    /// <summary>Without a title, the message itself is written large.</summary>
+    public void Initialize(string info, string button)
+    {
+        Initialize("", info, button);
+        this.info.Get<Label>()!.Style = TextStyles.Title with { Lines = 2 };
+        this.info.Box.Position += new Vector2(0, 50);
+        this.info.Box.Size = new(820, 180);
+    }
+
+    public void OnButtonPressed() => Disappear();
+
+    public override void OnSystemBackHandler() => OnButtonPressed();
 
     public override void Closed()
     {

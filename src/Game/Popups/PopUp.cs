@@ -1,15 +1,185 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>A window over the game that the player answers and closes.</summary>
-public abstract class PopUp : Component
+/// <summary>
+/// A window over the game that comes, is answered and goes. Its clips say when it counts as open and as closed; closed, it
+/// waits to be shown again.
+/// </summary>
+public abstract partial class PopUp : Component, IPointerClick
 {
-    public event Action<PopUp>? OnClosed;
+    private TaskCompletionSource? end;
+    private bool isLeaving;
 
-    public virtual void Close() => Closed();
+    /// <summary>The type by which it was or could have been asked for.</summary>
+    public PopUpType Type { get; internal set; } = PopUpType.None;
 
+    /// <summary>Whether another one of its kind may open while it is open.</summary>
+    public bool CanHaveMultiple { get; init; }
+
+    /// <summary>Its place among the popups that it was given last: -1 for above all of them.</summary>
+    public int Order { get; internal set; }
+
+    /// <summary>It can still be seen, but the game goes on already.</summary>
+    public bool VirtuallyClosed { get; private set; }
+
+    /// <summary>Off from the press that closes it until it is shown again.</summary>
+    public bool InputEnabled { get; private set; } = true;
+
+    /// <summary>Whether the Escape key closes it at present.</summary>
+    public bool SystemBackButton { get; private set; }
+
+    /// <summary>Off for what the Escape key must not close. What lies below doesn't hear the key either.</summary>
+    public virtual bool UseSystemBackButton => true;
+
+    public Action? OnOpen { get; set; }
+
+    /// <summary>Called each time it closes. Whoever adds a call takes it back: the popup is used again.</summary>
+    public Action<PopUp>? OnClosed { get; set; }
+
+    public Action<PopUp>? OnVirtuallyClosed { get; set; }
+
+    /// <summary>The end of the present showing. The wait for it is cancelled when the popup is destroyed.</summary>
+    public Task Finished => end?.Task ?? Task.CompletedTask;
+
+    protected Animator? PopUpAnimator { get; private set; }
+
+    protected Animator? BackgroundAnimator { get; private set; }
+
+    /// <summary>For what has to be set up after the popup is shown.</summary>
+    public virtual void Initialize()
+    {
+    }
+
+    public virtual void SetSystemBackInput(bool state) => SystemBackButton = state;
+
+    /// <summary>The beginning of the clip that shows it.</summary>
+    public virtual void AppearSound()
+    {
+    }
+
+    /// <summary>The beginning of the clip that hides it.</summary>
+    public virtual void HideSound()
+    {
+    }
+
+    public virtual void OnSystemBackHandler()
+    {
+        if (InputEnabled && SystemBackButton)
+        {
+            Close();
+        }
+    }
+
+    public virtual void Close() => Disappear();
+
+    /// <summary>The press that closes it.</summary>
+    public virtual void CloseClicked()
+    {
+        if (InputEnabled)
+        {
+            Close();
+        }
+    }
+
+    /// <summary>The end of the clip that shows it.</summary>
+    public virtual void Opened() => OnOpen?.Invoke();
+
+    /// <summary>The end of the clip that hides it.</summary>
     public virtual void Closed()
     {
         OnClosed?.Invoke(this);
         Object.Active = false;
+    }
+
+    /// <summary>The moment from which it no longer holds the game up.</summary>
+    public virtual void VirtualClosed()
+    {
+        VirtuallyClosed = true;
+        OnVirtuallyClosed?.Invoke(this);
+    }
+
+    public virtual void InputLocked(bool locked)
+    {
+        InputEnabled = !locked;
+        Get<Group>()?.Interactable = !locked;
+    }
+
+    /// <summary>A press that nothing in the popup answers ends here, whether anything can be seen there or not.</summary>
+    public virtual void OnPointerClick(PointerEvent press)
+    {
+    }
+
+    protected override void OnCreated()
+    {
+        PopUpAnimator = Get<Animator>();
+        BackgroundAnimator = Object.Find(OVERLAY)?.Get<Animator>();
+    }
+
+    protected override void OnEnabled()
+    {
+        VirtuallyClosed = isLeaving = false;
+        end = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        if (UseSystemBackButton)
+        {
+            Get<SystemBackHandler>()!.OnSystemBack += OnSystemBackHandler;
+        }
+
+        SystemBackButton = true;
+        if (PopUpAnimator is { } animator)
+        {
+            // Whatever the last hiding left unused must not hide it again.
+            animator.Reset(HIDE);
+            animator.Reset(DISAPPEAR);
+            animator.Set(SHOW, true);
+            animator.Trigger(APPEAR);
+        }
+
+        BackgroundAnimator?.Play(FADE_IN);
+        InputLocked(false);
+    }
+
+    protected override void OnDisabled()
+    {
+        Get<SystemBackHandler>()?.OnSystemBack -= OnSystemBackHandler;
+        if (!Object.Active)
+        {
+            end!.TrySetResult();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        end?.TrySetCanceled();
+        PopUpsManager.Remove(this);
+    }
+
+    /// <summary>Plays the clip that hides it, and closes it after that should the clip forget to.</summary>
+    protected void Disappear()
+    {
+        if (isLeaving)
+        {
+            return;
+        }
+
+        isLeaving = true;
+        InputLocked(true);
+        if (PopUpAnimator is { } animator)
+        {
+            animator.Trigger(HIDE);
+            animator.Trigger(DISAPPEAR);
+            animator.Set(SHOW, false);
+        }
+
+        BackgroundAnimator?.Play(FADE_OUT);
+        CloseAfterClips().Forget();
+    }
+
+    private async Task CloseAfterClips()
+    {
+        var showing = end;
+        await Until(() => !IsAwake || PopUpAnimator is not { IsAtRest: false } && BackgroundAnimator is not { IsAtRest: false });
+        if (IsAwake && end == showing)
+        {
+            Closed();
+        }
     }
 }

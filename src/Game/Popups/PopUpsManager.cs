@@ -1,34 +1,56 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>
-/// Opens popups and knows the one that was opened last. Until the game has its own, plain messages stand in for those that a
-/// player can't do without.
-/// </summary>
-public static class PopUpsManager
+/// <summary>Opens popups, keeps those that were closed for the next time, and knows which are open.</summary>
+public static partial class PopUpsManager
 {
-    public static PopUp? CurrentPopUp { get; private set; }
+    private static readonly List<PopUpsCanvas> canvases = [];
 
-    public static bool PopUpOpen => CurrentPopUp is { IsDestroyed: false, Object.IsActiveInScene: true };
+    /// <summary>Every popup that was made and still lives, but for messages.</summary>
+    private static readonly List<PopUp> pool = [];
+
+    /// <summary>Raised after a popup was opened.</summary>
+    public static event Action? OnPopupShow;
+
+    /// <summary>The popup that was opened last, also when it is closed by now.</summary>
+    public static PopUp? CurrentPopUp
+    {
+        get => field is { IsDestroyed: false } ? field : null;
+        private set;
+    }
 
     /// <summary>Opens a popup; none when there is no such popup or it may not open now.</summary>
+    /// <param name="forceNew">Leaves those alone that were used before.</param>
+    /// <param name="orderInLayer">Its place among the popups, -1 for above all of them.</param>
     public static PopUp? ShowPopUp(
         PopUpType type, bool forceNew = false, PopUpPlacement placement = PopUpPlacement.Overlay, int orderInLayer = -1)
     {
-        switch (type)
+        if ((type == PopUpType.None && !forceNew) || !CanOpen(type))
         {
-            case PopUpType.Pause:
-                return ShowInfoPopUp(Locally.GetLocal(LocallyKeys.PAUSE), Locally.GetLocal(LocallyKeys.CONTINUE));
-            case PopUpType.OutOfEnergy:
-                var message = ShowInfoPopUp(Locally.GetLocal(LocallyKeys.OUT_OF_ENERGY_TITLE), Locally.GetLocal(LocallyKeys.OUT_OF_ENERGY_RESTART));
-                message.OnClosed += static _ => EventManager.Instance.Notify(
-                    new LevelRestartEvent(LevelOverType.OutOfEnergy, GameManager.Instance.CurrentGameType));
-                return message;
-            default:
-                Log.Info($"NoPopUp found, of type: {type}");
-                return null;
+            return null;
         }
+
+        var idle = forceNew ? null : GetPopUp(type);
+        return Show(idle, Made(template => type != PopUpType.None && template.Type == type), $"type: {type}", placement, orderInLayer);
     }
 
+    /// <summary>Opens a popup by the name of its object.</summary>
+    /// <param name="forceNew">Opens a new one, even if one is open that allows no other.</param>
+    /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
+    public static PopUp? ShowPopUp(
+        string name, bool forceNew = false, PopUpPlacement placement = PopUpPlacement.Overlay, int orderInLayer = -1)
+    {
+        if (!forceNew && !CanOpen(name))
+        {
+            return null;
+        }
+
+        var idle = forceNew ? null : GetPopUp(name);
+        return Show(idle, Made(template => template.Name == name), $"name: {name}", placement, orderInLayer);
+    }
+
+    /// <summary>Opens a popup of a class. Where one is open that allows no other, it is that one.</summary>
+    /// <param name="poolPredicate">Chooses among those that were used before.</param>
+    /// <param name="newPredicate">Chooses among new ones.</param>
     /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
     public static T? ShowPopUp<T>(
         Predicate<T>? poolPredicate = null,
@@ -37,29 +59,106 @@ public static class PopUpsManager
         int orderInLayer = -1)
         where T : PopUp
     {
-        Log.Info($"NoPopUp found, of type: {typeof(T).FullName}");
-        return null;
+        if (!CanOpen<T>(out var open))
+        {
+            return open;
+        }
+
+        var idle = Idle(static popUp => popUp is T).Cast<T>().FirstOrDefault(popUp => poolPredicate?.Invoke(popUp) != false);
+        var made = Made(static template => template.Class.IsAssignableTo(typeof(T))).Where(popUp => newPredicate?.Invoke((T)popUp) != false);
+        return (T?)Show(idle, made, $"type: {typeof(T).FullName}", placement, orderInLayer);
     }
 
-    /// <summary>Opens a message with one button.</summary>
-    public static PopUp ShowInfoPopUp(string info, string button, PopUpPlacement placement = PopUpPlacement.Overlay)
+    /// <summary>Opens a popup of a kind that only the caller knows; none while one is open that allows no other.</summary>
+    /// <param name="poolPredicate">Chooses among those that were used before.</param>
+    /// <inheritdoc cref="ShowPopUp(PopUpType, bool, PopUpPlacement, int)"/>
+    public static PopUp? ShowPopUp(
+        PopUpTemplate template,
+        Predicate<PopUp>? poolPredicate = null,
+        PopUpPlacement placement = PopUpPlacement.Overlay,
+        int orderInLayer = -1)
     {
-        var message = InfoPopUp.Build(info, button);
-        Stage.Current!.Root.Add(message);
-        return CurrentPopUp = message.Get<InfoPopUp>()!;
+        if (!CanOpen(Is(template.Class)))
+        {
+            return null;
+        }
+
+        var idle = Idle(Is(template.Class)).FirstOrDefault(popUp => poolPredicate?.Invoke(popUp) != false);
+        return Show(idle, new[] { template }.Select(static row => row.Make()), $"type: {template.Class}", placement, orderInLayer);
     }
 
-    public static bool IsOpen(PopUpType popUpType, out PopUp? popUp)
+    /// <summary>Opens a message with one button, which is gone for good once it is closed. The game doesn't wait for it.</summary>
+    public static PopUp? ShowInfoPopUp(string title, string info, string button, PopUpPlacement placement = PopUpPlacement.Overlay) =>
+        ShowInfoPopUp(message => message.Initialize(title, info, button), placement);
+
+    /// <inheritdoc cref="ShowInfoPopUp(string, string, string, PopUpPlacement)"/>
+    public static PopUp? ShowInfoPopUp(string info, string button, PopUpPlacement placement = PopUpPlacement.Overlay) =>
+        ShowInfoPopUp(message => message.Initialize(info, button), placement);
+
+    /// <summary>Takes a popup away for good.</summary>
+    public static void Destroy(PopUp popUp)
     {
-        popUp = null;
-        return false;
+        Remove(popUp);
+        popUp.Object.Destroy();
     }
 
-    public static bool IsOpen<T>()
-        where T : PopUp => false;
+    internal static void Add(PopUpsCanvas canvas) => canvases.Add(canvas);
 
-    /// <summary>Looks for the popups of a new scene.</summary>
-    public static void ReinitializePopUps()
+    internal static void Remove(PopUpsCanvas canvas) => canvases.Remove(canvas);
+
+    internal static void Remove(PopUp popUp) => pool.Remove(popUp);
+
+    private static IEnumerable<PopUp> Made(Func<PopUpTemplate, bool> isWanted) =>
+        CachedPopUpPrefabs.Where(isWanted).Select(static template => template.Make());
+
+    private static InfoPopUp? ShowInfoPopUp(Action<InfoPopUp> initialize, PopUpPlacement placement)
     {
+        var message = InfoPopUp.Build().Get<InfoPopUp>()!;
+        initialize(message);
+        return Open(message, placement, -1) ? message : null;
+    }
+
+    /// <summary>Opens the popup that lies ready, else the first new one.</summary>
+    private static PopUp? Show(PopUp? idle, IEnumerable<PopUp> made, string wish, PopUpPlacement placement, int orderInLayer)
+    {
+        if (idle != null)
+        {
+            CurrentPopUp = idle;
+            idle.Object.Active = true;
+            Shown(idle, orderInLayer);
+            return idle;
+        }
+
+        if (made.FirstOrDefault() is not { } popUp)
+        {
+            Log.Warning($"NoPopUp found, of {wish}");
+            CurrentPopUp = null;
+            return null;
+        }
+
+        pool.Add(popUp);
+        return Open(popUp, placement, orderInLayer) ? popUp : null;
+    }
+
+    private static bool Open(PopUp popUp, PopUpPlacement placement, int orderInLayer)
+    {
+        if ((canvases.Find(canvas => canvas.Placement == placement) ?? canvases.FirstOrDefault()) is not { } canvas)
+        {
+            Log.Error("No PopUpsCanvas found in the scene. Please ensure there is a PopUpsCanvas in the scene.");
+            pool.Remove(popUp);
+            return false;
+        }
+
+        CurrentPopUp = popUp;
+        canvas.Object.Add(popUp.Object);
+        Shown(popUp, orderInLayer);
+        return true;
+    }
+
+    private static void Shown(PopUp popUp, int orderInLayer)
+    {
+        popUp.Order = orderInLayer;
+        popUp.Object.SiblingIndex = orderInLayer == -1 ? int.MaxValue : orderInLayer;
+        OnPopupShow?.Invoke();
     }
 }

@@ -11,7 +11,7 @@ public sealed class SaveWarning : Component
     public static SceneObject Build() => new("SaveWarning")
     {
         Box.Canvas(),
-        new Group { Order = 1000, BlocksPointer = false },
+        new Group { Order = Layers.Warnings, BlocksPointer = false },
         new SaveWarning(),
         ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 120), LexoraKeys.SAVE_FAILED),
     };

@@ -20,6 +20,7 @@ public static class BootScene
         new LevelsRepositoryService(),
         new ServicesController(),
         new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
+        PopUpsCanvas.Build(),
         SaveWarning.Build(),
         new GameStart(),
     };

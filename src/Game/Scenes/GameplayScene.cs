@@ -29,6 +29,7 @@ public static class GameplayScene
         new AutoSolver(),
         BackgroundController.Build(),
         GameplayScreen.Build(),
+        PopUpsCanvas.Build(),
         TransitionScreen.Build(),
     };
 }

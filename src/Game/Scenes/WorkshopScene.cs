@@ -30,6 +30,7 @@ public static class WorkshopScene
                 tray,
                 Button.Build(Box.Sized(560, 150, Anchor.Bottom, 0, 420), "Open", () => PopUpsManager.ShowInfoPopUp("It closes by its own clip", "Close"), icon: "play"),
             },
+            PopUpsCanvas.Build(),
         };
     }
 

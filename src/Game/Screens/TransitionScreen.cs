@@ -56,7 +56,7 @@ public sealed class TransitionScreen : Component
     public static SceneObject Build()
     {
         var cover = new TransitionScreen();
-        var screen = new SceneObject("Transition") { new Group { Order = 2 }, cover, cover.ridge, new Animator(Plan) { Clock = Time.Unscaled } };
+        var screen = new SceneObject("Transition") { new Group { Order = Layers.Cover }, cover, cover.ridge, new Animator(Plan) { Clock = Time.Unscaled } };
         screen.Active = false;
         return screen;
     }

@@ -14,7 +14,7 @@ public abstract class BoardTest : SaveTest
     protected BoardTest()
     {
         Start();
-        Stage.Open(new Scene("Gameplay") { new SceneObject("Canvas") { Box.Canvas(), GridController.Build() }, new WordManager(), new CategoryManager(), new PictureCategoryManager() });
+        Stage.Open(new Scene("Gameplay") { new SceneObject("Canvas") { Box.Canvas(), GridController.Build() }, PopUpsCanvas.Build(), new WordManager(), new CategoryManager(), new PictureCategoryManager() });
 
         // Nobody wins a level here.
         GameManager.Instance.Enabled = false;

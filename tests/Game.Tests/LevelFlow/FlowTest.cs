@@ -8,7 +8,7 @@ public abstract class FlowTest : SaveTest
     protected static LevelManager Levels => LevelManager.Instance;
 
     /// <summary>The messages that wait for the player.</summary>
-    protected IEnumerable<InfoPopUp> Messages => Stage.FindAll<InfoPopUp>();
+    protected IEnumerable<PopUp> Messages => Stage.FindAll<PopUp>();
 
     protected static GameManager Game => GameManager.Instance;
 
@@ -24,6 +24,7 @@ public abstract class FlowTest : SaveTest
         Stage.Open(new Scene("Gameplay")
         {
             new SceneObject("Canvas") { Box.Canvas(), GridController.Build() },
+            PopUpsCanvas.Build(),
             new SaveManager { Enabled = true }, new GameManager(), new LevelManager(), new EnergyManager(), new WordManager(), new CategoryManager(),
         });
         LocallyService.Instance.Initialize();
@@ -34,7 +35,11 @@ public abstract class FlowTest : SaveTest
     /// <summary>Presses the button of the open message and waits until it is gone.</summary>
     protected void AnswerMessage()
     {
-        Messages.Single().Close();
+        Run(0.3);
+        var button = Messages.Single().Object.Find<Button>()!.Box.ToCanvas(new(0, 74));
+        Stage.Pointer.Press(button);
+        Run();
+        Stage.Pointer.Release(button);
         Run(0.3);
     }
 

@@ -34,7 +34,7 @@ public sealed class PictureMergeTests : BoardTest
     public void Nothing_falls_behind_an_open_popup()
     {
         Lay(Rows, hidden: "P:D D1 D2");
-        var popup = PopUpsManager.ShowInfoPopUp("Paused", "Go on").Object;
+        var popup = PopUpsManager.ShowPopUp(PopUpType.Pause)!.Object;
         popup.Active = false;
 
         Drag("P3", onto: "C1");

@@ -1,8 +1,8 @@
 using Lexora.LevelCompiler.Playing;
 
-namespace Lexora.Game.Tests.Scenes;
+namespace Lexora.Game.Tests;
 
-/// <summary>The whole game from its first scene on, played by the pointer on its tiles.</summary>
+/// <summary>The game as a player has it: what can be read on the screen is tapped, dragged and waited for.</summary>
 internal sealed class PlayedGame : IDisposable
 {
     /// <summary>Nobody hits the middle of a tile.</summary>
@@ -11,19 +11,30 @@ internal sealed class PlayedGame : IDisposable
     private readonly HeadlessGame game = new();
     private readonly List<string> errors = [];
 
+    /// <summary>The whole game from its start on, until the first board can be played.</summary>
     public PlayedGame()
+        : this(BootScene.Build())
+    {
+        WaitFor(() => game.Stage.SceneName == "Gameplay" && WordManager.Instance.words.Count > 0 && GameManager.AcceptInput, "the first board");
+        game.Wait(1.5);
+    }
+
+    /// <summary>One scene alone.</summary>
+    public PlayedGame(Scene scene)
     {
         Log.ToConsole = false;
         Log.Written += Listen;
         game.IsDrawn = false;
-        game.Stage.Open(BootScene.Build());
-        WaitFor(() => game.Stage.SceneName == "Gameplay" && WordManager.Instance.words.Count > 0 && GameManager.AcceptInput, "the first board");
-        game.Wait(1.5);
+        game.Stage.Open(scene);
+        game.Wait();
     }
 
     public HeadlessGame Screen => game;
 
     public IReadOnlyList<string> Errors => errors;
+
+    /// <summary>All that can be read on the screen, from back to front.</summary>
+    public IReadOnlyList<string> Texts => game.Texts;
 
     public static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
@@ -35,6 +46,21 @@ internal sealed class PlayedGame : IDisposable
         WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == number && GameManager.AcceptInput, $"level {number}");
         game.Wait(2);
     }
+
+    /// <summary>Opens a popup and waits until it has come.</summary>
+    public PopUp Open(PopUpType type) => Opened(PopUpsManager.ShowPopUp(type), $"{type}");
+
+    public T Open<T>() where T : PopUp => (T)Opened(PopUpsManager.ShowPopUp<T>(), typeof(T).Name);
+
+    public PopUp Open(PopUpTemplate template) => Opened(PopUpsManager.ShowPopUp(template), template.Name);
+
+    /// <summary>Presses what has this text.</summary>
+    public void Tap(string text) => game.Tap(text);
+
+    public void Drag(string text, string onto) => game.Drag(text, onto);
+
+    /// <summary>Lets the game go on.</summary>
+    public void Wait(double seconds = 0) => game.Wait(seconds);
 
     /// <summary>Plays the level at hand to its end, and on to the next.</summary>
     public void Win()
@@ -119,6 +145,12 @@ internal sealed class PlayedGame : IDisposable
     {
         var rect = part.Box.CanvasRect;
         return new(rect.MidX, rect.MidY);
+    }
+
+    private PopUp Opened(PopUp? popUp, string name)
+    {
+        game.Wait(0.4);
+        return popUp ?? throw new InvalidOperationException($"{name} doesn't open.");
     }
 
     private static WordItem Tile(int word) => WordManager.Instance.GetWordBySequenceIndex(word)!;

@@ -1,0 +1,48 @@
+namespace Lexora.Popups;
+
+/// <summary>The paper on which most popups are written, and the parts that many of them have. Texts are given by their names.</summary>
+public static class Card
+{
+    /// <summary>The middle of a title below the upper edge, and below an emblem on that edge.</summary>
+    private const float TitleLine = 92;
+    private const float TitleBelowEmblem = 206;
+
+    /// <summary>A card in the middle of the screen.</summary>
+    public static SceneObject Build(float height, params SceneObject[] parts) => Build(Box.Sized(940, height), parts);
+
+    public static SceneObject Build(Box box, params SceneObject[] parts)
+    {
+        // The paper with its wide shadow is drawn once, whatever moves on it.
+        var card = new SceneObject("Card") { box, new SceneObject("Paper") { new KeptPicture(), new Shape(Bodies.Popup) } };
+        foreach (var part in parts)
+        {
+            card.Add(part);
+        }
+
+        return card;
+    }
+
+    /// <summary>An emblem half above the card, a title, a text and a button.</summary>
+    public static SceneObject Message(SceneObject emblem, string title, string text, string button, Action answer) => Build(
+        640,
+        emblem,
+        Title(title, TitleBelowEmblem),
+        Text(text, 320),
+        MainButton(button, answer));
+
+    public static SceneObject Title(string key, float middle = TitleLine) =>
+        Caption.Build(Line(middle, 100, middle < TitleBelowEmblem ? 640 : 820), key, TextStyles.Title);
+
+    /// <summary>A paragraph around a line.</summary>
+    public static SceneObject Text(string key, float middle, int lines = 2) =>
+        Caption.Build(Line(middle, 56 * lines, 780), key, TextStyles.Help with { Lines = lines });
+
+    /// <summary>The button at the foot of the card.</summary>
+    public static SceneObject MainButton(string key, Action clicked) =>
+        Button.Build(Box.Sized(820, 148, Anchor.Bottom, 0, 70), key, clicked);
+
+    public static SceneObject CloseButton(Action clicked) =>
+        Button.Build(Box.Square(88, Anchor.TopRight, -36, -42), "", clicked, Coat.Linen, "close");
+
+    private static Box Line(float middle, float height, float width) => Box.Sized(width, height, Anchor.Top, 0, height / 2 - middle);
+}

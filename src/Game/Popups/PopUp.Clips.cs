@@ -1,0 +1,94 @@
+using static Lexora.Engine.Condition;
+
+namespace OrreryGames.PopUps;
+
+/// <content>How popups are put together, and how they come and go.</content>
+public abstract partial class PopUp
+{
+    protected const string SHOW = "Show";
+    protected const string APPEAR = "Appear";
+    protected const string HIDE = "Hide";
+    protected const string DISAPPEAR = "Disappear";
+
+    /// <summary>The part that comes and goes: all but the dimmer.</summary>
+    protected const string CONTENT = "Content";
+
+    private const string OVERLAY = "Black_Overlay";
+    private const string FADE_IN = "BGFadeIn";
+    private const string FADE_OUT = "BGFadeOut";
+
+    private const float AppearTime = 0.28f;
+    private const float HideTime = 0.18f;
+
+    /// <summary>The clips of most popups. One with more to show takes these states and adds its own.</summary>
+    protected static readonly AnimationPlan SharedClips = new()
+    {
+        Bools = [SHOW],
+        Triggers = [APPEAR, HIDE, DISAPPEAR],
+        States =
+        [
+            new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT) } },
+            new(APPEAR)
+            {
+                When = { On(APPEAR) },
+                Clip = new(AppearTime)
+                {
+                    Track.Fade(0, 1, end: 0.4f).On(CONTENT),
+                    Track.Scale(0.92f, 1, Ease.OutBack).On(CONTENT),
+                    Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack).On(CONTENT),
+                    { 0, nameof(AppearSound) },
+                    { AppearTime, nameof(Opened) },
+                },
+                Next = "Shown",
+            },
+            new("Shown"),
+            new(DISAPPEAR)
+            {
+                When = { On(DISAPPEAR) },
+                Blend = 0.05f,
+                Clip = new(HideTime)
+                {
+                    Track.Fade(1, 0).On(CONTENT),
+                    Track.Scale(1, 0.96f).On(CONTENT),
+                    { 0, nameof(HideSound) },
+                    { HideTime / 2, nameof(VirtualClosed) },
+                    { HideTime, nameof(Closed) },
+                },
+            },
+        ],
+    };
+
+    private static readonly AnimationPlan OverlayClips = new()
+    {
+        States =
+        [
+            new("Clear") { Clip = new(0) { Track.Fade(0, 0) } },
+            new(FADE_IN) { Clip = new(0.2f) { Track.Fade(0, 1) } },
+            new(FADE_OUT) { Clip = new(HideTime) { Track.Fade(1, 0) } },
+        ],
+    };
+
+    /// <summary>What lies over the game behind the popup; transparent for nothing.</summary>
+    protected virtual SKColor Dimmer => Palette.Dim;
+
+    protected virtual AnimationPlan Clips => SharedClips;
+
+    /// <summary>The popup as a tree, with all that it needs besides its content.</summary>
+    protected SceneObject With(params SceneObject[] parts)
+    {
+        var content = new SceneObject(CONTENT) { new KeptPicture() };
+        foreach (var part in parts)
+        {
+            content.Add(part);
+        }
+
+        var tree = new SceneObject(GetType().Name) { new Group(), this, new Animator(Clips) { Clock = Time.Unscaled }, new SystemBackHandler() };
+        if (Dimmer.Alpha > 0)
+        {
+            tree.Add(new SceneObject(OVERLAY) { new Shape(Bodies.Flat(Dimmer, 0)), new Animator(OverlayClips) { Clock = Time.Unscaled } });
+        }
+
+        tree.Add(content);
+        return tree;
+    }
+}

@@ -1,0 +1,14 @@
+namespace OrreryGames.PopUps;
+
+/// <summary>What the popups of a scene lie on. They can be used even while the board holds all other input back.</summary>
+public sealed class PopUpsCanvas : Component
+{
+    public PopUpPlacement Placement { get; init; }
+
+    public static SceneObject Build() =>
+        new("Popups") { new Group { Order = Layers.Popups, IgnoresBlocker = true }, new PopUpsCanvas() };
+
+    protected override void OnCreated() => PopUpsManager.Add(this);
+
+    protected override void OnDestroyed() => PopUpsManager.Remove(this);
+}

@@ -1,0 +1,67 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace OrreryGames.PopUps;
+
+/// <content>What is open, and what lies ready to be opened again. One that can still be seen counts as open here.</content>
+public static partial class PopUpsManager
+{
+    /// <summary>Whether the game has to wait for a popup.</summary>
+    public static bool PopUpOpen => pool.Exists(static popUp => popUp is { IsAwake: true, VirtuallyClosed: false });
+
+    /// <summary>Whether any popup was opened yet, with the last one.</summary>
+    public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
+
+    public static bool IsOpen(PopUpType popUpType, [NotNullWhen(true)] out PopUp? popUp) => IsOpen(Is(popUpType), out popUp);
+
+    /// <summary>Whether one of the same class is open.</summary>
+    public static bool IsOpen(PopUp popUp, [NotNullWhen(true)] out PopUp? popUpOut) => IsOpen(Is(popUp.GetType()), out popUpOut);
+
+    public static bool IsOpen(string name, [NotNullWhen(true)] out PopUp? popUp) => IsOpen(Is(name), out popUp);
+
+    public static bool IsOpen<T>() where T : PopUp => IsOpen<T>(out _);
+
+    public static bool IsOpen<T>([NotNullWhen(true)] out T? popUp) where T : PopUp
+    {
+        var isOpen = IsOpen(Is(typeof(T)), out var open);
+        popUp = (T?)open;
+        return isOpen;
+    }
+
+    public static bool CanOpen(PopUpType popUpType) => CanOpen(Is(popUpType));
+
+    public static bool CanOpen(string name) => CanOpen(Is(name));
+
+    /// <summary>Whether one of this class may open now.</summary>
+    public static bool CanOpen(PopUp popUp) => CanOpen(Is(popUp.GetType()));
+
+    /// <param name="popUp">The one that is open.</param>
+    public static bool CanOpen<T>(out T? popUp) where T : PopUp => !IsOpen(out popUp) || popUp.CanHaveMultiple;
+
+    /// <summary>One that was closed and can be used again.</summary>
+    public static PopUp? GetPopUp(PopUpType popUpType) => GetPopUps(popUpType).FirstOrDefault();
+
+    /// <inheritdoc cref="GetPopUp(PopUpType)"/>
+    public static PopUp? GetPopUp(string name) => GetPopUps(name).FirstOrDefault();
+
+    /// <inheritdoc cref="GetPopUp(PopUpType)"/>
+    public static T? GetPopUp<T>() where T : PopUp => GetPopUps<T>().FirstOrDefault();
+
+    public static IEnumerable<PopUp> GetPopUps(PopUpType popUpType) => Idle(Is(popUpType));
+
+    public static IEnumerable<PopUp> GetPopUps(string name) => Idle(Is(name));
+
+    public static IEnumerable<T> GetPopUps<T>() where T : PopUp => Idle(Is(typeof(T))).Cast<T>();
+
+    private static Predicate<PopUp> Is(PopUpType type) => popUp => popUp.Type == type;
+
+    private static Predicate<PopUp> Is(string name) => popUp => popUp.Object.Name == name;
+
+    private static Predicate<PopUp> Is(Type exactly) => popUp => popUp.GetType() == exactly;
+
+    private static bool IsOpen(Predicate<PopUp> isMeant, [NotNullWhen(true)] out PopUp? open) =>
+        (open = pool.Find(popUp => popUp.IsAwake && isMeant(popUp))) != null;
+
+    private static bool CanOpen(Predicate<PopUp> isMeant) => !IsOpen(isMeant, out var open) || open.CanHaveMultiple;
+
+    private static IEnumerable<PopUp> Idle(Predicate<PopUp> isMeant) => pool.Where(popUp => !popUp.Object.Active && isMeant(popUp));
+}

@@ -1,0 +1,12 @@
+namespace OrreryGames.PopUps;
+
+/// <content>All popups of the game.</content>
+public static partial class PopUpsManager
+{
+    public static IReadOnlyList<PopUpTemplate> CachedPopUpPrefabs { get; } =
+    [
+        new(typeof(PlainPopup), PopUpType.Pause, PlainPopup.BuildPause),
+        new(typeof(PlainPopup), PopUpType.OutOfEnergy, PlainPopup.BuildOutOfEnergy),
+        new(typeof(WrongLevelPopup), PopUpType.WrongLevel, WrongLevelPopup.Build),
+    ];
+}

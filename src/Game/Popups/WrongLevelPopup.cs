@@ -1,0 +1,29 @@
+namespace Lexora.Popups;
+
+/// <summary>Offers a new start to a player whose board can't be solved.</summary>
+public sealed class WrongLevelPopup : PopUp
+{
+    public override bool UseSystemBackButton => false;
+
+    public static SceneObject Build()
+    {
+        var popUp = new WrongLevelPopup();
+        return popUp.With(Card.Build(
+            520,
+            Card.Title(LocallyKeys.WRONG_LEVEL_TITLE),
+            Card.Text(LocallyKeys.WRONG_LEVEL_DESC, 200),
+            Card.MainButton(LocallyKeys.RESTART, popUp.Restart)));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.WrongLevelPopUp, "");
+    }
+
+    private void Restart()
+    {
+        Close();
+        EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.ForceRestartLevelFix, GameManager.Instance.CurrentGameType));
+    }
+}

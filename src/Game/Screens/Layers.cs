@@ -1,0 +1,11 @@
+namespace Lexora.Kit;
+
+/// <summary>What is drawn above what, wherever it stands in its scene.</summary>
+public static class Layers
+{
+    public const int
+        Carried = 1,
+        Popups = 10,
+        Cover = 20,
+        Warnings = 1000;
+}

@@ -1,0 +1,182 @@
+namespace Lexora.Game.Tests.Popups;
+
+public sealed class PopUpTests : IDisposable
+{
+    private static readonly PopUpTemplate Question = new(typeof(QuestionPopup), PopUpType.None, static () => QuestionPopup.Build("Sure?"));
+
+    private readonly PlayedGame game = new(new("Popups")
+    {
+        new AudioService(),
+        new HapticsManager(),
+        new SceneObject("Board") { Box.Canvas(), Button.Build(Box.Sized(300, 150, Anchor.TopLeft), "Below", static () => below++) },
+        PopUpsCanvas.Build(),
+    });
+
+    private static int below;
+
+    public PopUpTests() => below = 0;
+
+    [Fact]
+    public void A_popup_tells_once_of_each_step_and_is_used_again()
+    {
+        var popup = (QuestionPopup)game.Open(Question);
+        Assert.Equal("AppearSound Opened", popup.TakeTold());
+        Assert.True(PopUpsManager.PopUpOpen);
+
+        game.Tap("Yes");
+        game.Wait(0.1);
+        Assert.False(PopUpsManager.PopUpOpen);
+        Assert.True(PopUpsManager.IsOpen<QuestionPopup>());
+        Assert.Null(PopUpsManager.ShowPopUp(Question));
+
+        game.Wait(0.1);
+        Assert.Equal("HideSound VirtualClosed Closed", popup.TakeTold());
+        Assert.Empty(game.Texts.Except(["Below"]));
+
+        Assert.Same(popup, game.Open(Question));
+        Assert.Contains("Sure?", game.Texts);
+        Assert.Equal("AppearSound Opened", popup.TakeTold());
+    }
+
+    [Fact]
+    public void From_its_first_frame_to_its_last_a_popup_keeps_the_pointer_from_what_lies_below()
+    {
+        var popup = (QuestionPopup)PopUpsManager.ShowPopUp(Question)!;
+        while (popup.IsAwake)
+        {
+            game.Tap("Below");
+            if (popup.Answers == 0 && popup.Told.Contains("Opened"))
+            {
+                game.Tap("Yes");
+                game.Tap("Yes");
+            }
+        }
+
+        Assert.Equal((0, 1), (below, popup.Answers));
+        game.Tap("Below");
+        Assert.Equal(1, below);
+    }
+
+    [Fact]
+    public void A_popup_can_be_answered_while_the_game_stands_still()
+    {
+        game.Screen.Stage.Pointer.Blocker.Block("Board");
+        Clock.Scale = 0;
+        var popup = game.Open(Question);
+        game.Tap("Yes");
+        game.Wait(0.3);
+        Assert.False(popup.IsAwake);
+    }
+
+    [Fact]
+    public void A_popup_closes_even_when_its_clip_forgets_to_say_so()
+    {
+        var popup = game.Open(new PopUpTemplate(typeof(ForgetfulPopup), PopUpType.None, ForgetfulPopup.Build));
+        var closed = 0;
+        popup.OnClosed += _ => closed++;
+        popup.Close();
+        game.Wait(0.4);
+        Assert.True(popup.IsAwake);
+        game.Wait(0.2);
+        Assert.Equal((false, 1), (popup.IsAwake, closed));
+    }
+
+    [Fact]
+    public void The_end_of_a_popup_can_be_awaited()
+    {
+        var popup = game.Open(Question);
+        var end = popup.Finished;
+        game.Wait(1);
+        Assert.False(end.IsCompleted);
+        popup.Close();
+        game.Wait(0.3);
+        Assert.True(end.IsCompletedSuccessfully && popup.Finished.IsCompleted);
+
+        game.Open(Question);
+        var cut = popup.Finished;
+        PopUpsManager.Destroy(popup);
+        game.Wait();
+        Assert.True(cut.IsCanceled);
+    }
+
+    [Fact]
+    public void Escape_closes_the_newest_popup_unless_that_ignores_it()
+    {
+        var pause = game.Open(PopUpType.Pause);
+        var question = game.Open(Question);
+        game.Screen.PressBack();
+        game.Screen.PressBack();
+        game.Wait(0.3);
+        Assert.Equal((true, false), (pause.IsAwake, question.IsAwake));
+
+        var wrong = game.Open<WrongLevelPopup>();
+        game.Screen.PressBack();
+        game.Wait(0.3);
+        Assert.True(pause.IsAwake && wrong.IsAwake);
+    }
+
+    public void Dispose() => game.Dispose();
+
+    private sealed class QuestionPopup : PopUp
+    {
+        public List<string> Told { get; } = [];
+
+        public int Answers { get; private set; }
+
+        public static SceneObject Build(string text)
+        {
+            var popUp = new QuestionPopup();
+            return popUp.With(Card.Build(
+                480,
+                new SceneObject("Text") { new Label(text, TextStyles.Title) },
+                Card.MainButton("Yes", popUp.Answer)));
+        }
+
+        public override void AppearSound() => Told.Add(nameof(AppearSound));
+
+        public override void Opened()
+        {
+            Told.Add(nameof(Opened));
+            base.Opened();
+        }
+
+        public override void HideSound() => Told.Add(nameof(HideSound));
+
+        public override void VirtualClosed()
+        {
+            Told.Add(nameof(VirtualClosed));
+            base.VirtualClosed();
+        }
+
+        public override void Closed()
+        {
+            Told.Add(nameof(Closed));
+            base.Closed();
+        }
+
+        public string TakeTold()
+        {
+            var told = string.Join(' ', Told);
+            Told.Clear();
+            return told;
+        }
+
+        private void Answer()
+        {
+            Answers++;
+            Close();
+        }
+    }
+
+    private sealed class ForgetfulPopup : PopUp
+    {
+        protected override AnimationPlan Clips { get; } = new()
+        {
+            Bools = [SHOW],
+            Triggers = [APPEAR, HIDE, DISAPPEAR],
+            States = [new("Shown"), new("Leaving") { When = { Condition.IfNot(SHOW) }, Clip = new(0.3f), Next = "Left" }, new("Left") { Clip = new(0.2f) }],
+        };
+
+        public static SceneObject Build() => new ForgetfulPopup().With();
+    }
+}

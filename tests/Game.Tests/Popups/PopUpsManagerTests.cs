@@ -1,0 +1,94 @@
+namespace Lexora.Game.Tests.Popups;
+
+public sealed class PopUpsManagerTests : IDisposable
+{
+    private readonly PlayedGame game = new(new("Popups") { PopUpsCanvas.Build() });
+
+    [Fact]
+    public void A_type_opens_once_at_a_time_and_then_the_same_popup_again()
+    {
+        var first = game.Open(PopUpType.Pause);
+        Assert.Null(PopUpsManager.ShowPopUp(PopUpType.Pause));
+        Assert.Null(PopUpsManager.ShowPopUp(PopUpType.Pause, forceNew: true));
+        Assert.NotSame(first, PopUpsManager.ShowPopUp("Pause", forceNew: true));
+
+        Close();
+        Assert.Equal(2, PopUpsManager.GetPopUps(PopUpType.Pause).Count());
+        var order = PopUpsManager.ShowPopUp(PopUpType.WrongLevel);
+        Assert.Same(first, PopUpsManager.ShowPopUp(PopUpType.Pause));
+        Assert.True(first.Object.SiblingIndex > order!.Object.SiblingIndex);
+        Assert.Same(first, PopUpsManager.CurrentPopUp);
+    }
+
+    [Fact]
+    public void A_class_gives_the_popup_that_is_open_already()
+    {
+        var shown = 0;
+        void Count() => shown++;
+        PopUpsManager.OnPopupShow += Count;
+        var open = game.Open<WrongLevelPopup>();
+        Assert.Same(open, PopUpsManager.ShowPopUp<WrongLevelPopup>());
+        Close();
+        Assert.NotSame(open, PopUpsManager.ShowPopUp<WrongLevelPopup>(poolPredicate: static _ => false));
+        PopUpsManager.OnPopupShow -= Count;
+        Assert.Equal(2, shown);
+    }
+
+    [Fact]
+    public void What_has_no_template_is_refused()
+    {
+        game.Open(PopUpType.Pause);
+        Assert.Null(PopUpsManager.ShowPopUp(PopUpType.None));
+        Assert.Null(PopUpsManager.ShowPopUp(PopUpType.None, forceNew: true));
+        Assert.Null(PopUpsManager.ShowPopUp("Nothing"));
+        Assert.Null(PopUpsManager.ShowPopUp<WrongLevelPopup>(newPredicate: static _ => false));
+        Assert.False(PopUpsManager.IsAnyOpen(out _));
+    }
+
+    [Fact]
+    public void A_popup_takes_the_place_that_it_is_given()
+    {
+        game.Open(PopUpType.WrongLevel);
+        var behind = PopUpsManager.ShowPopUp(PopUpType.Pause, orderInLayer: 0)!;
+        Assert.Equal((0, 0), (behind.Object.SiblingIndex, behind.Order));
+    }
+
+    [Fact]
+    public void Messages_come_beside_each_other_hold_nobody_up_and_go_for_good()
+    {
+        var messages = new[] { PopUpsManager.ShowInfoPopUp("Title", "First", "OK")!, PopUpsManager.ShowInfoPopUp("Second", "OK")! };
+        game.Wait(0.4);
+        Assert.Equal(["Title", "First", "OK", "Second", "OK"], game.Texts);
+        Assert.False(PopUpsManager.PopUpOpen || PopUpsManager.IsOpen<InfoPopUp>());
+
+        game.Screen.PressBack();
+        game.Tap("OK");
+        game.Wait(0.3);
+        Assert.Equal([false, true], messages.Select(static message => message.IsDestroyed));
+    }
+
+    [Fact]
+    public void Another_scene_has_popups_of_its_own()
+    {
+        var old = game.Open(PopUpType.Pause);
+        game.Screen.Stage.Open(new("Next") { PopUpsCanvas.Build() });
+        Assert.False(PopUpsManager.PopUpOpen || PopUpsManager.IsAnyOpen(out _));
+        Assert.NotSame(old, game.Open(PopUpType.Pause));
+
+        game.Screen.Stage.Open(new("Without canvas"));
+        Assert.Null(PopUpsManager.ShowPopUp(PopUpType.Pause));
+        Assert.Contains(game.Errors, static error => error.Contains("No PopUpsCanvas"));
+    }
+
+    public void Dispose() => game.Dispose();
+
+    private void Close()
+    {
+        foreach (var popUp in game.Screen.Stage.FindAll<PopUp>())
+        {
+            popUp.Close();
+        }
+
+        game.Wait(0.3);
+    }
+}

@@ -1,0 +1,46 @@
+using Lexora.Game.Tests;
+
+namespace Lexora.Bench;
+
+/// <summary>What popups cost over a board: the first picture of one that was never shown, and the frames in which it comes and goes.</summary>
+internal static class PopupBench
+{
+    public static void Run()
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
+        var (first, again, frames) = (new List<double>(), new List<double>(), new List<double>());
+        using (var game = new PlayedGame())
+        {
+            game.Screen.IsDrawn = true;
+            game.Open(21);
+            foreach (var template in PopUpsManager.CachedPopUpPrefabs)
+            {
+                foreach (var opening in (List<double>[])[first, again])
+                {
+                    PopUp? popup = null;
+                    opening.Add(Figure.Cost(() =>
+                    {
+                        popup = PopUpsManager.ShowPopUp(template);
+                        game.Screen.Wait(0.03);
+                    }));
+                    Watch(game.Screen, 0.3, frames);
+                    popup!.Close();
+                    Watch(game.Screen, 0.2, frames);
+                    game.Screen.Wait(0.2);
+                }
+            }
+        }
+
+        Directory.Delete(Files.DataFolder, recursive: true);
+        Figure.Print("a popup opens for the first time, the slowest of all", first.Max(), "ms of processor time to its first picture", 20);
+        Figure.Print("a popup comes and goes at 540 x 960", frames.Average(), "ms of processor time a frame", 3);
+    }
+
+    private static void Watch(HeadlessGame game, double seconds, List<double> frames)
+    {
+        for (var end = Clock.Real + seconds; Clock.Real < end;)
+        {
+            frames.Add(Figure.Cost(() => game.Wait()));
+        }
+    }
+}
