@@ -125,12 +125,15 @@ public sealed partial class SceneObject : IEnumerable<SceneObject>
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
-    /// <summary>A child came, went, moved in the order or changed its size, or the text is another: the layout looks again.</summary>
+    /// <summary>A child came, went, moved in the order or changed its size, or the text is another: its layouts look again.</summary>
     internal void ContentChanged()
     {
-        if (Stage != null && layout != null)
+        foreach (var component in components)
         {
-            Stage.ArrangeLater(layout);
+            if (component is LayoutGroup layout)
+            {
+                Stage?.ArrangeLater(layout);
+            }
         }
     }
 

@@ -6,7 +6,6 @@ public sealed partial class SceneObject
     private readonly List<Component> components = [];
     private Box? box;
     private KeptPicture? kept;
-    private LayoutGroup? layout;
     private Group? group;
 
     public SceneObject(string name = "") => Name = name;
@@ -38,7 +37,6 @@ public sealed partial class SceneObject
         }
 
         kept = component as KeptPicture ?? kept;
-        layout = component as LayoutGroup ?? layout;
         group = component as Group ?? group;
 
         component.Attach(this);
@@ -63,7 +61,6 @@ public sealed partial class SceneObject
         components.Remove(component);
         box = component == box ? null : box;
         kept = component == kept ? null : kept;
-        layout = component == layout ? null : layout;
         group = component == group ? null : group;
         Invalidate();
     }

@@ -88,6 +88,9 @@ public sealed partial class Particles : Graphic
 
     public bool IsPlaying => IsStarting || living.Count > 0;
 
+    /// <summary>Whether no other is on its way when so many have arrived.</summary>
+    public bool IsLastArrival(int count) => !IsStarting && count >= Living;
+
     /// <summary>Begins with the first burst, also when it is playing already. What isn't awake plays nothing.</summary>
     public void Play()
     {

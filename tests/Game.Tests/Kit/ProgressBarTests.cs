@@ -69,6 +69,21 @@ public sealed class ProgressBarTests : StageTest
         Assert.Equal(0.4f, preview.Value);
     }
 
+    [Theory]
+    [InlineData(Slider.End.Left, 100, 0)]
+    [InlineData(Slider.End.Right, -100, 0)]
+    [InlineData(Slider.End.Bottom, 0, 5)]
+    [InlineData(Slider.End.Top, 0, -5)]
+    public void A_pointer_goes_with_the_end_of_the_filling(Slider.End from, float x, float y)
+    {
+        var (main, linked, pointer) = (new Slider { From = from }, new Slider(), Box.Square(30));
+        var bar = new VexProgressBar { MainProgressbar = main, LinkedBars = [linked], ProgressBarPointers = [pointer] };
+        Stage.Root.Add(new SceneObject("Bar") { Box.Sized(400, 20), main, bar, new SceneObject("Pointer") { pointer } });
+        Run();
+        bar.SetProgress(5, 20);
+        Assert.Equal((new(x, y), 0.25f), (pointer.Position, linked.Value));
+    }
+
     private VexSliderProgressBar Add(VexSliderProgressBar bar)
     {
         Stage.Root.Add(new SceneObject("Bar") { bar, text });

@@ -1,0 +1,18 @@
+namespace OrreryFramework.Animation.Utils;
+
+/// <summary>Lets the moments of an animation call what a view has set for them.</summary>
+public sealed class AnimatorEventCaller : Component
+{
+    public List<Action> onAnimationEvents { get; init; } = [];
+
+    public void Invoke(int index)
+    {
+        if (index < 0 || index >= onAnimationEvents.Count)
+        {
+            Log.Warning($"[AnimatorEventCaller] Invalid event index: {index}");
+            return;
+        }
+
+        onAnimationEvents[index]();
+    }
+}

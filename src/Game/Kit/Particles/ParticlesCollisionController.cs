@@ -1,0 +1,52 @@
+namespace Vex.VFX.Particles;
+
+/// <summary>Hears of the particles that come to its object and go from it, and whose they are.</summary>
+public sealed class ParticlesCollisionController : Component
+{
+    private bool HasParticleEntered;
+
+    public Action<int, SceneObject>? OnFirstParticle { get; set; }
+
+    public Action<int, SceneObject>? OnParticlesEnter { get; set; }
+
+    public Action<int, SceneObject>? OnParticlesExit { get; set; }
+
+    public Action<SceneObject>? OnLastParticle { get; set; }
+
+    public void ParticlesEnter(Lexora.Engine.Particles particleSystem, int particles)
+    {
+        if (particles == 0)
+        {
+            return;
+        }
+
+        if (!HasParticleEntered)
+        {
+            HasParticleEntered = true;
+            OnFirstParticle?.Invoke(particles, particleSystem.Object);
+        }
+
+        OnParticlesEnter?.Invoke(particles, particleSystem.Object);
+        if (particleSystem.IsLastArrival(particles))
+        {
+            HasParticleEntered = false;
+            OnLastParticle?.Invoke(particleSystem.Object);
+        }
+    }
+
+    public void ParticlesExit(Lexora.Engine.Particles particleSystem, int particles)
+    {
+        if (particles == 0)
+        {
+            return;
+        }
+
+        OnParticlesExit?.Invoke(particles, particleSystem.Object);
+        if (particleSystem.IsLastArrival(particles))
+        {
+            OnLastParticle?.Invoke(particleSystem.Object);
+        }
+    }
+
+    protected override void OnEnabled() => HasParticleEntered = false;
+}

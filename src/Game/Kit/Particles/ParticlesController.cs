@@ -1,0 +1,226 @@
+namespace Vex.VFX.Particles;
+
+/// <summary>Plays the particles of its object and tells what becomes of them at their target.</summary>
+public sealed class ParticlesController : Component
+{
+    /// <summary>Seconds between two starts that count as one.</summary>
+    private const float Together = 0.01f;
+
+    private bool firstParticleCollided;
+    private Box? target;
+
+    public enum ParticleCollisionType
+    {
+        None,
+        Collider,
+        Trigger,
+    }
+
+    public Lexora.Engine.Particles ParticleSystem => field ??= Get<Lexora.Engine.Particles>()!;
+
+    /// <summary>All particles on this object and below it.</summary>
+    public IReadOnlyList<Lexora.Engine.Particles> ChildSystems => field ??= [.. Object.FindAll<Lexora.Engine.Particles>(includeInactive: true)];
+
+    public bool playOnAwake { get; init; }
+
+    /// <summary>Whether particles hit the target, or enter and leave it.</summary>
+    public ParticleCollisionType collisionType { get; init; }
+
+    public Box? triggerCollider { get; init; }
+
+    public bool sendMessages { get; init; } = true;
+
+    public bool killOnCollision { get; init; }
+
+    public bool killOnEnter { get; init; }
+
+    public bool killOnExit { get; init; }
+
+    /// <summary>The first of a wave has arrived.</summary>
+    public Action? onFirstCollision { get; set; }
+
+    /// <summary>Some have arrived.</summary>
+    public Action? onAllCollisions { get; set; }
+
+    /// <summary>The last of a wave has arrived.</summary>
+    public Action? onLastCollision { get; set; }
+
+    public Action<int>? OnParticlesCollided { get; set; }
+
+    public Action<int>? OnParticlesTriggerEnter { get; set; }
+
+    public Action<int>? OnParticlesTriggerExit { get; set; }
+
+    public Action? OnParticleSystemEnd { get; set; }
+
+    /// <summary>A free sign for the owner.</summary>
+    public string ParticlesID { get; private set; } = "";
+
+    private ParticlesCollisionController? Receiver => target?.Get<ParticlesCollisionController>();
+
+    public void SetID(string id) => ParticlesID = id;
+
+    public void Play() => PlayParticles();
+
+    public void PlayParticles()
+    {
+        firstParticleCollided = false;
+        foreach (var system in ChildSystems)
+        {
+            system.Play();
+        }
+    }
+
+    /// <summary>Here and below: at the end of the frame, when everything has its place.</summary>
+    public void PlayOneShot() => DelayedCallsManager.WaitForEndOfFrame(PlayOneShotParticles);
+
+    public void PlayOneShot(int number) => DelayedCallsManager.WaitForEndOfFrame(() => PlayOneShotParticles(number));
+
+    public void PlayOneShot(int number, float interval) => DelayedCallsManager.WaitForEndOfFrame(() => PlayParticlesOneShot(number, interval));
+
+    public void PlayOneShotParticles()
+    {
+        StopEmitting();
+        PlayParticles();
+    }
+
+    public void PlayOneShotParticles(int number)
+    {
+        SetBurst(number);
+        PlayOneShotParticles();
+    }
+
+    public void PlayParticlesOneShot(int number, float interval)
+    {
+        SetBurst(number, interval);
+        PlayOneShotParticles();
+    }
+
+    public void Emit(int count)
+    {
+        firstParticleCollided = false;
+        ParticleSystem.Emit(count);
+    }
+
+    /// <summary>No more start; what flies goes on to its end.</summary>
+    public void Stop() => StopEmitting();
+
+    public void StopParticles() => DelayedCallsManager.WaitForEndOfFrame(Stop);
+
+    public void StopEmitting()
+    {
+        foreach (var system in ChildSystems)
+        {
+            system.Stop();
+        }
+    }
+
+    /// <summary>Starts so many: one after the other where the first burst has its cycles apart, else all at once.</summary>
+    public void SetBurst(int number)
+    {
+        var burst = ParticleSystem.Bursts is [var first, ..] ? first : new(1);
+        SetBurst(number, burst.Interval);
+    }
+
+    /// <summary>Starts so many, one after the other if there is time between them.</summary>
+    public void SetBurst(int number, float interval)
+    {
+        var bursts = ParticleSystem.Bursts;
+        var start = bursts is [var first, ..] ? first.Time : 0;
+        var burst = interval > Together ? Burst.Chain(number, interval) : new(number);
+        bursts.RemoveRange(0, Math.Min(1, bursts.Count));
+        bursts.Insert(0, burst with { Time = start });
+    }
+
+    public void SetParticlesTriggers(Box collider) => ParticleSystem.Target = target = collider;
+
+    public void SetTriggerEnabled() => ParticleSystem.Target = target;
+
+    public void SetTriggerDisabled() => ParticleSystem.Target = null;
+
+    public void SetUISprite(string picture) => ParticleSystem.Picture = picture;
+
+    /// <summary>How far a start may lie off the direction.</summary>
+    public void SetAngle(float angle) => ParticleSystem.Spread = angle;
+
+    /// <summary>The direction of the start, clockwise from straight up.</summary>
+    public void SetParticleRotation(float rotation) => ParticleSystem.Direction = rotation;
+
+    public void SetStartSpeed(ParticleValue speed) => ParticleSystem.Speed = speed;
+
+    public void SetStartDelay(float delay) => ParticleSystem.StartDelay = delay;
+
+    public void SetLinear(ParticleSystemData linearData) => ParticleSystem.Drift = (linearData.x, linearData.y);
+
+    public void SetOrbital(ParticleSystemData orbitalData) => ParticleSystem.Orbit = orbitalData.z;
+
+    public void SetRadial(ParticleValue radial) => ParticleSystem.Radial = radial;
+
+    public void SetSizeOverLifetime(ParticleSystemData sizeOverLifetime) => ParticleSystem.Scale = sizeOverLifetime.x;
+
+    protected override void OnCreated()
+    {
+        var system = ParticleSystem;
+        system.PlaysAtOnce = playOnAwake;
+        system.Target = target = collisionType == ParticleCollisionType.None ? null : triggerCollider;
+        system.EndsOnArrival = collisionType == ParticleCollisionType.Trigger ? killOnEnter : killOnCollision;
+        system.EndsOnLeaving = killOnExit;
+        system.Arrived += collisionType == ParticleCollisionType.Trigger ? OnEnter : OnCollision;
+        system.Left += OnExit;
+        system.Ended += () => OnParticleSystemEnd?.Invoke();
+    }
+
+    private void OnCollision(int count)
+    {
+        if (sendMessages)
+        {
+            OnParticlesCollided?.Invoke(count);
+            TellArrival(count);
+        }
+
+        Receiver?.ParticlesEnter(ParticleSystem, count);
+    }
+
+    private void OnEnter(int count)
+    {
+        if (sendMessages)
+        {
+            TellArrival(count);
+        }
+
+        OnParticlesTriggerEnter?.Invoke(count);
+        Receiver?.ParticlesEnter(ParticleSystem, count);
+    }
+
+    private void OnExit(int count)
+    {
+        if (collisionType != ParticleCollisionType.Trigger)
+        {
+            return;
+        }
+
+        if (sendMessages)
+        {
+            OnParticlesTriggerExit?.Invoke(count);
+        }
+
+        Receiver?.ParticlesExit(ParticleSystem, count);
+    }
+
+    private void TellArrival(int count)
+    {
+        if (!firstParticleCollided)
+        {
+            firstParticleCollided = true;
+            onFirstCollision?.Invoke();
+        }
+
+        if (ParticleSystem.IsLastArrival(count))
+        {
+            firstParticleCollided = false;
+            onLastCollision?.Invoke();
+        }
+
+        onAllCollisions?.Invoke();
+    }
+}

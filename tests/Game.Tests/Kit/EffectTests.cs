@@ -1,0 +1,82 @@
+using Vex.VFX.Particles;
+
+namespace Lexora.Kit.Tests;
+
+public sealed class EffectTests : StageTest
+{
+    private readonly SceneObject counter = new("Counter") { Box.Sized(60, 60, y: 600) };
+
+    [Theory]
+    [InlineData(0.05f, 5, 0, 1)]
+    [InlineData(0, 5, 0, 5)]
+    [InlineData(0.05f, 3, 0.005f, 3)]
+    public void A_burst_is_a_chain_where_there_is_time_between(float interval, int number, float ownInterval, int atOnce)
+    {
+        var effect = Add(new(), new() { Bursts = [new(1, Interval: interval)], Life = 5 });
+        if (ownInterval > 0)
+        {
+            effect.PlayOneShot(number, ownInterval);
+        }
+        else
+        {
+            effect.PlayOneShot(number);
+        }
+
+        Run();
+        Run();
+        Assert.Equal(atOnce, effect.ParticleSystem.Living);
+        Run(1);
+        Assert.Equal(number, effect.ParticleSystem.Living);
+    }
+
+    [Theory]
+    [InlineData(ParticlesController.ParticleCollisionType.Collider)]
+    [InlineData(ParticlesController.ParticleCollisionType.Trigger)]
+    public void The_first_and_the_last_to_arrive_are_told_apart(ParticlesController.ParticleCollisionType type)
+    {
+        counter.Add(new ParticlesCollisionController
+        {
+            OnFirstParticle = (_, _) => Told.Add("counter first"),
+            OnLastParticle = _ => Told.Add("counter last"),
+        });
+        var effect = Add(
+            new() { collisionType = type, triggerCollider = counter.Box, killOnCollision = true, killOnEnter = true },
+            new() { Bursts = [Burst.Chain(4, 0.2f)], Life = 0.1f });
+        effect.onFirstCollision = () => Told.Add("first");
+        effect.onAllCollisions = () => Told.Add("some");
+        effect.onLastCollision = () => Told.Add("last");
+        effect.OnParticleSystemEnd = () => Told.Add("end");
+        for (var wave = 0; wave < 2; wave++)
+        {
+            Told.Clear();
+            effect.Play();
+            Run(1);
+            Assert.Equal(["first", "some", "counter first", "some", "some", "last", "some", "counter last", "end"], Told);
+        }
+    }
+
+    [Fact]
+    public void Moments_of_a_clip_play_what_stands_at_their_number()
+    {
+        var sparks = new Particles { Bursts = [new(2)], Life = 9, PlaysAtOnce = true };
+        var player = new ParticlesAnimatorPlayer { ParticleSystems = [sparks], forcePlay = true };
+        Stage.Root.Add(new SceneObject("Clip") { player, sparks });
+        Run();
+        Assert.Equal(0, sparks.Living);
+
+        player.PlayParticle(0);
+        player.PlayParticle(7);
+        Run();
+        player.PlayParticle(0);
+        Run();
+        Assert.Equal(2, sparks.Living);
+    }
+
+    private ParticlesController Add(ParticlesController controller, Particles particles)
+    {
+        Stage.Root.Add(counter);
+        Stage.Root.Add(new SceneObject("Effect") { Box.Square(10), particles, controller });
+        Run();
+        return controller;
+    }
+}

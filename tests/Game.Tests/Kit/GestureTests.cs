@@ -1,0 +1,55 @@
+namespace Lexora.Kit.Tests;
+
+public sealed class GestureTests : StageTest
+{
+    private static readonly Vector2 Middle = new(540, 960);
+
+    [Theory]
+    [InlineData(-200, 0, 0.3, "Left")]
+    [InlineData(0, -300, 0.3, "Up")]
+    [InlineData(-200, 0, 1.5)]
+    [InlineData(-60, 0, 0.3)]
+    [InlineData(-5, 0, 0.3, "tap")]
+    [InlineData(0, 0, 0.7)]
+    public void A_press_is_a_swipe_a_tap_or_neither(float right, float down, double time, params string[] told)
+    {
+        Add();
+        Swipe(new(right, down), time);
+        Assert.Equal(told, Told);
+    }
+
+    [Fact]
+    public void A_swipe_that_comes_too_soon_is_dropped()
+    {
+        Add(pause: 0.5f);
+        Swipe(new(300, 0), 0.1);
+        Swipe(new(300, 0), 0.1);
+        Run(0.5);
+        Swipe(new(0, 300), 0.1);
+        Assert.Equal(["Right", "Down"], Told);
+    }
+
+    private void Add(float pause = 0)
+    {
+        var trigger = new OrreryEventTrigger
+        {
+            SwipeHorizontal = true,
+            SwipeVertical = true,
+            ReuseSwipeTimeThreshold = pause,
+            OnSwiped = direction => Told.Add($"{direction}"),
+            OnClicked = () => Told.Add("tap"),
+        };
+        Stage.Root.Add(new SceneObject("Area") { trigger });
+        Run();
+    }
+
+    private void Swipe(Vector2 way, double time)
+    {
+        Stage.Pointer.Press(Middle);
+        Run(time / 2);
+        Stage.Pointer.Move(Middle + way);
+        Run(time / 2);
+        Stage.Pointer.Release(Middle + way);
+        Run();
+    }
+}

@@ -1,0 +1,46 @@
+using static Vex.UI.VexContentSizeFitter;
+
+namespace Lexora.Kit.Tests;
+
+public sealed class SizeFitterTests : StageTest
+{
+    [Fact]
+    public void A_panel_is_as_large_as_the_row_in_it()
+    {
+        var panel = new SceneObject("Panel")
+        {
+            Box.Square(10),
+            new Stack { Spacing = 10, Padding = new(5, 0, 5, 0) },
+            new VexContentSizeFitter { horizontalFit = FitMode.PreferredSize, verticalFit = FitMode.PreferredSize },
+            new SceneObject("Wide") { Box.Sized(100, 40) },
+            new SceneObject("High") { Box.Sized(50, 60) },
+            new SceneObject("Last") { Box.Sized(50, 30) },
+            new SceneObject("Hidden") { Box.Sized(500, 500) },
+        };
+        panel.Children[3].Active = false;
+        Stage.Root.Add(panel);
+        Run();
+        Assert.Equal(new(230, 60), panel.Box.ActualSize);
+
+        panel.Children[0].Box.Size = new(300, 70);
+        Run();
+        Assert.Equal(new(430, 70), panel.Box.ActualSize);
+    }
+
+    [Fact]
+    public void A_panel_can_follow_boxes_that_lie_elsewhere()
+    {
+        var (first, second) = (Box.Sized(100, 10), Box.Sized(200, 10));
+        var fitter = new VexContentSizeFitter { horizontalFit = FitMode.PreferredSize, useCustomSource = true, customSources = [new(first), new(second)] };
+        Stage.Root.Add(new SceneObject("Panel") { Box.Sized(1, 77), fitter });
+        Stage.Root.Add(new SceneObject("First") { first });
+        Stage.Root.Add(new SceneObject("Second") { second });
+        Run();
+        Assert.Equal(new(300, 77), fitter.Box.ActualSize);
+
+        fitter.customSources[0].enabled = false;
+        second.Size = new(250, 10);
+        Run();
+        Assert.Equal(new(250, 77), fitter.Box.ActualSize);
+    }
+}
