@@ -19,11 +19,11 @@ public sealed partial class HintButton
         ],
     };
 
-    private readonly Label hintAmountText = new("", TextStyles.Badge);
+    private readonly SceneObject amountBadge = Pill.Badge("");
     private readonly Label coinCostText = new("", TextStyles.Badge with { Size = 42, Fill = Palette.Ink });
     private readonly SceneObject adsImages = new("Advert")
     {
-        Badge(72),
+        Pill.Corner(72),
         new Shape(Bodies.Flat(Palette.Paper)),
         new SceneObject("Icon") { Box.Square(42), new Picture("advert", Palette.Leaf) },
     };
@@ -40,15 +40,15 @@ public sealed partial class HintButton
         button.Add(hint);
         button.Add(hint.hintPurchaseController);
         button.Add(new Animator(Plan));
-        button.Add(new SceneObject("Amount") { Badge(52), new Shape(Bodies.Badge(Palette.Berry)), hint.hintAmountText });
+        button.Add(hint.amountBadge);
         button.Add(hint.adsImages);
         button.Add(new SceneObject("Price")
         {
-            Badge(62),
+            Pill.Corner(62),
             new Shape(Bodies.Flat(Palette.Paper)),
-            new Stack { Spacing = 8 },
+            new Stack { Spacing = 8, Padding = new(14, 0, 14, 0), FitsContent = true },
             new SceneObject("Coin") { Box.Square(44), new Picture("coin") },
-            new SceneObject("Cost") { Box.Sized(0, 62), hint.coinCostText },
+            new SceneObject("Cost") { Box.Sized(0, 62), hint.coinCostText, new VexTextCustomPreferredWidth() },
         });
         return button;
     }
@@ -77,8 +77,6 @@ public sealed partial class HintButton
         ShowPrice(state == HintButtonState.AvailableWithCoins);
     }
 
-    private static Box Badge(float height) => Box.Sized(height, height, Anchor.TopRight with { Pivot = new(0.5f) }, -14, -8);
-
     /// <summary>Colour levels need the middle for the markers.</summary>
     private void ApplyHintPlacement()
     {
@@ -91,25 +89,19 @@ public sealed partial class HintButton
 
     private void ShowAmount(int amount)
     {
-        var (badge, isMore) = (hintAmountText.Object, int.TryParse(hintAmountText.Text, out var shown) && amount > shown);
-        hintAmountText.Text = $"{amount}";
-        badge.Active = amount > 0;
-        badge.Box.Size = new(Math.Max(52, TextLayout.Measure(hintAmountText.Text, hintAmountText.Style).Width + 28), 52);
+        var text = amountBadge.Get<Label>()!;
+        var isMore = int.TryParse(text.Text, out var shown) && amount > shown;
+        text.Text = $"{amount}";
+        amountBadge.Active = amount > 0;
         if (isMore)
         {
-            Tween.Run(hintAmountText, 0.25f, t => badge.Box.Scale = new(1 + 0.2f * MathF.Sin(MathF.PI * t)), Ease.Linear);
+            Tween.Run(amountBadge, 0.25f, t => amountBadge.Box.Scale = new(1 + 0.2f * MathF.Sin(MathF.PI * t)), Ease.Linear);
         }
     }
 
     private void ShowPrice(bool isShown)
     {
         coinCostText.Object.Parent!.Active = isShown;
-        if (isShown)
-        {
-            coinCostText.Text = $"{hintPurchaseController.GetHintCost()}";
-            var width = TextLayout.Measure(coinCostText.Text, coinCostText.Style).Width + 2;
-            coinCostText.Box.Size = new(width, 62);
-            coinCostText.Object.Parent.Box.Size = new(width + 44 + 8 + 28, 62);
-        }
+        coinCostText.Text = isShown ? $"{hintPurchaseController.GetHintCost()}" : "";
     }
 }

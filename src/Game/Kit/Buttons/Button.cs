@@ -77,17 +77,13 @@ public sealed class Button : OrreryButton
         return button.Build("Button", box);
     }
 
-    public override void SetButtonEnabled(bool enabled, bool update = true, bool disableInput = true)
-    {
-        base.SetButtonEnabled(enabled, update, disableInput);
-        if (update)
-        {
-            looksEnabled = enabled;
-            Show(sunk);
-        }
-    }
-
     protected override void OnCreated() => Show(sunk);
+
+    protected override void ShowEnabled(bool enabled)
+    {
+        looksEnabled = enabled;
+        Show(sunk);
+    }
 
     protected override void Pressed(bool pressed)
     {

@@ -47,7 +47,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
         if (update)
         {
-            Get<Group>()?.Alpha = enabled ? 1 : 0.5f;
+            ShowEnabled(enabled);
             Animate("Disabled", !enabled);
             Animate("Enabled", enabled);
         }
@@ -139,6 +139,8 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
             OnButtonClick();
         }
     }
+
+    protected virtual void ShowEnabled(bool enabled) => Get<Group>()?.Alpha = enabled ? 1 : 0.5f;
 
     /// <summary>The button goes down under the pointer, or comes up again.</summary>
     protected virtual void Pressed(bool pressed) => Animate("Pressed", pressed);
