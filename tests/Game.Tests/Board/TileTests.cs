@@ -23,6 +23,15 @@ public sealed class TileTests : BoardTest
     }
 
     [Fact]
+    public void Long_words_break_where_their_language_lets_them()
+    {
+        typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, "de");
+        Assert.Equal("SCHACH-\nBRETT", Board.GetLines("SCHACHBRETT", 9));
+        Assert.Equal("ABCDEF-\nGHIJKL", Board.GetLines("ABCDEFGHIJKL", 9));
+        Locally.Cleanup();
+    }
+
+    [Fact]
     public void Every_animation_that_can_be_asked_for_leads_to_rest_or_holds_its_look()
     {
         Lay(Rows);
