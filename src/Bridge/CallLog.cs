@@ -6,6 +6,6 @@ public static class CallLog
     /// <summary>Who hears it, on the thread of the call; nobody unless asked for.</summary>
     public static Action<string>? Listener { get; set; }
 
-    internal static void Write(string method, string signature, object?[] arguments) =>
-        Listener?.Invoke($"{method}{signature} {arguments.OfType<byte[]>().Sum(bytes => bytes.Length)} bytes");
+    internal static void Write(string owner, string method, string signature, object?[] arguments) =>
+        Listener?.Invoke($"{owner}.{method}{signature} {arguments.OfType<byte[]>().Sum(bytes => bytes.Length)} bytes");
 }

@@ -54,7 +54,7 @@ public class PlatformObject(string className) : IEnumerable
             throw new ArgumentException($"These arguments don't fit {ClassName}.{method}{signature}.", nameof(arguments));
         }
 
-        CallLog.Write($"{ClassName}.{method}", signature, arguments);
+        CallLog.Write(ClassName, method, signature, arguments);
         return body(arguments);
     }
 

@@ -14,7 +14,7 @@ public abstract class PlatformProxy(string interfaceName)
 
     public void Call(string method, params object?[] arguments)
     {
-        CallLog.Write($"{Interface}.{method}", "", arguments);
+        CallLog.Write(Interface, method, "", arguments);
         try
         {
             var body = methods.GetValueOrDefault(method) ?? throw new MissingMethodException(Interface, method);

@@ -69,6 +69,8 @@ internal sealed class AnsweringLibrary
 
     public int LogLevelResult { get; set; }
 
+    public Action Late { get; private set; } = () => { };
+
     public List<(string Method, object?[] Arguments)> Calls { get; } = [];
 
     /// <summary>What the client gave the library to be called, by the last part of its type.</summary>
@@ -79,6 +81,9 @@ internal sealed class AnsweringLibrary
     public void Answer(string method, byte[] reply) => answers[method] = callback => callback.Answer(reply);
 
     public void Answer(string method, int code) => answers[method] = callback => callback.Answer(code);
+
+    /// <summary>Answers only when <see cref="Late"/> is called.</summary>
+    public void AnswerLate(string method, IMessage reply) => answers[method] = callback => Late = () => callback.Answer(reply.ToByteArray());
 
     public void Fail(string method, int origin, int domain, int scope, int detail) =>
         answers[method] = callback => callback.Fail(origin, domain, scope, detail);

@@ -32,6 +32,20 @@ public sealed class BridgeTests
         Assert.Equal(["onResult: 0 bytes", "onResult: null", "unknown: MissingMethodException"], callback.Heard);
     }
 
+    [Fact]
+    public void The_log_of_calls_tells_lengths_and_no_contents()
+    {
+        var lines = new List<string>();
+        var store = new PlatformObject("Store") { { "save", "(Ljava/lang/String;[B)V", _ => { } } };
+        CallLog.Listener = lines.Add;
+
+        store.CallByName("save", "secret", new byte[3]);
+        CallLog.Listener = null;
+        store.CallByName("save", "secret", new byte[3]);
+
+        Assert.Equal(["Store.save(Ljava/lang/String;[B)V 3 bytes"], lines);
+    }
+
     private sealed class Callback : PlatformProxy
     {
         public Callback() : base(JniConstants.Proxy.ByteArrayCallback) => On("onResult", arguments =>

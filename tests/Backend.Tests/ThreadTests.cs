@@ -1,0 +1,50 @@
+using Google.Protobuf.WellKnownTypes;
+using Skyloom.Protocol.Functional.Auth.V1;
+
+namespace Lexora.Backend.Tests;
+
+public sealed class ThreadTests : BackendTest
+{
+    [Fact]
+    public void Answers_come_back_to_the_callers_thread_but_for_signing_in()
+    {
+        var caller = new CountingContext();
+        Platform.AnswerLate("requestTimeAsync", new Timestamp());
+        Platform.AnswerLate("authRawAsync", new AuthenticateResponse());
+
+        var signIn = caller.Start(() => Sdk.Joybay.Auth.Authenticate([], isSandbox: false));
+        Platform.Late();
+        Assert.True(signIn.IsCompletedSuccessfully);
+        Assert.Equal(0, caller.Posted);
+
+        var time = caller.Start(() => Sdk.Joybay.System.RequestTime());
+        Platform.Late();
+        Assert.True(time.IsCompletedSuccessfully);
+        Assert.NotEqual(0, caller.Posted);
+    }
+
+    private sealed class CountingContext : SynchronizationContext
+    {
+        public int Posted { get; private set; }
+
+        public override void Post(SendOrPostCallback d, object? state)
+        {
+            Posted++;
+            d(state);
+        }
+
+        public T Start<T>(Func<T> work)
+        {
+            var before = Current;
+            SetSynchronizationContext(this);
+            try
+            {
+                return work();
+            }
+            finally
+            {
+                SetSynchronizationContext(before);
+            }
+        }
+    }
+}
