@@ -32,6 +32,8 @@ public sealed class CaptureTests : BackendTest
         Platform.Fail("captureRawAsync", 0, 0, 0, 0);
         Assert.True((await Sdk.Tallybay.Capture.Capture(new("start"))).IsOk);
 
+        Assert.Equal(SdkErrorKind.Internal, (await Sdk.Tallybay.Capture.Capture(default)).Status.Kind);
+
         var nothing = new AnalyticsEvent("start", new Dictionary<string, PropertyValue> { ["a"] = default });
         Assert.Equal(SdkErrorKind.Internal, (await Sdk.Tallybay.Capture.Capture(nothing)).Status.Kind);
         Assert.Equal("Error Unknown PropertyValue type: None", Lines[^1]);

@@ -25,7 +25,8 @@ public sealed class CaptureApi(PlatformObject capture) : PlatformUnit(capture), 
     {
         try
         {
-            var properties = new PropertyValue(eventEvent.Properties!).ToProtoValue().StructValue;
+            ArgumentNullException.ThrowIfNull(eventEvent.Properties);
+            var properties = new PropertyValue(eventEvent.Properties).ToProtoValue().StructValue;
             var report = await AwaitableAsync.CallWithStringAndBytes(
                 Platform, "captureRawAsync", eventEvent.Name, properties.ToByteArray());
             return report is null ? Outcome<ApiError<CaptureExecution>>.Ok : Failure(report);
