@@ -8,6 +8,10 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
 {
     public int loopBaseTotalNormalLevels;
     public int loopNewContentShift;
+
+    /// <summary>The language of the levels that the two are about.</summary>
+    public string loopLanguage = Locally.DefaultLanguage;
+
     public int emojiLegacyNormalLevel;
     public bool emojiFeatureSeen;
     public int emojiKnownTotalEmojiLevels;

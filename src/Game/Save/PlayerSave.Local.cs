@@ -8,6 +8,7 @@ public partial class PlayerSave
     public string UserId { get => Local.userId; set => SaveLocal(Local.userId = value); }
     public int LoopBaseTotalNormalLevels { get => Local.loopBaseTotalNormalLevels; set => SaveLocal(Local.loopBaseTotalNormalLevels = value); }
     public int LoopNewContentShift { get => Local.loopNewContentShift; set => SaveLocal(Local.loopNewContentShift = value); }
+    public string LoopLanguage { get => Local.loopLanguage; set => SaveLocal(Local.loopLanguage = value); }
     public int EmojiLegacyNormalLevel { get => Local.emojiLegacyNormalLevel; set => SaveLocal(Local.emojiLegacyNormalLevel = value); }
     public bool EmojiFeatureSeen { get => Local.emojiFeatureSeen; set => SaveLocal(Local.emojiFeatureSeen = value); }
     public int EmojiKnownTotalEmojiLevels { get => Local.emojiKnownTotalEmojiLevels; set => SaveLocal(Local.emojiKnownTotalEmojiLevels = value); }

@@ -179,12 +179,33 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
+    public void A_look_at_a_language_with_fewer_levels_leads_back_to_the_same_level()
+    {
+        StartGame();
+        SaveManager.CurrentLevel = 150;
+
+        Assert.Equal([(100, 60), (300, 150)], new[] { "de", "en" }.Select(language =>
+        {
+            Speak(language);
+            Select(150);
+            return (Levels.TotalLevels, Levels.CurrentLoadedLevel!.levelNumber);
+        }));
+        TakeErrors();
+    }
+
+    [Fact]
     public void A_language_without_levels_has_those_of_English()
     {
-        typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, "fr");
         StartGame();
+        ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData.Single(pack => pack.language == "de").totalLevels = 0;
+        Speak("de");
         Assert.Equal(300, Levels.TotalLevels);
-        Locally.Cleanup();
+    }
+
+    private void Speak(string language)
+    {
+        Locally.ChangeSelectedLanguageId(language);
+        Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
     }
 
     [Fact]

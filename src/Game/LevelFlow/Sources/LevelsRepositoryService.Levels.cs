@@ -152,6 +152,18 @@ public sealed partial class LevelsRepositoryService
         return index;
     }
 
+    /// <summary>
+    /// Packs of two languages differ in size, and the smaller one must not make the larger one look as if it had grown: the
+    /// player would be led back to levels that are long done.
+    /// </summary>
+    private static void ForgetLoopOfOtherLanguage()
+    {
+        if (Save.LoopLanguage != WordsLanguage)
+        {
+            (Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift, Save.LoopLanguage) = (0, 0, WordsLanguage);
+        }
+    }
+
     /// <summary>A total that a failed download has lowered holds for this run only.</summary>
     private static bool IsWholePack(int total) =>
         total == ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);

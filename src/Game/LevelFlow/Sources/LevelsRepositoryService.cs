@@ -83,6 +83,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         _levelsRepository = Open<LevelCollectionConfig>("levels")
             ?? throw new InvalidDataException(
                 $"[LevelsRepositoryService] Level collection is missing for language '{Locally.SelectedLanguage}'.");
+        ForgetLoopOfOtherLanguage();
         TryValidateBoardState(await GetCurrentLevelAsync(), OverallLevel, GameType.MainGame);
     }
 
