@@ -3,11 +3,15 @@
 packages_for_window="fonts-dosis fonts-noto-core fonts-noto-color-emoji libfontconfig1 libx11-6 libxext6 libxcursor1 libxi6 libxfixes3 libxrandr2 libxss1 libxkbcommon0"
 packages_for_check="xvfb xdotool imagemagick libgl1 libgl1-mesa-dri"
 
+# Where a build for this machine lies; others that were published lie beside it.
+[ "$(uname -m)" = aarch64 ] && machine=linux-arm64 || machine=linux-x64
+
 install_missing() {
     command -v dpkg-query >/dev/null || return 0
-    local missing="" package
+    local missing="" package installed
+    installed=$(dpkg-query -W -f='${Package}:${Status}\n' "$@" 2>/dev/null)
     for package in "$@"; do
-        dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q "install ok installed" || missing="$missing $package"
+        grep -qx "$package:install ok installed" <<<"$installed" || missing="$missing $package"
     done
     [ -n "$missing" ] || return 0
     echo "Installing:$missing"
