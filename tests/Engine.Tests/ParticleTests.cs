@@ -51,6 +51,20 @@ public sealed class ParticleTests : StageTest
     }
 
     [Fact]
+    public void An_early_stop_is_an_end_too()
+    {
+        var sparks = Add(new Particles { Bursts = [new(5)], StartDelay = 1 });
+        sparks.Ended += () => Told.Add("ended");
+        sparks.Play();
+        Run();
+        Assert.Empty(Told);
+        sparks.Stop();
+        Run();
+        Run();
+        Assert.Equal(["ended"], Told);
+    }
+
+    [Fact]
     public void What_flies_past_a_target_comes_and_goes()
     {
         var sparks = Add(new Particles { Target = counter.Box, IsLed = false, EndsOnArrival = false, Life = 2, Speed = 600, Spread = 0 });

@@ -11,6 +11,7 @@ public sealed partial class Particles : Graphic
     private readonly List<Particle> living = [];
     private readonly List<int> started = [];
     private float elapsed;
+    private bool isRunning;
 
     /// <summary>So many particles reached the <see cref="Target"/>. They still count as <see cref="Living"/>.</summary>
     public event Action<int>? Arrived;
@@ -140,11 +141,12 @@ public sealed partial class Particles : Graphic
     {
         Stop();
         Clear();
+        isRunning = false;
     }
 
     protected override void OnUpdate()
     {
-        if (!IsPlaying)
+        if (!isRunning)
         {
             return;
         }
@@ -159,7 +161,8 @@ public sealed partial class Particles : Graphic
         Tell(Arrived, arrived);
         Tell(Left, left);
         living.RemoveAll(gone.Contains);
-        if (!IsPlaying)
+        isRunning = IsPlaying;
+        if (!isRunning)
         {
             Ended?.Invoke();
         }
@@ -176,6 +179,7 @@ public sealed partial class Particles : Graphic
     /// <summary>A resting game has no frames, and one that nobody sees draws none.</summary>
     private void AskForFrame()
     {
+        isRunning = true;
         Object.Invalidate();
         Next().Forget();
     }
