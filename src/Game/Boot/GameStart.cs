@@ -3,6 +3,8 @@ namespace Lexora.App;
 /// <summary>Starts the services in their order and brings the player straight to the board.</summary>
 public sealed class GameStart : Component
 {
+    public required SaveWarning saveWarning { get; init; }
+
     protected override void OnStarted() => Start().Forget();
 
     private async Task Start()
@@ -11,7 +13,7 @@ public sealed class GameStart : Component
         await Frame.End(Destruction);
         var local = new LocalSaveConfigs();
         var store = new LocalStoreService(local.ConfigID);
-        store.OnSaveSyncFailed += Object.Stage!.FindAll<SaveWarning>().First().Show;
+        store.OnSaveSyncFailed += saveWarning.Show;
         PlayerSave.Instance.Initialize(new NullSaveService(), store, new CloudSaveConfigs(), local);
         foreach (var service in (IService[])[LogService.Instance, LocallyService.Instance, AudioService.Instance, HapticsManager.Instance])
         {
@@ -28,9 +30,6 @@ public sealed class GameStart : Component
             levels = LevelsRepositoryService.Instance.Start(Destruction);
         }
 
-        var stage = Object.Stage!;
-        stage.Open(board);
-        stage.FindAll<GameplayController>(includeInactive: true).First().Show();
-        EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(ScreenType.Gameplay));
+        Object.Stage!.Open(board);
     }
 }

@@ -3,25 +3,29 @@ namespace Lexora.Scenes;
 /// <summary>The first scene: the services, which stay for the whole run, and what the player sees until they are ready.</summary>
 public static class BootScene
 {
-    public static Scene Build() => new("Boot")
+    public static Scene Build()
     {
-        new EventManager(),
-        new DispatcherHelper(),
-        new CoroutinePlayer(),
-        new LogService(),
-        new ConfigController(),
-        new RemoteConfigController(),
-        new ColorSystemController(),
-        new PlayerSave(),
-        new SaveManager { Enabled = true },
-        new LocallyService(),
-        new AudioService(),
-        new HapticsManager(),
-        new LevelsRepositoryService(),
-        new ServicesController(),
-        new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
-        PopUpsCanvas.Build(),
-        SaveWarning.Build(),
-        new GameStart(),
-    };
+        var warning = SaveWarning.Build();
+        return new("Boot")
+        {
+            new EventManager(),
+            new DispatcherHelper(),
+            new CoroutinePlayer(),
+            new LogService(),
+            new ConfigController(),
+            new RemoteConfigController(),
+            new ColorSystemController(),
+            new PlayerSave(),
+            new SaveManager { Enabled = true },
+            new LocallyService(),
+            new AudioService(),
+            new HapticsManager(),
+            new LevelsRepositoryService(),
+            new ServicesController(),
+            new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
+            PopUpsCanvas.Build(),
+            warning,
+            new GameStart { saveWarning = warning.Get<SaveWarning>()! },
+        };
+    }
 }

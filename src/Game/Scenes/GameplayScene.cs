@@ -6,30 +6,35 @@ namespace Lexora.Scenes;
 /// </summary>
 public static class GameplayScene
 {
-    public static Scene Build() => new("Gameplay")
+    public static Scene Build()
     {
-        new GluedTilesManager(),
-        new ScrewdriverManager(),
-        new WordManager(),
-        new CategoryManager(),
-        new PictureCategoryManager(),
-        new WordIconTooltipManager(),
-        new EconomyManager(),
-        new AdsManager(),
-        new HintsManager(),
-        new ColorLevelsManager(),
-        new MarkersManager(),
-        new EnergyManager(),
-        new FTUEManager(),
-        new DailyChallengeManager(),
-        new SeasonEventManager(),
-        Interlude.Build(),
-        new LevelManager(),
-        new GameManager(),
-        new AutoSolver(),
-        BackgroundController.Build(),
-        GameplayScreen.Build(),
-        PopUpsCanvas.Build(),
-        TransitionScreen.Build(),
-    };
+        var (screen, cover) = (GameplayScreen.Build(), TransitionScreen.Build());
+        return new("Gameplay")
+        {
+            new GluedTilesManager(),
+            new ScrewdriverManager(),
+            new WordManager(),
+            new CategoryManager(),
+            new PictureCategoryManager(),
+            new WordIconTooltipManager(),
+            new EconomyManager(),
+            new AdsManager(),
+            new HintsManager(),
+            new ColorLevelsManager(),
+            new MarkersManager(),
+            new EnergyManager(),
+            new FTUEManager(),
+            new DailyChallengeManager(),
+            new SeasonEventManager(),
+            Interlude.Build(),
+            new ScreenTransitionManager { gameplayScreen = screen.Get<GameplayController>()!, transitionScreen = cover.Get<TransitionScreen>()! },
+            new LevelManager(),
+            new GameManager(),
+            new AutoSolver(),
+            BackgroundController.Build(),
+            screen,
+            PopUpsCanvas.Build(),
+            cover,
+        };
+    }
 }

@@ -1,17 +1,13 @@
 namespace Lexora.App;
 
 /// <summary>Leads from a won level to the next for as long as the game has neither lobby nor level-complete popup.</summary>
-public sealed class Interlude : Component,
-    IEventObserver<LevelCompletedEvent>, IEventObserver<ScreenTransitionEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<LevelErrorEvent>
+public sealed class Interlude : Component, IEventObserver<LevelCompletedEvent>
 {
     private const float CelebrationTime = 1.2f;
     private const float Hop = 14;
     private const int FirstHints = 3;
 
     private readonly PassingLight light = new();
-    private bool isOnTheWay;
-
-    private TransitionScreen Transition => field ??= Object.Stage!.FindAll<TransitionScreen>(includeInactive: true).First();
 
     public static SceneObject Build()
     {
@@ -41,23 +37,16 @@ public sealed class Interlude : Component,
         Celebrate(sound).Forget();
     }
 
-    /// <summary>There is nowhere else to go yet.</summary>
-    public void OnNotify(ScreenTransitionEvent transition) => PlayOn();
+    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
 
-    public void OnNotify(LevelLoadedEvent loaded) => Arrive();
-
-    public void OnNotify(LevelErrorEvent error) => Arrive();
-
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
 
     private async Task Celebrate(string sound)
     {
         AudioService.PlaySFX(sound);
         Tween.Run(this, CelebrationTime, Shine, Ease.InOut);
         await Frame.Delay(CelebrationTime - TransitionScreen.CoverTime, Destruction);
-        PlayOn();
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
     }
 
     /// <summary>The rows rise to the light.</summary>
@@ -68,22 +57,6 @@ public sealed class Interlude : Component,
         for (var row = 0; row < grid.VisibleRows; row++)
         {
             grid.GetRow(row).Box.Offset = new(0, Hop * light.On((row + 0.5f) / grid.VisibleRows));
-        }
-    }
-
-    private void PlayOn()
-    {
-        isOnTheWay = true;
-        Transition.ShowAndHold(() => Object.Stage!.FindAll<GameplayController>(includeInactive: true).First().Show());
-    }
-
-    /// <summary>The next level lies ready behind the cover.</summary>
-    private void Arrive()
-    {
-        if (isOnTheWay)
-        {
-            isOnTheWay = false;
-            Transition.Hide();
         }
     }
 }
