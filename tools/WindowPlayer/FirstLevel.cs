@@ -23,12 +23,22 @@ internal sealed class FirstLevel(IReadOnlyList<GameWindow> windows, string pictu
 
         Files.DataFolder = twinFolder;
         using var twin = new PlayedGame();
-        foreach (var (word, target) in Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags)
+        foreach (var (number, (word, target)) in Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags.Index())
         {
             var (from, to) = (PlayedGame.PlaceOf(word), PlayedGame.PlaceOf(target));
             foreach (var window in windows)
             {
-                window.Drag(from, to);
+                window.Carry(from, to);
+            }
+
+            if (number == 0)
+            {
+                Compare("window-drag");
+            }
+
+            foreach (var window in windows)
+            {
+                window.Drop();
             }
 
             var since = twin.Screen.Time.Seconds;
@@ -37,7 +47,7 @@ internal sealed class FirstLevel(IReadOnlyList<GameWindow> windows, string pictu
 
             // The twin has run ahead in its own time; the real game needs as long, and a little more on a busy machine.
             Thread.Sleep(TimeSpan.FromSeconds(1.3 * (twin.Screen.Time.Seconds - since)));
-            Compare();
+            Compare("window");
         }
 
         foreach (var window in windows)
@@ -47,11 +57,11 @@ internal sealed class FirstLevel(IReadOnlyList<GameWindow> windows, string pictu
     }
 
     /// <summary>All windows look the same, or soon will.</summary>
-    private void Compare()
+    private void Compare(string name)
     {
         for (var end = Stopwatch.StartNew(); ; Thread.Sleep(200))
         {
-            var seen = windows.Select(Photograph).ToArray();
+            var seen = windows.Select(window => Photograph(window, name)).ToArray();
             var difference = seen.Max(picture => Difference(seen[0], picture));
             Array.ForEach(seen, static picture => picture.Dispose());
             if (difference <= MostDifferent)
@@ -66,9 +76,9 @@ internal sealed class FirstLevel(IReadOnlyList<GameWindow> windows, string pictu
         }
     }
 
-    private SKBitmap Photograph(GameWindow window)
+    private SKBitmap Photograph(GameWindow window, string name)
     {
-        var path = Path.Combine(pictures, $"window-{window.Name}.png");
+        var path = Path.Combine(pictures, $"{name}-{window.Name}.png");
         window.SavePicture(path);
         return SKBitmap.Decode(path);
     }

@@ -31,7 +31,8 @@ internal sealed class GameWindow : IDisposable
 
     public string Name { get; }
 
-    public void Drag(Vector2 from, Vector2 to)
+    /// <summary>Takes what lies at one place to another and holds it there.</summary>
+    public void Carry(Vector2 from, Vector2 to)
     {
         Move(from);
         screen.Do("xdotool", "mousedown", "1");
@@ -40,9 +41,9 @@ internal sealed class GameWindow : IDisposable
             Move(Vector2.Lerp(from, to, step / 8f));
             Thread.Sleep(16);
         }
-
-        screen.Do("xdotool", "mouseup", "1");
     }
+
+    public void Drop() => screen.Do("xdotool", "mouseup", "1");
 
     public void SavePicture(string path) => screen.Do("import", "-window", "root", path);
 
