@@ -29,13 +29,6 @@ internal static class TileSheet
         Merging(2, 3),
         Tile(2, 4, Coat.Moonlit),
         Picture(2, 5, "🧭", Glazes.Ocean, hasHelp: false),
-        new SceneObject("Tooltip")
-        {
-            Box.At(1648, 758, 254, 92),
-            new Shape(Bodies.Flat(Palette.Paper, 36)),
-            new SceneObject("Tail") { Box.At(-58, -4, 100, 100), new Picture("tail", Palette.Paper) },
-            new SceneObject("Word") { new Label("COMPASS", TextStyles.Row with { Align = SKTextAlign.Center, Size = 42, Spacing = 0.02f }) },
-        },
     };
 
     private static Box Cell(float row, float column) => Box.At(96 + 262 * column, 156 + 278 * row, 236, 200);

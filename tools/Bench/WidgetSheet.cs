@@ -54,6 +54,10 @@ internal static class WidgetSheet
             Bar(760, 1, 10, Palette.FewMoves),
             Bar(820, 10, 10, Palette.Reached),
 
+            // Tips
+            Tip(210, 300, "Pick a colour.", Palette.Paper, Palette.Ink),
+            Tip(640, 480, "Press again to start this level over", Palette.Ink, Palette.Paper),
+
             // Rewards
             Gift(980, new(RewardType.Hints, 5)),
             Gift(1286, new(RewardType.Coins, 500)),
@@ -78,6 +82,16 @@ internal static class WidgetSheet
             VexSliderProgressBar.Build(Box.Sized(380, 28, Anchor.Left), current, total, fill, text: numbers),
             new SceneObject("Numbers") { Box.Sized(130, 40, Anchor.Right), numbers },
         };
+    }
+
+    private static SceneObject Tip(float x, float width, string words, SKColor colour, SKColor text)
+    {
+        var thing = new SceneObject("Thing") { Box.At(x - 20, 1896, 40, 40), new Shape(Bodies.Flat(Palette.Sun)) };
+        var tip = TooltipController.Build(
+            Bubble.Build(Box.Sized(width, 108), colour, Caption.Build(Box.Stretch(24, 4, 24, 4), words, TextStyles.Paragraph with { Size = 40, Fill = text })),
+            new() { Target = thing.Box });
+        tip.Add(new Opener());
+        return new("Tip") { thing, tip };
     }
 
     private static SceneObject Gift(float x, Reward reward) => new("Gift")
@@ -116,6 +130,12 @@ internal static class WidgetSheet
     {
         button.Get<Button>()!.IsMarked = true;
         return button;
+    }
+
+    /// <summary>Shows the tip that it belongs to.</summary>
+    private sealed class Opener : Component
+    {
+        protected override void OnStarted() => Get<TooltipController>()!.SetVisible(true, instant: true);
     }
 
     /// <summary>Presses what it lies on.</summary>

@@ -10,8 +10,6 @@ public sealed class GiftRewardView : Component
     /// <summary>Stands before the amount, as in "+3".</summary>
     public string Sign { get; init; } = "";
 
-    private GiftRewardReferenceConfigs _giftRewardReferenceConfigs => ConfigController.ConfigNullChecker(ref field);
-
     /// <summary>The picture in this size, with the amount below it or beside it.</summary>
     /// <param name="reward">None for one that <see cref="Initialize"/> tells later.</param>
     public static SceneObject Build(Box box, float size, Reward? reward = null, bool isBeside = false, string sign = "")
@@ -37,7 +35,7 @@ public sealed class GiftRewardView : Component
             return;
         }
 
-        var icon = _giftRewardReferenceConfigs.GetIconForReward(reward.type) ?? "";
+        var icon = RewardIconFactory.GetIconForReward(reward.type) ?? "";
         foreach (var image in images)
         {
             image.Name = icon;

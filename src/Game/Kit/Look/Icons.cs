@@ -37,6 +37,12 @@ public static class Icons
         ],
         ["copy"] = [Line(10, Bar(54, 60, 13, 14, 14)), Line(10, "M-28 25L-32 25C-37 25-40 22-40 17L-40-32C-40-40-36-44-28-44L8-44C16-44 20-40 20-34")],
         ["endless"] = [Line(10, "M0 0C-8-10-14-15-22-15A15 15 0 0 0-22 15C-14 15-8 10 0 0C8-10 14-15 22-15A15 15 0 0 1 22 15C14 15 8 10 0 0Z")],
+        ["fault"] =
+        [
+            Solid(Bar(76, 76, 0, 6, 15)) with { Fill = Palette.ClaySide },
+            Solid(Bar(76, 76, radius: 15)) with { Fill = Palette.Paper },
+            Line(9, "M6-38L-8-14L10-2L-7 14L4 38") with { Fill = Palette.Gold },
+        ],
         ["gear"] = [Solid(Gear())],
         ["grain"] = [Line(6, "M-171-27C-80-40 45-14 171-20M-158-1C-68 16 34-20 162 5M-170 27C-68 10 56 34 150 27") with { Fill = Colour(0xFFCD9C64) }],
         ["haptics"] = [Line(8, Bar(28, 55, radius: 9)), Line(7.5f, "M-28.5-13L-28.5 13M28.5-13L28.5 13M-40-6L-40 6M40-6L40 6")],
@@ -53,6 +59,7 @@ public static class Icons
         ["pause"] = [Solid(Bar(19, 64, -17.5f, 0, 8) + Bar(19, 64, 17.5f, 0, 8))],
         ["play"] = [Solid("M-20-30L32 0L-20 30Z", rounded: 12)],
         ["plus"] = [Line(12, "M-24 0L24 0M0-24L0 24")],
+        ["pointer"] = [Solid("M15-30C7-19-4-9-13-3.5Q-17 0-13 3.5C-4 9 7 19 15 30Z")],
         ["previous"] = [Line(12, "M11-24L-13 0L11 24")],
         ["restart"] = [Line(11, "M29.1-13.5A33 33 0 1 0 28 19.5M34-39L34-14L9-14")],
         ["screw"] = [Solid(Disc(48, 0, 6)), Solid(Disc(48, 0, 6)) with { Fill = Shade(0.32f) }, Solid(Disc(48, 0, -4))],
@@ -82,7 +89,6 @@ public static class Icons
         ["stamp 6"] = [Solid("M0-33L9-11L33-9L15 6L21 30L0 17L-21 30L-15 6L-33-9L-9-11Z", rounded: 6)],
         ["stamp 7"] = [Solid("M-32 4A32 32 0 0 1 32 4Z", rounded: 8)],
         ["star"] = [Solid("M0-42L12.3-17L39.9-13L20 6.5L24.7 34L0 21L-24.7 34L-20 6.5L-39.9-13L-12.3-17Z", rounded: 9)],
-        ["tail"] = [Solid("M12-18L-12 0L12 18Z")],
         ["up"] = [Line(14, "M0 40L0-34M-32-4L0-36L32-4")],
         ["tick"] = [Line(13, "M-28 2L-8 22L29-20")],
     };

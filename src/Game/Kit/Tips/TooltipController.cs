@@ -1,0 +1,66 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.UI;
+
+/// <summary>A bubble about a thing that is shown on demand, until it is closed.</summary>
+public sealed class TooltipController : Component
+{
+    private const string SHOW = "Show";
+    private const string Hidden = "Hidden";
+    private const string Shown = "Shown";
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [SHOW],
+        States =
+        [
+            new(Hidden) { When = { IfNot(SHOW) }, Blend = 0.18f, Clip = new(0) { Track.Fade(0, 0) } },
+            new(Shown) { When = { If(SHOW) }, Clip = new(0.3f) { Track.Fade(0, 1, end: 0.25f), Track.Scale(0.8f, 1, Ease.OutBack) } },
+        ],
+    };
+
+    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+
+    /// <summary>Each closes the bubble when it is pressed.</summary>
+    public List<OrreryButton> closeButtons { get; init; } = [];
+
+    /// <summary>The thing that the bubble is about.</summary>
+    public required Box Target { get; init; }
+
+    public bool IsVisible { get; private set; }
+
+    /// <param name="bubble">What is shown, made by <see cref="Bubble"/>.</param>
+    public static SceneObject Build(SceneObject bubble, TooltipController controller)
+    {
+        bubble.Add(controller);
+        bubble.Add(controller.animator);
+        return bubble;
+    }
+
+    public void Open() => SetVisible(true, instant: false);
+
+    public void Close() => SetVisible(false, instant: false);
+
+    public void Toggle() => SetVisible(!IsVisible, instant: false);
+
+    public void SetVisible(bool visible, bool instant)
+    {
+        IsVisible = visible;
+        if (visible)
+        {
+            Get<Bubble>()!.AimAbove(Target.CanvasRect);
+        }
+
+        animator.Set(SHOW, visible);
+        if (instant)
+        {
+            animator.Play(visible ? Shown : Hidden, 1);
+        }
+    }
+
+    protected override void OnCreated() => SetVisible(false, instant: true);
+
+    protected override void OnEnabled() => closeButtons.ForEach(button => button.OnClicked += Close);
+
+    protected override void OnDisabled() => closeButtons.ForEach(button => button.OnClicked -= Close);
+}
