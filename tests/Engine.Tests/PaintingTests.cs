@@ -39,6 +39,22 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
+    public void A_picture_that_may_be_stretched_is_not_drawn_anew_while_it_grows()
+    {
+        var counter = new CountingGraphic();
+        var card = new SceneObject("Card") { Box.Square(100), new KeptPicture { IsStretched = true }, new Shape(Filled(SKColors.Red)), counter };
+        Stage.Root.Add(card);
+        foreach (var scale in (float[])[0.9f, 1.5f, 2])
+        {
+            card.Box.Scale = new(scale);
+            Assert.Equal(SKColors.Red, ColourAt(540 + (int)(45 * scale), 960));
+            Assert.Equal(0, ColourAt(540 + (int)(55 * scale), 960).Alpha);
+        }
+
+        Assert.Equal(1, counter.Drawn);
+    }
+
+    [Fact]
     public void A_faded_group_fades_as_one_for_as_long_as_it_is_there()
     {
         var group = new Group { Alpha = 0.5f };

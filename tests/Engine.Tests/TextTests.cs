@@ -37,6 +37,15 @@ public sealed class TextTests
     }
 
     [Fact]
+    public void A_paragraph_can_have_even_lines()
+    {
+        const string Text = "A new version is ready. Your progress comes with you.";
+        var (plain, even) = (TextLayout.Measure(Text, new(), 900), TextLayout.Measure(Text, new() { IsEven = true }, 900));
+        Assert.Equal(plain.Height, even.Height);
+        Assert.InRange(even.Width, 0.4f * TextLayout.Measure(Text, new()).Width, 0.6f * TextLayout.Measure(Text, new()).Width);
+    }
+
+    [Fact]
     public void Zero_has_no_dot() => Assert.Equal(Draw("O", new()), Draw("0", new()));
 
     [Fact]

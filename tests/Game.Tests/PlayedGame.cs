@@ -3,13 +3,14 @@ using Lexora.LevelCompiler.Playing;
 namespace Lexora.Game.Tests;
 
 /// <summary>The game as a player has it: what can be read on the screen is tapped, dragged and waited for.</summary>
-internal sealed class PlayedGame : IDisposable
+internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionCompletedEvent>
 {
     /// <summary>Nobody hits the middle of a tile.</summary>
     private static readonly Vector2 Slip = new(-30, 20);
 
     private readonly HeadlessGame game = new();
     private readonly List<string> errors = [];
+    private bool isOnTheWay;
 
     /// <summary>The whole game from its start on, until the first board can be played.</summary>
     public PlayedGame()
@@ -46,6 +47,19 @@ internal sealed class PlayedGame : IDisposable
         WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == number && GameManager.AcceptInput, $"level {number}");
         game.Wait(2);
     }
+
+    /// <summary>Goes to another screen and waits until it has come.</summary>
+    public void GoTo(ScreenType screen)
+    {
+        isOnTheWay = true;
+        EventManager.Instance.Subscribe(this);
+        EventManager.Instance.Notify(new ScreenTransitionEvent(screen, playAnimation: true));
+        WaitFor(() => !isOnTheWay && GameManager.AcceptInput, $"the screen {screen}");
+        EventManager.Instance.Unsubscribe(this);
+        game.Wait(1.5);
+    }
+
+    void IEventObserver<ScreenTransitionCompletedEvent>.OnNotify(ScreenTransitionCompletedEvent completed) => isOnTheWay = false;
 
     /// <summary>Opens a popup and waits until it has come.</summary>
     public PopUp Open(PopUpType type) => Opened(PopUpsManager.ShowPopUp(type), $"{type}");

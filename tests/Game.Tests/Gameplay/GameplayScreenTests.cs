@@ -6,16 +6,12 @@ public sealed class GameplayScreenTests : IDisposable
     private const string Title = "Group the words";
 
     private readonly OwnFiles files = new();
-    private readonly HeadlessGame game = new();
-    private readonly List<string> told = [];
+    private readonly PlayedGame game;
 
     public GameplayScreenTests()
     {
-        Log.ToConsole = false;
-        Log.Written += Listen;
         Locally.SaveDeviceLanguageCode("en");
-        game.Stage.Open(BootScene.Build());
-        WaitFor(() => game.Stage.FindAll<GameplayController>().Any());
+        game = new();
     }
 
     private static EnergyManager Energy => EnergyManager.Instance;
@@ -29,7 +25,7 @@ public sealed class GameplayScreenTests : IDisposable
 
         (bool Title, bool Moves) Read(int level)
         {
-            Play(level);
+            game.Open(level);
             return (game.Texts.Contains(Title), game.Texts.Contains($"{Energy.CurrentEnergy}"));
         }
     }
@@ -37,7 +33,7 @@ public sealed class GameplayScreenTests : IDisposable
     [Fact]
     public void The_lesson_about_categories_has_no_title_above_it()
     {
-        Play(2);
+        game.Open(2);
         EventManager.Instance.Notify(new FTUECategoryStartedEvent(2));
         game.Wait(0.3);
         Assert.DoesNotContain(Title, game.Texts);
@@ -50,7 +46,7 @@ public sealed class GameplayScreenTests : IDisposable
     [Fact]
     public void Lost_moves_show_at_once_and_won_ones_when_they_arrive()
     {
-        Play(12);
+        game.Open(12);
         var moves = Energy.CurrentEnergy;
         Energy.TryConsumeEnergy(1);
         game.Wait();
@@ -64,7 +60,7 @@ public sealed class GameplayScreenTests : IDisposable
         Assert.Contains("+10", game.Texts);
 
         Energy.AddEnergy(7);
-        game.Stage.FindAll<EnergyTopUIView>().Single().HandleParticleCollision();
+        game.Screen.Stage.FindAll<EnergyTopUIView>().Single().HandleParticleCollision();
         game.Wait();
         Assert.Contains($"{moves + 16}", game.Texts);
     }
@@ -72,10 +68,13 @@ public sealed class GameplayScreenTests : IDisposable
     [Fact]
     public void The_player_is_warned_once_of_the_last_moves()
     {
-        Play(12);
+        var warnings = 0;
+        void Count(LogLevel level, string line) => warnings += line.Contains("Playing SFX: energy_low_power") ? 1 : 0;
+        Log.Written += Count;
+        game.Open(12);
         Energy.TryConsumeEnergy(Energy.CurrentEnergy - 6);
         game.Wait(1);
-        Assert.Equal(0, Warnings());
+        Assert.Equal(0, warnings);
 
         for (var move = 0; move < 3; move++)
         {
@@ -83,9 +82,8 @@ public sealed class GameplayScreenTests : IDisposable
             game.Wait(1);
         }
 
-        Assert.Equal(1, Warnings());
-
-        int Warnings() => told.Count(line => line.Contains("Playing SFX: energy_low_power"));
+        Log.Written -= Count;
+        Assert.Equal(1, warnings);
     }
 
     [Theory]
@@ -93,11 +91,11 @@ public sealed class GameplayScreenTests : IDisposable
     [InlineData(0, false)]
     public void Only_a_level_that_is_not_won_can_be_paused(int remaining, bool isPaused)
     {
-        Play(3);
+        game.Open(3);
         EventManager.Instance.Notify(new CategoriesInitializedEvent([], 4, remaining));
         Assert.Contains($"{4 - remaining}/4", game.Texts);
 
-        game.Tap(new Vector2(88, 90));
+        game.Screen.Tap(new Vector2(88, 90));
         game.Wait(0.3);
         Assert.Equal(isPaused, game.Texts.Contains("Paused"));
     }
@@ -105,19 +103,19 @@ public sealed class GameplayScreenTests : IDisposable
     [Fact]
     public void The_row_below_the_board_keeps_its_place_in_a_window_of_any_shape()
     {
-        Play(12);
-        Assert.Equal(1574, game.PlaceOf("Hint").Y, 6f);
+        game.Open(12);
+        Assert.Equal(1574, game.Screen.PlaceOf("Hint").Y, 6f);
 
-        game.Stage.Resize(540, 1200);
-        Assert.Equal(1574 + 0.4f * 240, game.PlaceOf("Hint").Y, 6f);
-        game.Stage.Resize(1920, 1080);
-        Assert.Equal(1574, game.PlaceOf("Hint").Y, 6f);
+        game.Screen.Stage.Resize(540, 1200);
+        Assert.Equal(1574 + 0.4f * 240, game.Screen.PlaceOf("Hint").Y, 6f);
+        game.Screen.Stage.Resize(1920, 1080);
+        Assert.Equal(1574, game.Screen.PlaceOf("Hint").Y, 6f);
     }
 
     [Fact]
     public void A_picture_is_named_beside_its_tile_until_the_next_is_asked_for()
     {
-        Play(12);
+        game.Open(12);
         var (first, second) = (Badge(0), Badge(1));
         Ask("HOT-DOG STAND", first);
         Ask("HOT-DOG STAND", first);
@@ -145,37 +143,7 @@ public sealed class GameplayScreenTests : IDisposable
     public void Dispose()
     {
         game.Dispose();
-        Log.Written -= Listen;
         files.Dispose();
         Locally.Cleanup();
-    }
-
-    private void Play(int level)
-    {
-        SaveManager.CurrentLevel = level;
-        var screen = game.Stage.FindAll<GameplayController>(includeInactive: true).Single();
-        screen.Hide();
-        screen.Show();
-        WaitFor(() => told.Exists(line => line == $"[GameplayController] Level loaded: {level}"));
-        game.Wait(1.5);
-    }
-
-    /// <summary>Runs frames until work on other threads is done too.</summary>
-    private void WaitFor(Func<bool> condition)
-    {
-        for (var patience = 0; !condition(); patience++)
-        {
-            Assert.True(patience < 5000);
-            game.Wait();
-            Thread.Sleep(1);
-        }
-    }
-
-    private void Listen(LogLevel level, string line)
-    {
-        lock (told)
-        {
-            told.Add(line);
-        }
     }
 }

@@ -1,14 +1,12 @@
-namespace Lexora.Kit.Tests;
+namespace Lexora.Game.Tests.Kit;
 
 public sealed class ToastTests
 {
     [Fact]
     public void A_toast_can_be_read_for_a_while_each_time()
     {
-        using var game = new HeadlessGame();
         var toast = ToastMessage.Build(Box.Sized(820, 110));
-        game.Stage.Root.Add(toast);
-        game.Wait();
+        using var game = new PlayedGame(new("Toast") { toast });
         Assert.Empty(game.Texts);
 
         toast.Get<ToastMessage>()!.Show("No advert now");

@@ -20,6 +20,17 @@ public sealed class TransitionTests : IDisposable, IEventObserver<LevelLoadedEve
     }
 
     [Fact]
+    public void Who_leaves_the_board_and_comes_back_finds_it_as_it_was()
+    {
+        using var game = new PlayedGame();
+        game.Drag(0, 5);
+        game.Rest();
+        var seen = game.Texts;
+        game.GoTo(ScreenType.Gameplay);
+        Assert.Equal(seen.Order(), game.Texts.Order());
+    }
+
+    [Fact]
     public void A_board_that_is_begun_anew_takes_the_pointer_before_the_old_one_has_sunk_away()
     {
         using var game = new PlayedGame();
@@ -34,10 +45,9 @@ public sealed class TransitionTests : IDisposable, IEventObserver<LevelLoadedEve
     [Fact]
     public void The_newest_request_for_a_cover_counts()
     {
-        using var game = new HeadlessGame();
         var told = new List<string>();
         var screen = TransitionScreen.Build();
-        game.Stage.Root.Add(screen);
+        using var game = new PlayedGame(new("Cover") { screen });
         var transition = screen.Get<TransitionScreen>()!;
 
         transition.Show(() => told.Add("shown"));

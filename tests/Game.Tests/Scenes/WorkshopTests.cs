@@ -5,19 +5,18 @@ public sealed class WorkshopTests
     [Fact]
     public void Its_tiles_can_be_carried_and_its_popup_closes_by_its_own_clip()
     {
-        using var game = new HeadlessGame();
-        game.Stage.Open(WorkshopScene.Build());
-        game.Wait();
-        var home = game.PlaceOf("WILLOW");
+        using var game = new PlayedGame(WorkshopScene.Build());
+        var (screen, pointer) = (game.Screen, game.Screen.Stage.Pointer);
+        var home = screen.PlaceOf("WILLOW");
 
-        game.Stage.Pointer.Press(home);
+        pointer.Press(home);
         game.Wait();
-        game.Stage.Pointer.Move(home + new Vector2(200, 300));
+        pointer.Move(home + new Vector2(200, 300));
         game.Wait(0.3);
-        Assert.True(Vector2.Distance(game.PlaceOf("WILLOW"), home + new Vector2(200, 300)) < 20);
-        game.Stage.Pointer.Release(home + new Vector2(200, 300));
+        Assert.True(Vector2.Distance(screen.PlaceOf("WILLOW"), home + new Vector2(200, 300)) < 20);
+        pointer.Release(home + new Vector2(200, 300));
         game.Wait(0.5);
-        Assert.Equal(home, game.PlaceOf("WILLOW"));
+        Assert.Equal(home, screen.PlaceOf("WILLOW"));
 
         game.Tap("Open");
         game.Wait(0.5);
