@@ -13,7 +13,7 @@ internal static class PopupBench
         {
             game.Screen.IsDrawn = true;
             game.Open(21);
-            foreach (var template in PopUpsManager.CachedPopUpPrefabs)
+            foreach (var template in PopUpsManager.CachedPopUpPrefabs.Concat(PopupSamples.All))
             {
                 foreach (var opening in (List<double>[])[first, again])
                 {

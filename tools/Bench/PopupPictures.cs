@@ -13,9 +13,9 @@ internal static class PopupPictures
         var pictures = new List<string>();
         using (var game = new PlayedGame())
         {
-            foreach (var template in PopUpsManager.CachedPopUpPrefabs)
+            foreach (var template in PopUpsManager.CachedPopUpPrefabs.Concat(PopupSamples.All))
             {
-                var popup = PopUpsManager.ShowPopUp(template.Name)!;
+                var popup = PopUpsManager.ShowPopUp(template, static _ => false)!;
                 game.Screen.Wait(1);
                 pictures.Add(Path.Combine(folder, $"popup-{template.Name}.png"));
                 game.Screen.SavePicture(pictures[^1]);

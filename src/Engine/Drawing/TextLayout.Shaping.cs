@@ -17,6 +17,11 @@ public sealed partial class TextLayout
         this.style = style;
         var script = Script.Of(text);
         (var block, size, var squeeze) = Fit(text, script, box);
+        if (style.IsEven && block.Lines.Count > 1)
+        {
+            Narrow(block);
+        }
+
         var lineHeight = size * style.LineHeight;
         Size = new(WidthOf(block) * squeeze, block.Lines.Count * lineHeight);
 
@@ -92,6 +97,21 @@ public sealed partial class TextLayout
             && block.Lines.Count * size * style.LineHeight <= box.Height
             && WidthOf(block) * squeeze <= box.Width + Tolerance
             && !block.Lines.Any(BreaksWord);
+    }
+
+    /// <summary>Makes a text as narrow as it can be without another line.</summary>
+    private static void Narrow(TextBlock block)
+    {
+        const float Precision = 10;
+        var (lines, tooNarrow, wide) = (block.Lines.Count, 0f, block.MaxWidth!.Value);
+        while (wide - tooNarrow > Precision)
+        {
+            var width = (tooNarrow + wide) / 2;
+            block.MaxWidth = width;
+            (tooNarrow, wide) = block.Lines.Count > lines || block.Lines.Any(BreaksWord) ? (width, wide) : (tooNarrow, width);
+        }
+
+        block.MaxWidth = wide;
     }
 
     private TextBlock Shape(string text, Script script, float size, float width)

@@ -11,14 +11,18 @@ public sealed class KeptPicture : Component
 {
     /// <summary>More windows than this are no longer quicker to keep than to draw the part that is seen.</summary>
     private const float MostWindows = 2;
+    private const float LeastScale = 0.01f;
 
     private Photograph? picture;
     private SKRect? ink;
     private bool? holdsLifted;
     private float pictureScale;
-    private (Vector2 Size, float Scale) measured;
+    private (Vector2 Size, bool IsTiny) measured;
     private long changed = long.MinValue;
     private long changedBefore;
+
+    /// <summary>Stretches the picture while the object itself is scaled, in place of drawing everything anew: softer, but as quick as a move.</summary>
+    public bool IsStretched { get; init; }
 
     /// <summary>How far the ink of the branch reaches, in the drawing frame of its root.</summary>
     internal SKRect Ink
@@ -26,7 +30,7 @@ public sealed class KeptPicture : Component
         get
         {
             // What is scaled down to next to nothing can't be measured well: it is looked at again when it has grown.
-            var now = (Box.ActualSize, Box.ToCanvasMatrix.M11);
+            var now = (Box.ActualSize, Math.Abs(Box.ToCanvasMatrix.M11) < LeastScale);
             if (measured != now)
             {
                 Drop();
@@ -58,19 +62,20 @@ public sealed class KeptPicture : Component
     internal Photograph? Find(Matrix3x2 matrix, int order)
     {
         var isUpright = matrix.M12 == 0 && matrix.M21 == 0 && matrix.M11 == matrix.M22;
-        if (!isUpright || Box.Scale != Vector2.One)
+        if (!isUpright || (Box.Scale != Vector2.One && !IsStretched))
         {
             return null;
         }
 
-        if (pictureScale != matrix.M11)
+        var scale = matrix.M11 / Box.Scale.X;
+        if (Math.Abs(pictureScale - scale) > 0.0001f * scale)
         {
             if (pictureScale != 0)
             {
                 Forget();
             }
 
-            pictureScale = matrix.M11;
+            pictureScale = scale;
         }
 
         var seen = Ink;

@@ -154,10 +154,19 @@ public sealed class Painter
             return false;
         }
 
-        // Whole pixels keep the words sharp.
-        canvas.ResetMatrix();
         using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Math.Min(1, alpha) * 255)) };
-        canvas.DrawImage(picture.Image, MathF.Round(matrix.M31) + picture.Corner.X, MathF.Round(matrix.M32) + picture.Corner.Y, new SKSamplingOptions(), paint);
+        if (kept.Box.Scale == Vector2.One)
+        {
+            // Whole pixels keep the words sharp.
+            canvas.ResetMatrix();
+            canvas.DrawImage(picture.Image, MathF.Round(matrix.M31) + picture.Corner.X, MathF.Round(matrix.M32) + picture.Corner.Y, new SKSamplingOptions(), paint);
+        }
+        else
+        {
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(kept.Box.Scale.X, kept.Box.Scale.Y, matrix.M31, matrix.M32));
+            canvas.DrawImage(picture.Image, picture.Corner.X, picture.Corner.Y, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        }
+
         HighestOrder = Math.Max(HighestOrder, picture.HighestOrder);
         foreach (var tree in picture.Lifted)
         {

@@ -7,6 +7,8 @@ public static class Card
     private const float TitleLine = 92;
     private const float TitleBelowEmblem = 206;
 
+    private static readonly float Corner = Bodies.Popup.Corner.TopLeft;
+
     /// <summary>A card in the middle of the screen.</summary>
     public static SceneObject Build(float height, params SceneObject[] parts) => Build(Box.Sized(940, height), parts);
 
@@ -22,6 +24,24 @@ public static class Card
         return card;
     }
 
+    /// <summary>Scenery in the upper part of a card, with things in front of it. What stands on its lower edge is a part of the card.</summary>
+    public static SceneObject Head(Mode mode, float height, params SceneObject[] things)
+    {
+        var skyline = (Stage.CanvasHeight / 2) + (0.12f * height);
+        var head = new SceneObject("Head")
+        {
+            new Box { Anchor = new(new(0, 1), Vector2.One, new(0.5f, 1)), Size = new(0, height) },
+            new Mask { Corner = new(Corner, Corner, 0, 0) },
+            new SceneObject("Scenery") { new Landscape(mode, new(skyline, 0.3f * height, Sun: skyline - (0.25f * height))) },
+        };
+        foreach (var thing in things)
+        {
+            head.Add(thing);
+        }
+
+        return head;
+    }
+
     /// <summary>An emblem half above the card, a title, a text and a button.</summary>
     public static SceneObject Message(SceneObject emblem, string title, string text, string button, Action answer) => Build(
         640,
@@ -35,14 +55,15 @@ public static class Card
 
     /// <summary>A paragraph around a line.</summary>
     public static SceneObject Text(string key, float middle, int lines = 2) =>
-        Caption.Build(Line(middle, 56 * lines, 780), key, TextStyles.Help with { Lines = lines });
+        Caption.Build(Line(middle, 56 * lines, 780), key, TextStyles.Paragraph with { Lines = lines });
 
     /// <summary>The button at the foot of the card.</summary>
     public static SceneObject MainButton(string key, Action clicked) =>
         Button.Build(Box.Sized(820, 148, Anchor.Bottom, 0, 70), key, clicked);
 
-    public static SceneObject CloseButton(Action clicked) =>
-        Button.Build(Box.Square(88, Anchor.TopRight, -36, -42), "", clicked, Coat.Linen, "close");
+    /// <param name="coat">Another one than on plain paper, in front of scenery.</param>
+    public static SceneObject CloseButton(Action clicked, Coat? coat = null) =>
+        Button.Build(Box.Square(88, Anchor.TopRight, -36, -42), "", clicked, coat ?? Coat.Linen, "close");
 
     private static Box Line(float middle, float height, float width) => Box.Sized(width, height, Anchor.Top, 0, height / 2 - middle);
 }

@@ -76,7 +76,7 @@ public abstract partial class PopUp
     /// <summary>The popup as a tree, with all that it needs besides its content.</summary>
     protected SceneObject With(params SceneObject[] parts)
     {
-        var content = new SceneObject(CONTENT) { new KeptPicture() };
+        var content = new SceneObject(CONTENT) { new KeptPicture { IsStretched = true } };
         foreach (var part in parts)
         {
             content.Add(part);

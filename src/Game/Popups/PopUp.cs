@@ -40,6 +40,9 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>The end of the present showing. The wait for it is cancelled when the popup is destroyed.</summary>
     public Task Finished => end?.Task ?? Task.CompletedTask;
 
+    /// <summary>Seconds after which a short notice closes itself; 0 for what waits for an answer.</summary>
+    protected virtual float StayTime => 0;
+
     protected Animator? PopUpAnimator { get; private set; }
 
     protected Animator? BackgroundAnimator { get; private set; }
@@ -81,7 +84,14 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>The end of the clip that shows it.</summary>
-    public virtual void Opened() => OnOpen?.Invoke();
+    public virtual void Opened()
+    {
+        OnOpen?.Invoke();
+        if (StayTime > 0)
+        {
+            Tween.Delay(StayTime, Close, this);
+        }
+    }
 
     /// <summary>The end of the clip that hides it.</summary>
     public virtual void Closed()
@@ -140,6 +150,7 @@ public abstract partial class PopUp : Component, IPointerClick
     protected override void OnDisabled()
     {
         Get<SystemBackHandler>()?.OnSystemBack -= OnSystemBackHandler;
+        Tween.Kill(this);
         if (!Object.Active)
         {
             end!.TrySetResult();

@@ -8,11 +8,8 @@ public sealed class WrongLevelPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new WrongLevelPopup();
-        return popUp.With(Card.Build(
-            520,
-            Card.Title(LocallyKeys.WRONG_LEVEL_TITLE),
-            Card.Text(LocallyKeys.WRONG_LEVEL_DESC, 200),
-            Card.MainButton(LocallyKeys.RESTART, popUp.Restart)));
+        return popUp.With(Card.Message(
+            Emblem.Build("fault", Palette.Panel), LocallyKeys.WRONG_LEVEL_TITLE, LocallyKeys.WRONG_LEVEL_DESC, LocallyKeys.RESTART, popUp.Restart));
     }
 
     protected override void OnEnabled()

@@ -27,6 +27,7 @@ public static class TextStyles
         new() { Size = 46, Fill = Palette.Ink, Lines = 1, Steps = Steps, Align = SKTextAlign.Left };
     public static readonly TextStyle Help =
         new() { Size = 42, Weight = SKFontStyleWeight.SemiBold, Fill = Palette.InkSoft };
+    public static readonly TextStyle Paragraph = Help with { Steps = Steps, IsEven = true };
     public static readonly TextStyle Small = Help with { Size = 34 };
 
     /// <summary>The label of a button of this height, or of one of two that lie side by side.</summary>

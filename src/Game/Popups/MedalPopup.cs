@@ -1,0 +1,30 @@
+namespace Lexora.Popups;
+
+/// <summary>Good news without a card: a medal shines in the dark, and the whole screen is the button that leads on.</summary>
+public abstract class MedalPopup : PopUp
+{
+    private const float Radius = 236;
+
+    private static readonly TextStyle Title = TextStyles.Result with { Fill = Palette.Paper };
+    private static readonly TextStyle Hint = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
+
+    protected override SKColor Dimmer => Palette.Dim.WithAlpha(235);
+
+    /// <summary>A press anywhere.</summary>
+    public override void OnPointerClick(PointerEvent press) => CloseClicked();
+
+    protected SceneObject WithMedal(string picture, string title, params SceneObject[] parts) => With(
+    [
+        Caption.Build(Box.At(60, 150, 960, 120), title, Title),
+        new SceneObject("Medal")
+        {
+            Box.At((Stage.CanvasWidth / 2) - Radius, 360, 2 * Radius, 2 * Radius),
+            new Rays { Radius = Radius },
+            new SceneObject("Disc") { Box.Stretch(bottom: -14), new Shape(Bodies.Slab(Coat.Sun, Radius, 14)) },
+            new SceneObject("Inside") { Box.Stretch(28, 28, 28, 28), new Shape(Bodies.Flat(Palette.Butter)) },
+            new SceneObject("Picture") { Box.Square(1.2f * Radius), new Picture(picture, Palette.SunText) },
+        },
+        .. parts,
+        Caption.Build(Box.At(60, 1600, 960, 80), LocallyKeys.TAP_TO_CONTINUE, Hint),
+    ]);
+}
