@@ -8,6 +8,18 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
 {
     private const int Columns = LevelShape.Columns;
 
+    private static readonly (int Column, int Row)[][] Pair = [[(0, 0), (0, 1)]];
+
+    /// <summary>A column, and the four corners.</summary>
+    private static readonly (int Column, int Row)[][] Threes =
+    [
+        [(0, 0), (0, 1), (0, 2)],
+        [(0, 0), (0, 1), (1, 0)],
+        [(0, 0), (0, 1), (1, 1)],
+        [(0, 0), (1, 0), (1, 1)],
+        [(0, 1), (1, 0), (1, 1)],
+    ];
+
     private readonly int visibleCells = shape.Rows * Columns;
 
     /// <summary>
@@ -129,24 +141,17 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
 
         string CategoryAt(int cell) => CategoryOf(cells[cell]);
 
+        // Words of one row belong together, those of different rows do not.
         List<int>? AcrossRows(int cell)
         {
-            List<int> places = [cell, cell + Columns];
-            if (shape.HasGlueOfThree)
-            {
-                // The third goes on upwards, or lies beside one of the two, to which it then belongs.
-                places.Add(new[] { cell + 2 * Columns, cell + 1, cell - 1, cell + Columns + 1, cell + Columns - 1 }[random.Next(5)]);
-            }
-
-            if (places.Exists(place => place < 0 || place >= visibleCells))
-            {
-                return null;
-            }
-
-            var areApart = places.DistinctBy(place => place / Columns).Count() == places.DistinctBy(CategoryAt).Count()
-                && places.GroupBy(place => place / Columns).All(row => row.DistinctBy(CategoryAt).Count() == 1 && row.Max() - row.Min() < 2);
-            var hangTogether = places.Count == 2 || places[2] == cell + 2 * Columns || places.GroupBy(place => place / Columns).Count() == 2;
-            return areApart && hangTogether ? places.ConvertAll(place => cells[place]) : null;
+            var forms = shape.HasGlueOfThree ? Threes : Pair;
+            var form = forms[random.Next(forms.Length)];
+            var places = form.Select(place => (place.Row, Cell: cell + place.Column + Columns * place.Row)).ToList();
+            return form.All(place => cell % Columns + place.Column < Columns) && places.TrueForAll(place => place.Cell < visibleCells)
+                && places.TrueForAll(one => places.TrueForAll(other =>
+                    (one.Row == other.Row) == (CategoryAt(one.Cell) == CategoryAt(other.Cell))))
+                ? places.ConvertAll(place => cells[place.Cell])
+                : null;
         }
     }
 
