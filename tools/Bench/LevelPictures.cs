@@ -6,9 +6,11 @@ namespace Lexora.Bench;
 /// <summary>Saves levels as a player sees them: at the start, with a tile in the hand, and half solved.</summary>
 internal static class LevelPictures
 {
-    public static void Save(string folder, IEnumerable<int> levels)
+    public static void Save(string folder, string language, IEnumerable<int> levels)
     {
         Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
+        KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt"));
+        Locally.SaveDeviceLanguageCode(language);
         using var game = new PlayedGame();
         foreach (var number in levels)
         {

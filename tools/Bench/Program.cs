@@ -7,9 +7,9 @@ if (args is ["look", var folder])
     return;
 }
 
-if (args is ["levels", var pictures, .. var numbers])
+if (args is ["levels", var pictures, var language, .. var numbers])
 {
-    LevelPictures.Save(pictures, numbers.Select(int.Parse));
+    LevelPictures.Save(pictures, language, numbers.Select(int.Parse));
     return;
 }
 
