@@ -1,3 +1,4 @@
+using System.Globalization;
 using Lexora.Gameplay.Models;
 using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Playing;
@@ -47,7 +48,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
             Row("difficulty of words", "0.0", level => level.GetUniqueCategories().Average(name => categories[name].Difficulty), Enumerable.Average));
 
         string Row(string name, string format, Func<Level, double> value, Func<IEnumerable<double>, double> sum) =>
-            $"{name,-22}" + string.Concat(steps.Select(step => $"{sum(step.Select(value)).ToString(format),6}"));
+            $"{name,-22}" + string.Concat(steps.Select(step => $"{sum(step.Select(value)).ToString($"{format};;-", CultureInfo.InvariantCulture),6}"));
 
         static double Played(IEnumerable<double> values) => values.Where(value => value > 0).DefaultIfEmpty().Average();
     }
