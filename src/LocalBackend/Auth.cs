@@ -1,0 +1,114 @@
+using System.Security.Cryptography;
+using Google.Protobuf.WellKnownTypes;
+using Skyloom.Protocol.Functional.Account.V1;
+using Skyloom.Protocol.Functional.Auth.V1;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>Knows a user by the installation, and keeps the session alive while the game runs.</summary>
+internal sealed class Auth : PlatformUnit
+{
+    private readonly Notifications notifications;
+    private readonly Personalization personalization;
+    private PlatformProxy? collapseObserver;
+    private PlatformProxy? refreshObserver;
+    private Session? session;
+
+    public Auth(LocalPlatform platform, Notifications notifications, Personalization personalization) : base(platform, "joybay.Auth")
+    {
+        this.notifications = notifications;
+        this.personalization = personalization;
+        Observer("setCollapseObserver", Proxy.SessionCollapsedObserver, observer => collapseObserver = observer);
+        Observer("setRefreshObserver", Proxy.SessionRefreshedObserver, observer => refreshObserver = observer);
+        On<AuthenticateRequest>("authRawAsync", Authenticate);
+        On<Session>("overrideSessionAsync", Override);
+    }
+
+    public void Collapse()
+    {
+        session = null;
+        collapseObserver?.Call("collapsed");
+    }
+
+    private AuthenticateResponse Authenticate(AuthenticateRequest request)
+    {
+        if (string.IsNullOrWhiteSpace(request.InstallationUid))
+        {
+            throw PlatformFailure.Execution(UnitScope.Auth, AuthErrorReason.ValidationError);
+        }
+
+        var user = FindUser(request.InstallationUid);
+        SignIn(user);
+        if (request.AttributionInfo is { } attribution)
+        {
+            Account.SaveAttribution(Platform.Player, attribution);
+        }
+
+        Open(new() { SessionUid = Guid.NewGuid().ToString(), InstallationUid = request.InstallationUid, User = user });
+        notifications.Push();
+        return new() { Session = session, LinkedProviders = { Account.LinksOf(Platform.Player) } };
+    }
+
+    private User FindUser(string installation)
+    {
+        var installations = Platform.Files.In("installations");
+        var file = Store.NameFor(installation);
+        var user = installations.Read<User>(file);
+        if (user == null)
+        {
+            user = new()
+            {
+                UserUid = Guid.NewGuid().ToString(),
+                Seed = Random.Shared.Next(),
+                CreatedAt = Platform.Now.ToTimestamp(),
+            };
+            installations.Write(file, user);
+            user.IsNewlyCreated = true;
+        }
+
+        user.IsDeveloper = Platform.Options.IsDeveloper;
+        return user;
+    }
+
+    private void SignIn(User user)
+    {
+        var files = Platform.Files.In("users").In(Store.NameFor(user.UserUid));
+        Platform.Player = new(user, files, files.Read<Struct>(Personalization.Variations) ?? new());
+    }
+
+    /// <summary>Goes on with a session that the client has from elsewhere, if its user is the one who is signed in.</summary>
+    private Session Override(Session other)
+    {
+        if (other.User?.UserUid != Platform.Player.User.UserUid)
+        {
+            throw PlatformFailure.Execution(UnitScope.Auth, AuthErrorReason.SessionNotFound);
+        }
+
+        session = other;
+        RenewInTime(other);
+        return other;
+    }
+
+    private void Open(Session next)
+    {
+        next.AccessToken = Token();
+        next.RefreshToken = Token();
+        next.ExpiredAt = (Platform.Now + Platform.Options.SessionLength).ToTimestamp();
+        session = next;
+        refreshObserver?.Call("refreshed", null, next.ToByteArray());
+        RenewInTime(next);
+
+        static string Token() => Convert.ToHexStringLower(RandomNumberGenerator.GetBytes(32));
+    }
+
+    private void RenewInTime(Session current) => Platform.Thread.Run(
+        () =>
+        {
+            if (session == current)
+            {
+                Open(current.Clone());
+                personalization.TellOfChanges();
+            }
+        },
+        Platform.Options.SessionLength * 0.9);
+}

@@ -1,0 +1,47 @@
+using System.Text.Json;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>
+/// What the backend decides for players, from content/backend/segments.json: their segments, and the variants of settings
+/// records that each segment has. The content host serves the same variants, so that what is linked is what can be had.
+/// </summary>
+public sealed record BackendContent
+{
+    private static readonly JsonSerializerOptions EditedByHand = new(JsonSerializerDefaults.Web)
+    {
+        AllowTrailingCommas = true,
+        ReadCommentHandling = JsonCommentHandling.Skip,
+        RespectRequiredConstructorParameters = true,
+    };
+
+    /// <summary>The variations of each feature flag. The first is everybody's, the others are for developers to choose.</summary>
+    public required IReadOnlyDictionary<string, string[]> Flags { get; init; }
+
+    /// <summary>By segment: which variant of which settings record it has.</summary>
+    public required IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Segments { get; init; }
+
+    /// <summary>By settings record and name.</summary>
+    public required IReadOnlyDictionary<string, IReadOnlyDictionary<string, SettingsVariant>> Settings { get; init; }
+
+    public static BackendContent Read(string path)
+    {
+        using var file = File.OpenRead(path);
+        return JsonSerializer.Deserialize<BackendContent>(file, EditedByHand)!;
+    }
+
+    /// <summary>The variants that a segment has; none for a segment without settings of its own.</summary>
+    public IEnumerable<LinkedSettings> SettingsOf(string segment) =>
+        Segments.GetValueOrDefault(segment)?.Select(link => new LinkedSettings(link.Key, link.Value, Settings[link.Key][link.Value])) ?? [];
+}
+
+/// <param name="V">Its version, which grows with each change: the game takes no other for new.</param>
+/// <param name="Content">The fields in which it differs from the shipped record.</param>
+public sealed record SettingsVariant(long V, JsonElement Content)
+{
+    /// <summary>The content without the remarks of who wrote it.</summary>
+    public string Text => JsonSerializer.Serialize(Content);
+}
+
+/// <summary>A variant and where it belongs.</summary>
+public sealed record LinkedSettings(string Config, string Name, SettingsVariant Variant);

@@ -1,0 +1,41 @@
+using Google.Protobuf.WellKnownTypes;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>Writes down the events and user properties of analytics, and forgets the oldest.</summary>
+internal sealed class Capture : PlatformUnit
+{
+    private const long LongestLog = 1 << 20;
+
+    private static readonly string[] Operations = ["set", "setOnce", "setPermanently", "unset", "add"];
+
+    private readonly string path;
+
+    public Capture(LocalPlatform platform, string folder) : base(platform, "tallybay.Capture")
+    {
+        path = Path.Combine(folder, "events.log");
+        Add("captureRawAsync", Sig.StringBytesAndByteArrayCallback, arguments => Reply("captureRawAsync", arguments, () =>
+        {
+            Write("event", (string)arguments[0]!, Value.ForStruct(Parse<Struct>(arguments[1])));
+            return [];
+        }));
+        Add("setUserProperty", Sig.IntStringAndBytes, arguments => Do("setUserProperty", () =>
+            Write(Operations[(int)arguments[0]!], (string)arguments[1]!, Parse<Value>(arguments[2]))));
+    }
+
+    /// <summary>Adds a line, and starts a new file beside the old one when that is full.</summary>
+    public void Write(string kind, string name, Value value)
+    {
+        if (File.Exists(path) && new FileInfo(path).Length > LongestLog)
+        {
+            File.Move(path, Path.ChangeExtension(path, "former.log"), overwrite: true);
+        }
+
+        var line = new Struct
+        {
+            Fields = { ["time"] = Value.ForString($"{Platform.Now:o}"), [kind] = Value.ForString(name), ["value"] = value },
+        };
+        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+        File.AppendAllText(path, $"{line}\n");
+    }
+}

@@ -1,0 +1,132 @@
+using Google.Protobuf.WellKnownTypes;
+using Skyloom.Protocol.Functional.Economy.V1;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>Keeps a player's balance of the platform's items. The game's own coins are elsewhere.</summary>
+internal sealed class Economy : PlatformUnit
+{
+    private const string File = "balance";
+
+    private PlatformProxy? observer;
+
+    public Economy(LocalPlatform platform) : base(platform, "joybay.Economy")
+    {
+        Observer("setEconomyUpdatedObserver", Proxy.EconomyUpdatedObserver, updated => observer = updated);
+        On<GetUserBalanceRequest>("myFullBalance", _ => new GetUserBalanceResponse { Balance = Balance() });
+        On<GetUserBalanceRequest>("myMechanicsBalance", _ =>
+        {
+            var balance = Balance();
+            var ruled = balance.Items.Where(item => item.Mechanics.Count > 0);
+            return new GetUserBalanceResponse { Balance = new() { Version = balance.Version, Items = { ruled } } };
+        });
+        On<GetUserBalanceRequest>("myBalance", _ =>
+        {
+            var balance = Balance();
+            foreach (var item in balance.Items)
+            {
+                item.Mechanics.Clear();
+            }
+
+            return new GetUserBalanceResponse { Balance = balance };
+        });
+        On<UpdateUserBalanceRequest>("trackAsync", Track);
+        On<ListValuePropositionsRequest>("loadValuePropositionsAsync", _ => new ListValuePropositionsResponse
+        {
+            ValuePropositions = { new ValueProposition { PlaceName = "shop", Bundles = { Iap.Products.Select(ToBundle) } } },
+        });
+    }
+
+    private UpdateUserBalanceResponse Track(UpdateUserBalanceRequest request)
+    {
+        var balance = Balance();
+        if (request.SourceVersion != 0 && request.SourceVersion != balance.Version && !request.ForceUpdate)
+        {
+            throw PlatformFailure.Execution(UnitScope.Economy, EconomyErrorReason.SourceVersionMismatch);
+        }
+
+        foreach (var operation in request.Operations)
+        {
+            var item = balance.Items.FirstOrDefault(item => item.Item.Name == operation.ItemName);
+            if (item == null || item.Amount + operation.DeltaAmount < 0)
+            {
+                throw PlatformFailure.Execution(UnitScope.Economy, EconomyErrorReason.ValidationError);
+            }
+
+            item.Amount = Math.Min(item.Amount + operation.DeltaAmount, LimitOf(item));
+        }
+
+        balance.Version++;
+        Platform.Player.Files.Write(File, balance);
+        observer?.Call("economyUpdated");
+        return new() { Balance = balance };
+    }
+
+    /// <summary>The balance as it is now: some items have grown since it was written.</summary>
+    private UserBalance Balance()
+    {
+        var balance = Platform.Player.Files.Read<UserBalance>(File) ?? FirstBalance();
+        foreach (var item in balance.Items)
+        {
+            if (item.Mechanics.Select(mechanics => mechanics.Refill).FirstOrDefault(refill => refill != null) is { } refill)
+            {
+                Refill(item, refill);
+            }
+        }
+
+        return balance;
+    }
+
+    private void Refill(UserBalanceItem item, RefillEconomyItemMechanics refill)
+    {
+        var interval = refill.Config.RefillIntervalSeconds;
+        var times = Math.Max(0, (Platform.Now.ToTimestamp().Seconds - refill.State.RefilledAt.Seconds) / interval);
+        item.Amount = Math.Max(item.Amount, Math.Min(item.Amount + times * refill.Config.RefillAmount, LimitOf(item)));
+        refill.State.RefilledAt.Seconds += times * interval;
+    }
+
+    private static long LimitOf(UserBalanceItem item) =>
+        item.Mechanics.Select(mechanics => mechanics.StockLimit?.Config.MaxStockLimit).FirstOrDefault(limit => limit != null) ?? long.MaxValue;
+
+    private UserBalance FirstBalance() => new()
+    {
+        Version = 1,
+        Items =
+        {
+            Item("coins", EconomyItemType.Currency, 100),
+            Item("hints", EconomyItemType.InventoryItem, 3),
+            Item("screwdrivers", EconomyItemType.InventoryItem, 1),
+            Item("days-without-adverts", EconomyItemType.Timer, 0),
+            Item("energy", EconomyItemType.Energy, 5, [
+                new()
+                {
+                    Refill = new()
+                    {
+                        Name = "refill",
+                        Config = new() { RefillAmount = 1, RefillIntervalSeconds = 1800 },
+                        State = new() { RefilledAt = Platform.Now.ToTimestamp() },
+                    },
+                },
+                new() { StockLimit = new() { Name = "limit", Config = new() { MaxStockLimit = 5 } } },
+            ]),
+        },
+    };
+
+    private static UserBalanceItem Item(string name, EconomyItemType type, long amount, params EconomyItemMechanics[] mechanics) => new()
+    {
+        Item = new() { Name = name, Category = "lexora", Type = type, IsConsumable = true },
+        Amount = amount,
+        Mechanics = { mechanics },
+    };
+
+    private static InAppStoreBundle ToBundle(Iap.Product product, int place) => new()
+    {
+        BundleUid = product.Id,
+        BundleKey = product.Id,
+        BundleName = product.Title,
+        Priority = place,
+        StorePlatformProductId = product.Id,
+        Items = { new InAppStoreBundleItem { Name = product.Item, Amount = product.Amount } },
+        CustomProperties = new() { InternalPrice = product.Cents },
+    };
+}

@@ -1,0 +1,32 @@
+using System.Text.Json;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>Tells what the platform's store has for sale. The game sells through its own shop.</summary>
+internal sealed class Iap : PlatformUnit
+{
+    public static readonly Product[] Products =
+    [
+        new("lexora.coins.small", "A purse of coins", "500 coins", 199, "coins", 500),
+        new("lexora.coins.large", "A chest of coins", "3000 coins", 899, "coins", 3000),
+        new("lexora.hints", "Ten hints", "For the words that won't come", 299, "hints", 10),
+    ];
+
+    public Iap(LocalPlatform platform) : base(platform, "joybay.Iap")
+    {
+        Observer("setDelegate", Proxy.IapCallbacksDelegate, _ => { });
+        Add("loadProductsForEconomyAsync", Sig.ByteArrayCallback, arguments => Reply(
+            "loadProductsForEconomyAsync",
+            arguments,
+            () => JsonSerializer.SerializeToUtf8Bytes(Products.Select(product => new
+            {
+                id = product.Id,
+                title = product.Title,
+                description = product.Description,
+                price = FormattableString.Invariant($"${product.Cents / 100m:0.00}"),
+            }))));
+    }
+
+    /// <param name="Item">What the economy gives for it, and how many.</param>
+    public sealed record Product(string Id, string Title, string Description, int Cents, string Item, int Amount);
+}

@@ -1,0 +1,117 @@
+using System.Text.Json;
+using Google.Protobuf.WellKnownTypes;
+using Skyloom.Protocol.Functional.Personalization.V1;
+using Definition = Skyloom.Protocol.Functional.Personalization.V1.FeatureFlagDefinition;
+using FeatureFlagVariation = Skyloom.Protocol.Functional.FeatureFlag.V1.FeatureFlagVariation;
+using Option = Skyloom.Protocol.Functional.Personalization.V1.FeatureFlagVariation;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>Tells players their segment and what it has for settings.</summary>
+internal sealed class Personalization : PlatformUnit
+{
+    /// <summary>The player's file of variations that differ from everybody's.</summary>
+    public const string Variations = "variations";
+
+    private const string Segment = "segment";
+
+    private PlatformProxy? observer;
+    private GetMyPersonalizationResponse? told;
+
+    public Personalization(LocalPlatform platform) : base(platform, "joybay.Personalization")
+    {
+        Observer("setPersonalizationUpdatedObserver", Proxy.PersonalizationUpdatedObserver, updated => observer = updated);
+        On<GetMyPersonalizationRequest>("getMyPersonalizationAsync", request => Read(request.Query ?? new()));
+        Add("reassignRawAsync", Sig.TriggerBytesAndByteArrayCallback, arguments => Reply("reassignRawAsync", arguments, () => Read(new()).ToByteArray()));
+        On<ListFeatureFlagDefinitionsRequest>("listFeatureFlagDefinitionsAsync", request => new ListFeatureFlagDefinitionsResponse
+        {
+            FeatureFlagDefinitions = { Wanted(request.Filter?.FeatureFlagNames, platform.ReadContent().Flags).Select(ToDefinition) },
+        });
+        On<SubmitMyPendingFeatureFlagVariationRequest>("submitMyPendingFeatureFlagVariationAsync", Submit);
+    }
+
+    /// <summary>Tells the client when it would be answered otherwise than the last time.</summary>
+    public void TellOfChanges()
+    {
+        if (told != null && !told.Equals(ReadAll()))
+        {
+            observer?.Call("personalizationUpdated");
+        }
+    }
+
+    /// <summary>The settings of the player's segment.</summary>
+    public IEnumerable<LinkedSettings> Settings()
+    {
+        var content = Platform.ReadContent();
+        return content.SettingsOf(VariationOf(Segment, content));
+    }
+
+    private GetMyPersonalizationResponse Read(GetUserPersonalizationQuery query)
+    {
+        told = ReadAll();
+        return new()
+        {
+            FeatureFlagVariations = { told.FeatureFlagVariations.Where(flag => IsWanted(query.FeatureFlagNames, flag.FeatureFlag.Name)) },
+            Configs = { told.Configs.Where(config => IsWanted(query.ConfigKeys, config.Key)) },
+        };
+    }
+
+    private GetMyPersonalizationResponse ReadAll()
+    {
+        var content = Platform.ReadContent();
+        var links = Settings()
+            .Select(link => new { configName = link.Config, variantName = link.Name, v = link.Variant.V });
+        return new()
+        {
+            FeatureFlagVariations =
+            {
+                content.Flags.Keys.Select(flag => new FeatureFlagVariation
+                {
+                    FeatureFlag = new() { Name = flag },
+                    IsDefault = VariationOf(flag, content) == content.Flags[flag][0],
+                    StringValue = VariationOf(flag, content),
+                }),
+            },
+            Configs = { new PersonalizedConfig { Key = "linked_configs", StringValue = JsonSerializer.Serialize(links) } },
+        };
+    }
+
+    private string VariationOf(string flag, BackendContent content)
+    {
+        var variations = content.Flags[flag];
+        var choice = Platform.Player.Variations.Fields.GetValueOrDefault(flag)?.StringValue;
+        return variations.Contains(choice) ? choice! : variations[0];
+    }
+
+    /// <summary>A developer's choice counts from the next sign-in on.</summary>
+    private SubmitMyPendingFeatureFlagVariationResponse Submit(SubmitMyPendingFeatureFlagVariationRequest request)
+    {
+        var player = Platform.Player;
+        if (!player.User.IsDeveloper)
+        {
+            throw PlatformFailure.Execution(UnitScope.Personalization, PersonalizationErrorReason.PermissionDenied);
+        }
+
+        if (Platform.ReadContent().Flags.GetValueOrDefault(request.FeatureFlagName)?.Contains(request.StringValue) != true)
+        {
+            throw PlatformFailure.Execution(UnitScope.Personalization, PersonalizationErrorReason.RequestValidationFailed);
+        }
+
+        var variations = player.Files.Read<Struct>(Variations) ?? new();
+        variations.Fields[request.FeatureFlagName] = Value.ForString(request.StringValue);
+        player.Files.Write(Variations, variations);
+        return new();
+    }
+
+    private static Definition ToDefinition(KeyValuePair<string, string[]> flag) => new()
+    {
+        FeatureFlag = new() { Name = flag.Key },
+        Variations = { flag.Value.Select((variation, number) => new Option { IsDefault = number == 0, StringValue = variation }) },
+    };
+
+    private static IEnumerable<KeyValuePair<string, string[]>> Wanted(
+        ICollection<string>? names, IReadOnlyDictionary<string, string[]> flags) => flags.Where(flag => IsWanted(names ?? [], flag.Key));
+
+    /// <summary>Who names nothing wants everything.</summary>
+    private static bool IsWanted(ICollection<string> names, string name) => names.Count == 0 || names.Contains(name);
+}

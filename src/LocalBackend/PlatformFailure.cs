@@ -1,0 +1,47 @@
+namespace Lexora.LocalBackend;
+
+/// <summary>A refusal, in the four codes by which the client knows it.</summary>
+internal sealed class PlatformFailure(int origin, int domain, int scope, int detail, Exception? cause = null)
+    : Exception($"Refused with {origin}, {domain}, {scope}, {detail}", cause)
+{
+    private const int Native = 2;
+
+    public static PlatformFailure SessionNotFound => new(Native, domain: 2, scope: 0, detail: 8);
+
+    public int Origin => origin;
+
+    public int Domain => domain;
+
+    public int Scope => scope;
+
+    public int Detail => detail;
+
+    /// <summary>A unit can't do what it is asked, for one of the reasons in its schema.</summary>
+    public static PlatformFailure Execution<TReason>(UnitScope scope, TReason reason) where TReason : struct, Enum =>
+        new(Native, domain: 4, (int)scope, Convert.ToInt32(reason));
+
+    /// <summary>The request makes no sense.</summary>
+    public static PlatformFailure Input(Exception? cause = null) => new(Native, domain: 3, scope: 0, detail: 0, cause);
+
+    /// <summary>Something is wrong in here.</summary>
+    public static PlatformFailure Internal(InternalDetail detail, Exception cause) => new(Native, domain: 1, scope: 0, (int)detail, cause);
+}
+
+/// <summary>The units as failures number them.</summary>
+internal enum UnitScope
+{
+    StateStorage = 1,
+    Economy = 2,
+    Personalization = 3,
+    Tournament = 4,
+    Account = 5,
+    Auth = 6,
+    ConfigStorage = 7,
+}
+
+internal enum InternalDetail
+{
+    Unspecified = 0,
+    PersistenceFailed = 3,
+    DecodeFailed = 4,
+}

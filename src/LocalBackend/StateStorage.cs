@@ -1,0 +1,78 @@
+using Google.Protobuf.WellKnownTypes;
+using Skyloom.Protocol.Functional.StateStorage.V1;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>Keeps the texts that the game saves for its player, each under a key.</summary>
+internal sealed class StateStorage : PlatformUnit
+{
+    public StateStorage(LocalPlatform platform) : base(platform, "joybay.StateStorage")
+    {
+        On<GetMyStateRequest>("getMyStateRawAsync", request => new GetMyStateResponse { State = Find(request.Key) });
+        On<ListMyStatesRequest>("listMyStatesRawAsync", _ => new ListMyStatesResponse { States = { All() } });
+        On<GetUserStateRequest>("getUserStateRawAsync", request =>
+        {
+            CheckIsMe(request.UserUid);
+            return new GetUserStateResponse { UserUid = request.UserUid, State = Find(request.Key) };
+        });
+        On<ListUserStatesRequest>("listUserStatesRawAsync", request =>
+        {
+            CheckIsMe(request.UserUid);
+            return new ListUserStatesResponse { UserUid = request.UserUid, States = { All() } };
+        });
+        On<SaveMyStatesRequest>("saveMyStateRawAsync", Save);
+        Add("rollbackMyStateRawAsync", Sig.StringAndByteArrayCallback, arguments =>
+            Reply("rollbackMyStateRawAsync", arguments, () => RollBack((string)arguments[0]!).ToByteArray()));
+    }
+
+    private Store States => Platform.Player.Files.In("states");
+
+    private State Find(string key) => States.Read<State>(Store.NameFor(key)) ?? throw Refused(StateStorageErrorReason.StateNotFound);
+
+    private IEnumerable<State> All()
+    {
+        var states = States;
+        return states.Names().Select(states.Read<State>).OfType<State>();
+    }
+
+    /// <summary>Whoever gets states back takes them for better ones than it sent; these are kept as they came.</summary>
+    private SaveMyStatesRequest Save(SaveMyStatesRequest request)
+    {
+        if (request.States.Any(state => string.IsNullOrWhiteSpace(state.Key) || string.IsNullOrWhiteSpace(state.StringValue)))
+        {
+            throw Refused(StateStorageErrorReason.ValidationError);
+        }
+
+        foreach (var state in request.States)
+        {
+            Write(state);
+        }
+
+        return new();
+    }
+
+    private SaveMyStatesRequest RollBack(string key)
+    {
+        var state = States.ReadFormer<State>(Store.NameFor(key)) ?? throw Refused(StateStorageErrorReason.StateNotFound);
+        Write(state);
+        return new() { States = { state } };
+    }
+
+    private void Write(State state)
+    {
+        var name = Store.NameFor(state.Key);
+        state.StateVersion = (States.Read<State>(name)?.StateVersion ?? 0) + 1;
+        state.ServerSavedAt = Platform.Now.ToTimestamp();
+        States.Write(name, state);
+    }
+
+    private void CheckIsMe(string user)
+    {
+        if (user != Platform.Player.User.UserUid)
+        {
+            throw Refused(StateStorageErrorReason.UserNotFound);
+        }
+    }
+
+    private static PlatformFailure Refused(StateStorageErrorReason reason) => PlatformFailure.Execution(UnitScope.StateStorage, reason);
+}

@@ -1,0 +1,125 @@
+using static Skyloom.Execution.JniConstants;
+
+namespace Lexora.LocalBackend.Tests;
+
+/// <summary>A lost answer blocks the client for the rest of the run, and a second one breaks it: each call has one.</summary>
+public sealed class AnswerTests : LocalBackendTest
+{
+    public static TheoryData<string> Faults => ["none", "fails", "is late"];
+
+    [Theory, MemberData(nameof(Faults))]
+    public async Task Every_call_is_answered_once_on_the_librarys_thread(string fault)
+    {
+        await SignIn();
+        Platform.Options = new()
+        {
+            Faults = new Dictionary<string, LocalBackendOptions.Fault>
+            {
+                ["*"] = fault switch
+                {
+                    "fails" => new() { Codes = [2, 2, 0, 5] },
+                    "is late" => new() { Delay = TimeSpan.FromMilliseconds(200) },
+                    _ => new(),
+                },
+            },
+        };
+
+        var calls = CallEverything();
+        Assert.All(calls, call => Assert.Empty(call.Answers));
+        await Task.Delay(fault == "is late" ? 150 : 0);
+        Assert.All(calls, call => Assert.True(fault != "is late" || call.Answers.Count == 0));
+        await Wait.Until(() => calls.All(call => call.Answers.Count > 0));
+        await Task.Delay(100);
+
+        Assert.All(calls, call => Assert.Single(call.Answers));
+        Assert.All(calls, call => Assert.Equal("Platform library", call.Thread));
+        if (fault == "fails")
+        {
+            Assert.All(calls, call => Assert.Equal(call.Interface == Proxy.IntCallback ? [2] : [null, 2, 2, 0, 5], call.Answers[0]));
+        }
+    }
+
+    [Fact]
+    public async Task A_silent_method_never_answers_and_the_others_do()
+    {
+        await SignIn();
+        Platform.Options = new()
+        {
+            Faults = new Dictionary<string, LocalBackendOptions.Fault> { ["requestTimeAsync"] = new() { Silent = true } },
+        };
+
+        var time = Sdk.Joybay.System.RequestTime();
+        Assert.True((await Sdk.Joybay.StateStorage.ListMyStates()).IsOk);
+        await Task.Delay(150);
+
+        Assert.False(time.IsCompleted);
+    }
+
+    [Fact]
+    public async Task Nothing_of_a_player_is_told_before_the_sign_in()
+    {
+        var outcome = await Sdk.Joybay.StateStorage.ListMyStates();
+
+        Assert.Equal("[Native/Networking(SessionNotFound)]", $"{outcome.ErrorReport}");
+    }
+
+    [Fact]
+    public async Task Bytes_that_are_no_message_are_refused()
+    {
+        await SignIn();
+        var call = new Callback(Proxy.ByteArrayCallback);
+
+        Joybay.Field("stateStorage").Call("saveMyStateRawAsync", Sig.BytesAndByteArrayCallback, new byte[] { 255, 255 }, call);
+        await Wait.Until(() => call.Answers.Count > 0);
+
+        Assert.Equal([null, 2, 3, 0, 0], call.Answers[0]);
+    }
+
+    private PlatformObject Shared => Platform.Library.Class(Classes.GlobalStatic).Field("shared").Field("sdk");
+
+    private PlatformObject Joybay => Shared.Field("joybay");
+
+    /// <summary>Calls all that takes a callback, with empty messages.</summary>
+    private List<Callback> CallEverything()
+    {
+        var calls = new List<Callback>();
+        foreach (var method in PlatformMethods.All)
+        {
+            object?[] arguments = method.Signature switch
+            {
+                Sig.ByteArrayCallback => [],
+                Sig.StringAndByteArrayCallback => ["key"],
+                Sig.TriggerBytesAndByteArrayCallback => [new PlatformObject(Classes.ReassignmentTrigger), Array.Empty<byte>()],
+                _ => [Array.Empty<byte>()],
+            };
+            Call(Joybay.Field(method.Owner), method.Name, method.Signature, arguments);
+        }
+
+        Call(Joybay.Field("iap"), "loadProductsForEconomyAsync", Sig.ByteArrayCallback);
+        Call(Shared.Field("tallybay").Field("capture"), "captureRawAsync", Sig.StringBytesAndByteArrayCallback, "event", Array.Empty<byte>());
+        Call(Shared, "initAsync", Sig.StringAndIntCallback, "key");
+        return calls;
+
+        void Call(PlatformObject platform, string method, string signature, params object?[] arguments)
+        {
+            var callback = new Callback(signature == Sig.StringAndIntCallback ? Proxy.IntCallback : Proxy.ByteArrayCallback);
+            calls.Add(callback);
+            platform.Call(method, signature, [.. arguments, callback]);
+        }
+    }
+
+    private sealed class Callback : PlatformProxy
+    {
+        public Callback(string type) : base(type) => On("onResult", answer =>
+        {
+            Thread = System.Threading.Thread.CurrentThread.Name;
+            Answers.Add(answer);
+        });
+
+        public List<object?[]> Answers { get; } = [];
+
+        public string? Thread { get; private set; }
+
+        protected override void Failed(string method, Exception exception) => Assert.Fail($"{exception}");
+    }
+}

@@ -1,0 +1,75 @@
+using Skyloom.Joybay.Auth;
+
+namespace Lexora.LocalBackend.Tests;
+
+/// <summary>A player's machine: the real client over the real bridge, and the backend in a folder.</summary>
+public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("lexora-local-backend").FullName;
+
+    protected LocalBackendTest()
+    {
+        File.Copy(Path.Combine(AppContext.BaseDirectory, "content/backend/segments.json"), Content);
+        SkyloomEngineLogging.LogLevel = LogLevel.Warn;
+        Start();
+    }
+
+    public string DataFolder => Path.Combine(folder, "client");
+
+    public string ApplicationVersion => "1.2.3";
+
+    public string LaunchUrl => "";
+
+    public DeviceFacts Device { get; } = new("Desk", "Linux", 1080, 1920, 4096);
+
+    public NetworkReachability Network => NetworkReachability.LocalNetwork;
+
+    public string AdvertisingId => "";
+
+    public string DeviceId => "device-4711";
+
+    public string Installer => "";
+
+    public string? LegacyInstallationId { get; set; }
+
+    protected string Backend => Path.Combine(folder, "backend");
+
+    protected string Content => Path.Combine(folder, "segments.json");
+
+    protected LocalPlatform Platform { get; private set; } = null!;
+
+    protected SkyloomSdk Sdk { get; private set; } = null!;
+
+    /// <summary>What the library complains of.</summary>
+    protected List<string> Complaints { get; } = [];
+
+    public void Log(LogLevel level, string line)
+    {
+    }
+
+    public void Dispose()
+    {
+        Platform.Dispose();
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    /// <summary>Opens the game, as if for another time.</summary>
+    protected void Start(LocalBackendOptions? options = null)
+    {
+        Platform?.Dispose();
+        Platform = new(Backend, Content, options ?? new(), Complaints.Add);
+        Sdk = new(Platform.Library, this);
+    }
+
+    protected async Task<User> SignIn()
+    {
+        Assert.True((await Sdk.Initialize("a key")).IsOk);
+        var outcome = await Sdk.Joybay.Auth.Authenticate(isSandbox: false);
+        Assert.True(outcome.IsOk, $"{outcome}");
+        return outcome.Value;
+    }
+
+    protected void Fail(string method, params int[] codes) =>
+        Platform.Options = Platform.Options with { Faults = new Dictionary<string, LocalBackendOptions.Fault> { [method] = new() { Codes = codes } } };
+}

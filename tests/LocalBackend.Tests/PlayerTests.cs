@@ -1,0 +1,71 @@
+using Skyloom.Joybay.Auth;
+
+namespace Lexora.LocalBackend.Tests;
+
+/// <summary>What a player's starts of the game bring about.</summary>
+public sealed class PlayerTests : LocalBackendTest
+{
+    [Fact]
+    public async Task The_same_player_comes_back_at_the_next_start()
+    {
+        var first = await SignIn();
+        Start();
+        var second = await SignIn();
+
+        Assert.True(first.IsNewlyCreated);
+        Assert.Equal(first with { IsNewlyCreated = false }, second);
+    }
+
+    [Fact]
+    public async Task Another_installation_is_another_player()
+    {
+        var first = await SignIn();
+        Directory.Delete(DataFolder, recursive: true);
+        Start(new() { IsDeveloper = true });
+        var second = await SignIn();
+
+        Assert.NotEqual(first.UserUid, second.UserUid);
+        Assert.Equal((true, true), (second.IsNewlyCreated, second.IsDeveloper));
+    }
+
+    [Fact]
+    public async Task A_session_comes_before_the_answer_and_is_renewed_before_it_ends()
+    {
+        Start(new() { SessionLength = TimeSpan.FromSeconds(1) });
+        var sessions = new List<Session>();
+        Sdk.Joybay.Auth.SessionUpdated += sessions.Add;
+
+        await SignIn();
+        Assert.Single(sessions);
+        await Wait.Until(() => sessions.Count > 1);
+
+        Assert.InRange(DateTime.UtcNow, DateTime.MinValue, sessions[0].ExpiredAt);
+        Assert.Equal(sessions[0].SessionUid, sessions[1].SessionUid);
+        Assert.NotEqual(sessions[0].AccessToken, sessions[1].AccessToken);
+    }
+
+    [Fact]
+    public async Task After_a_collapse_the_player_has_to_sign_in_again()
+    {
+        var hasCollapsed = false;
+        Sdk.Joybay.Auth.SessionCollapsed += () => hasCollapsed = true;
+        await SignIn();
+
+        Platform.CollapseSession();
+        await Wait.Until(() => hasCollapsed);
+        Assert.False((await Sdk.Joybay.StateStorage.ListMyStates()).IsOk);
+
+        await SignIn();
+        Assert.True((await Sdk.Joybay.StateStorage.ListMyStates()).IsOk);
+    }
+
+    [Fact]
+    public async Task Days_can_be_turned()
+    {
+        Start(new() { TimeOffset = TimeSpan.FromDays(3) });
+
+        var time = (await Sdk.Joybay.System.RequestTime()).Value.UtcNow;
+
+        Assert.InRange(time - DateTime.UtcNow, TimeSpan.FromDays(2.9), TimeSpan.FromDays(3));
+    }
+}
