@@ -24,6 +24,7 @@ global using Lexora.SeasonEvent;
 global using Lexora.Services;
 global using Lexora.Shop;
 global using Lexora.Sounds;
+global using Lexora.SplashScreen;
 global using Lexora.Transition;
 global using Lexora.UI;
 global using OrreryGames.PopUps;

@@ -16,8 +16,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public PlayedGame()
         : this(BootScene.Build())
     {
-        WaitFor(() => game.Stage.SceneName == "Gameplay" && WordManager.Instance.words.Count > 0 && GameManager.AcceptInput, "the first board");
-        game.Wait(1.5);
+        GoToBoard();
     }
 
     /// <summary>One scene alone.</summary>
@@ -42,7 +41,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Opens a level of the main game.</summary>
     public void Open(int number)
     {
-        SaveManager.CurrentLevel = number;
+        (SaveManager.CurrentLevel, PlayButton.LevelToLoad) = (number, number);
         EventManager.Instance.Notify(new LevelSelectedEvent(number, GameType.MainGame));
         WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == number && GameManager.AcceptInput, $"level {number}");
         game.Wait(2);
@@ -79,8 +78,23 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Plays the level at hand to its end, and on to the next.</summary>
     public void Win()
     {
-        var (number, level) = (Level, LevelManager.Instance.CurrentLoadedLevel!);
-        var solution = Solver.Solve(level, 0)!;
+        var number = Level;
+        Solve();
+        WaitFor(() => Level == number + 1, $"the end of level {number}");
+        GoToBoard();
+    }
+
+    /// <summary>Goes on from wherever the player is, as one in a hurry does, until a board can be played.</summary>
+    public void GoToBoard()
+    {
+        WaitFor(() => IsAtBoard || GoOn(), $"the board of level {Level}");
+        game.Wait(1.5);
+    }
+
+    /// <summary>Makes every move that the level at hand needs.</summary>
+    public void Solve()
+    {
+        var solution = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!;
         foreach (var (word, target) in solution.Drags)
         {
             Drag(word, target);
@@ -90,10 +104,6 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         {
             Paint(category);
         }
-
-        WaitFor(() => Level == number + 1, $"the end of level {number}");
-        WaitFor(() => LevelManager.Instance.CurrentLoadedLevel != level && GameManager.AcceptInput, $"level {number + 1}");
-        game.Wait(1.5);
     }
 
     /// <summary>Drags one word onto another, and waits until the board has come to rest.</summary>
@@ -131,6 +141,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public void Dispose()
     {
         game.Dispose();
+        (PlayButton.LevelToLoad, PlayButton.LevelStartInProgress) = (0, false);
         Log.Written -= Listen;
     }
 
@@ -159,6 +170,21 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         var rect = part.Box.CanvasRect;
         return new(rect.MidX, rect.MidY);
+    }
+
+    private static bool IsAtBoard => Stage.Current!.SceneName == "Gameplay"
+        && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
+        && GameManager.Instance is { IsCompleted: false, IsGameActive: true } && GameManager.AcceptInput;
+
+    /// <summary>Presses what leads on, if there is anything yet.</summary>
+    private bool GoOn()
+    {
+        if (game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
+        {
+            game.Tap(PlaceOf(play));
+        }
+
+        return false;
     }
 
     private PopUp Opened(PopUp? popUp, string name)

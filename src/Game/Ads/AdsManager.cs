@@ -3,6 +3,9 @@ namespace Lexora.Services;
 /// <summary>Shows adverts where the game has a place for them, and tells each caller how it went.</summary>
 public sealed class AdsManager : SceneSingleton<AdsManager>
 {
+    /// <summary>A level starts without an advert.</summary>
+    public void PlayButtonClicked(int level, Action<AdStatus> callback) => callback(AdStatus.Disabled);
+
     /// <summary>A restart comes without an advert.</summary>
     public void RestartButtonClicked(Action<AdStatus> callback) => callback(AdStatus.Disabled);
 

@@ -5,7 +5,7 @@ namespace Lexora.Managers;
 /// finds its tiles here.
 /// </summary>
 public sealed partial class WordManager :
-    SceneSingleton<WordManager>, IEventObserver<LevelStartedEvent>, IEventObserver<ScreenTransitionEvent>, IEventObserver<HomeButtonClickedEvent>
+    SceneSingleton<WordManager>, IEventObserver<LevelStartedEvent>, IEventObserver<ScreenTransitionCompletedEvent>, IEventObserver<HomeButtonClickedEvent>
 {
     /// <summary>All tiles of the level. The lists stay the same ones from level to level.</summary>
     public readonly List<WordItem> words = [];
@@ -81,7 +81,7 @@ public sealed partial class WordManager :
         }
     }
 
-    public void OnNotify(ScreenTransitionEvent transition)
+    public void OnNotify(ScreenTransitionCompletedEvent transition)
     {
         if (transition.screen == ScreenType.MainMenu)
         {

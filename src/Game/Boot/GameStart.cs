@@ -1,6 +1,6 @@
 namespace Lexora.App;
 
-/// <summary>Starts the services in their order and brings the player straight to the board.</summary>
+/// <summary>Starts the services in their order. The splash waits for them.</summary>
 public sealed class GameStart : Component
 {
     public required SaveWarning saveWarning { get; init; }
@@ -20,16 +20,13 @@ public sealed class GameStart : Component
             await service.Start(Destruction);
         }
 
-        // While other threads unpack the levels, this one makes ready what the first of them needs.
-        var levels = LevelsRepositoryService.Instance.Start(Destruction);
-        var board = GameplayScene.Build();
-        ConfigController.Instance.GetConfig<ColorConfig>();
-        while (!await levels)
+        // There is neither a cloud nor a host of settings: what lies here is all there is.
+        ServicesController.Instance.Loaded(LoadedServices.LocalSave | LoadedServices.CloudSave | LoadedServices.RemoteConfigs);
+        while (!await LevelsRepositoryService.Instance.Start(Destruction))
         {
             await Delay(1, Time.Real);
-            levels = LevelsRepositoryService.Instance.Start(Destruction);
         }
 
-        Object.Stage!.Open(board);
+        ServicesController.Instance.Loaded(LoadedServices.RemoteLevels);
     }
 }

@@ -5,6 +5,9 @@ public sealed class ServicesController : SceneSingleton<ServicesController>
 {
     private const string FirstLaunchKey = "is_first_launch";
 
+    /// <summary>Raised whenever one more service is there.</summary>
+    public event Action? OnServiceLoaded;
+
     public LoadedServices LoadedServices { get; private set; }
 
     /// <summary>Whether the game has never come as far as its first level on this device.</summary>
@@ -16,5 +19,11 @@ public sealed class ServicesController : SceneSingleton<ServicesController>
             KeyValueStore.Current.Set(FirstLaunchKey, value ? 1 : 0);
             KeyValueStore.Current.Flush();
         }
+    }
+
+    public void Loaded(LoadedServices services)
+    {
+        LoadedServices |= services;
+        OnServiceLoaded?.Invoke();
     }
 }

@@ -5,7 +5,7 @@ public static class BootScene
 {
     public static Scene Build()
     {
-        var warning = SaveWarning.Build();
+        var (warning, splash) = (SaveWarning.Build(), SplashAnimation.Build());
         return new("Boot")
         {
             new EventManager(),
@@ -22,10 +22,12 @@ public static class BootScene
             new HapticsManager(),
             new LevelsRepositoryService(),
             new ServicesController(),
-            new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
+            new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Lobby) },
+            splash,
             PopUpsCanvas.Build(),
             warning,
             new GameStart { saveWarning = warning.Get<SaveWarning>()! },
+            new SplashScreenManager { splashAnimation = splash.Get<SplashAnimation>()!, waitTime = 0.2f },
         };
     }
 }

@@ -1,14 +1,14 @@
 namespace Lexora.Scenes;
 
 /// <summary>
-/// The board with its managers. They hear of events in this order: whoever asks for the level that was just won stands
+/// The lobby and the board with their managers. They hear of events in this order: whoever asks for the level that was just won stands
 /// before <see cref="LevelManager"/>, which goes on to the next.
 /// </summary>
 public static class GameplayScene
 {
     public static Scene Build()
     {
-        var (screen, cover) = (GameplayScreen.Build(), TransitionScreen.Build());
+        var (lobby, screen, cover) = (new MainMenuManager(), GameplayScreen.Build(), TransitionScreen.Build());
         return new("Gameplay")
         {
             new GluedTilesManager(),
@@ -27,11 +27,18 @@ public static class GameplayScene
             new DailyChallengeManager(),
             new SeasonEventManager(),
             Interlude.Build(),
-            new ScreenTransitionManager { gameplayScreen = screen.Get<GameplayController>()!, transitionScreen = cover.Get<TransitionScreen>()! },
+            lobby,
+            new ScreenTransitionManager
+            {
+                mainMenuScreen = lobby,
+                gameplayScreen = screen.Get<GameplayController>()!,
+                transitionScreen = cover.Get<TransitionScreen>()!,
+            },
             new LevelManager(),
             new GameManager(),
             new AutoSolver(),
             BackgroundController.Build(),
+            lobby.mainMenu,
             screen,
             PopUpsCanvas.Build(),
             cover,

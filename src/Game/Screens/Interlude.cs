@@ -1,6 +1,6 @@
 namespace Lexora.App;
 
-/// <summary>Leads from a won level to the next for as long as the game has neither lobby nor level-complete popup.</summary>
+/// <summary>Leads on from a won level for as long as the game has no popup that does.</summary>
 public sealed class Interlude : Component, IEventObserver<LevelCompletedEvent>
 {
     private const float CelebrationTime = 1.2f;
@@ -23,6 +23,11 @@ public sealed class Interlude : Component, IEventObserver<LevelCompletedEvent>
 
     public void OnNotify(LevelCompletedEvent won)
     {
+        if (PopUpsManager.PopUpOpen)
+        {
+            return;
+        }
+
         if (won.gameType == GameType.MainGame && LevelManager.CurrentLevelIndex(GameType.MainGame) == 1)
         {
             HintsManager.Instance.SetHints(FirstHints, "TutorialGift");
@@ -46,7 +51,11 @@ public sealed class Interlude : Component, IEventObserver<LevelCompletedEvent>
         AudioService.PlaySFX(sound);
         Tween.Run(this, CelebrationTime, Shine, Ease.InOut);
         await Frame.Delay(CelebrationTime - TransitionScreen.CoverTime, Destruction);
-        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
+        GameManager.Input.ReleaseAll();
+        var skipsLobby = SaveManager.CurrentLevel < ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel;
+        PlayButton.LevelToLoad = SaveManager.CurrentLevel;
+        EventManager.Instance.Notify(new ScreenTransitionEvent(
+            skipsLobby ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: true));
     }
 
     /// <summary>The rows rise to the light.</summary>

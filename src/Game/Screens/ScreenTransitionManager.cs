@@ -6,21 +6,31 @@ public sealed class ScreenTransitionManager : Component,
 {
     private bool isLevelAwaited;
 
+    /// <summary>The screen that the player is on. It changes at the very end of a switch.</summary>
+    public static TransitionScreenType CurrentScreen { get; private set; }
+
+    public required MainMenuManager mainMenuScreen { get; init; }
+
     public required GameplayController gameplayScreen { get; init; }
 
     public required TransitionScreen transitionScreen { get; init; }
 
     public void OnNotify(ScreenTransitionEvent transition)
     {
-        Log.Info($"[LevelOverFlow] OnNotify: {transition.screen} {transition.playAnimation}");
-        if (transition.playAnimation)
+        var (screen, isCovered) = transition;
+        Log.Info($"[LevelOverFlow] OnNotify: {screen} {isCovered}");
+        isLevelAwaited = false;
+        if (!isCovered && screen != ScreenType.BonusLevel)
         {
-            isLevelAwaited = true;
-            transitionScreen.ShowAndHold(Switch);
+            Switch(screen, isCovered);
+        }
+        else if (screen == ScreenType.MainMenu)
+        {
+            transitionScreen.Show(() => Switch(screen, isCovered));
         }
         else
         {
-            Switch();
+            transitionScreen.ShowAndHold(() => Switch(screen, isCovered));
         }
     }
 
@@ -30,18 +40,46 @@ public sealed class ScreenTransitionManager : Component,
 
     protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
 
-    protected override void OnStarted() => EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: false));
+    /// <summary>A new player comes straight to the board.</summary>
+    protected override void OnStarted()
+    {
+        CurrentScreen = TransitionScreenType.Lobby;
+        var skipLobbyUntilLevel = ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel;
+        EventManager.Instance.Notify(new ScreenTransitionEvent(
+            skipLobbyUntilLevel >= SaveManager.CurrentLevel ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: false));
+    }
 
     protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
 
-    /// <summary>Whatever was asked for: there is nothing but the board yet.</summary>
-    private void Switch()
+    private void Switch(ScreenType screen, bool isCovered)
     {
-        gameplayScreen.Show();
-        EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(ScreenType.Gameplay));
+        Log.Info($"[LevelOverFlow] OnTransitionCallback: {screen}");
+        var current = TransitionScreenType.BonusLevel;
+        switch (screen)
+        {
+            case ScreenType.MainMenu:
+                current = TransitionScreenType.Lobby;
+                AudioService.Instance.PlayMusic("background_music");
+                mainMenuScreen.Show();
+                gameplayScreen.Hide();
+                break;
+            case ScreenType.Gameplay:
+                current = TransitionScreenType.Gameplay;
+                mainMenuScreen.Hide();
+                isLevelAwaited = isCovered;
+                gameplayScreen.Show();
+                break;
+            default:
+                mainMenuScreen.Hide();
+                break;
+        }
+
+        Numbers.SendUserProperty("current_screen", current.ToAnalyticsString());
+        EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(screen));
+        CurrentScreen = current;
     }
 
-    /// <summary>The next level lies ready behind the cover.</summary>
+    /// <summary>The level lies ready behind the cover.</summary>
     private void Uncover()
     {
         if (isLevelAwaited)

@@ -25,7 +25,7 @@ public sealed class SetupTests : BoardTest
         Assert.True(tiles.SetEquals(Board.words));
         Assert.Equal("C1 D1 / D2 C2", Seen());
 
-        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, true));
+        EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(ScreenType.MainMenu));
         Assert.Empty(Board.words);
         Assert.True(tiles.All(tile => !tile.Object.IsActiveInScene));
     }

@@ -26,7 +26,7 @@ public sealed class ResumeTests : IDisposable
                 game.Drag(word, target);
             }
 
-            game.Rest();
+            game.GoToBoard();
             var seen = Seen(game);
             Kill(game);
             game = new();

@@ -1,0 +1,52 @@
+namespace Lexora.SplashScreen;
+
+/// <summary>Shows the splash until the services that the game can't do without are there, then opens the game.</summary>
+public sealed class SplashScreenManager : Component
+{
+    private const float FirstLook = 0.1f;
+
+    /// <summary>Whether the game was opened.</summary>
+    public static bool LoadingComplete { get; private set; }
+
+    public required SplashAnimation splashAnimation { get; init; }
+
+    /// <summary>Seconds between the full bar and the game.</summary>
+    public float waitTime { get; init; } = 0.5f;
+
+    private static LoadedServices Loaded => ServicesController.Instance.LoadedServices;
+
+    public static LoadedServices RequiredServices() =>
+        LoadedServices.LocalSave | LoadedServices.CloudSave | LoadedServices.RemoteConfigs | LoadedServices.RemoteLevels;
+
+    public void UpdateProgress(float progress) => splashAnimation.SetProgress(progress);
+
+    protected override void OnEnabled() => ServicesController.Instance.OnServiceLoaded += ShowProgress;
+
+    protected override void OnStarted() => OpenGame().Forget();
+
+    protected override void OnDisabled() => ServicesController.Instance.OnServiceLoaded -= ShowProgress;
+
+    private void ShowProgress()
+    {
+        var required = (uint)RequiredServices();
+        UpdateProgress((float)uint.PopCount((uint)Loaded & required) / uint.PopCount(required));
+    }
+
+    private async Task OpenGame()
+    {
+        LoadingComplete = false;
+        await Delay(FirstLook, Time.Real);
+
+        // The screens are put together while other threads unpack the levels.
+        await Until(static () => Loaded.HasFlag(LoadedServices.LocalSave | LoadedServices.RemoteConfigs));
+        var gameplay = GameplayScene.Build();
+        await Until(static () => Loaded.HasFlag(RequiredServices()));
+        Log.Info($"SplashScreenManager: ServicesController.Instance.LoadedServices: {Loaded}");
+        Log.Info("SplashScreenManager: Now loading the gameplay");
+        splashAnimation.SetComplete();
+        await Delay(waitTime, Time.Real);
+        Object.Stage!.Open(gameplay);
+        LoadingComplete = true;
+        Log.Info("[SplashScreenManager] LoadingComplete = true");
+    }
+}
