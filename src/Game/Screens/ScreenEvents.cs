@@ -6,12 +6,12 @@ public record struct ScreenTransitionEvent(ScreenType screen, bool playAnimation
 /// <summary>The main screen has switched.</summary>
 public record struct ScreenTransitionCompletedEvent(ScreenType screen);
 
-/// <summary>The player leaves the level for the lobby.</summary>
+/// <summary>The player leaves the level for the lobby. Nobody sends it yet.</summary>
 public record struct HomeButtonClickedEvent;
 
-/// <summary>The player has switched the language of the game.</summary>
+/// <summary>The player has switched the language of the game. Nobody sends it yet.</summary>
 public record struct LanguageChangedEvent(string languageCode, string previousLanguageCode);
 
-/// <summary>The downloaded art of an event has become ready or is no longer so.</summary>
+/// <summary>The downloaded art of an event has become ready or is no longer so. Nobody sends it yet.</summary>
 public record struct DLCArtReadyChangedEvent(
     string eventID, DLCEventType eventType, DLCArtLoadState loadState, bool isReady, string atlasCatalogKey);

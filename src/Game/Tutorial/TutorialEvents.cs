@@ -1,22 +1,22 @@
 namespace Lexora.Observer;
 
-/// <summary>The tutorial of the daily goals begins.</summary>
+/// <summary>The tutorial of the daily goals begins. Nobody sends it yet.</summary>
 public record struct FTUEDailyGoalsStartedEvent(int level);
 
-/// <summary>The tutorial of the daily goals is over.</summary>
+/// <summary>The tutorial of the daily goals is over. Nobody sends it yet.</summary>
 public record struct FTUEDailyGoalsCompletedEvent;
 
-/// <summary>The tutorial of the categories has opened.</summary>
+/// <summary>The tutorial of the categories has opened. Nobody sends it yet.</summary>
 public record struct FTUECategoryStartedEvent(int level);
 
-/// <summary>The player has closed the tutorial of the categories.</summary>
+/// <summary>The player has closed the tutorial of the categories. Nobody sends it yet.</summary>
 public record struct FTUECategoryCompletedEvent(int level);
 
-/// <summary>The tutorial of the hints has opened.</summary>
+/// <summary>The tutorial of the hints has opened. Nobody sends it yet.</summary>
 public record struct FTUEHintStartedEvent(int level);
 
-/// <summary>The player has closed the tutorial of the hints or used a hint in it.</summary>
+/// <summary>The player has closed the tutorial of the hints or used a hint in it. Nobody sends it yet.</summary>
 public record struct FTUEHintCompletedEvent(int level);
 
-/// <summary>The player has received the hints that end the tutorial.</summary>
+/// <summary>The player has received the hints that end the tutorial. Nobody sends it yet.</summary>
 public record struct TutorialGiftReceivedEvent(int hintAmount, int level);
