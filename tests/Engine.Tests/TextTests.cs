@@ -36,13 +36,14 @@ public sealed class TextTests
         Assert.True(float.IsFinite(layout.Bounds.Width));
     }
 
-    [Fact]
-    public void A_paragraph_can_have_even_lines()
+    [Theory]
+    [InlineData("Eine neue Version von Lexora ist da.", " Dein Fortschritt kommt mit.")]
+    [InlineData("Golden glue holds these", " tiles together and they move")]
+    public void A_paragraph_can_have_even_lines(string first, string second)
     {
-        const string Text = "A new version is ready. Your progress comes with you.";
-        var (plain, even) = (TextLayout.Measure(Text, new(), 900), TextLayout.Measure(Text, new() { IsEven = true }, 900));
+        var (plain, even) = (TextLayout.Measure(first + second, new(), 900), TextLayout.Measure(first + second, new() { IsEven = true }, 900));
         Assert.Equal(plain.Height, even.Height);
-        Assert.InRange(even.Width, 0.4f * TextLayout.Measure(Text, new()).Width, 0.6f * TextLayout.Measure(Text, new()).Width);
+        Assert.Equal(Math.Max(TextLayout.Measure(first, new()).Width, TextLayout.Measure(second.Trim(), new()).Width), even.Width, 10f);
     }
 
     [Fact]

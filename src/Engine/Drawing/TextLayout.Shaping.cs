@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.RegularExpressions;
 using SkiaSharp;
 using Topten.RichTextKit;
 
@@ -19,6 +20,9 @@ public sealed partial class TextLayout
         (var block, size, var squeeze) = Fit(text, script, box);
         if (style.IsEven && block.Lines.Count > 1)
         {
+            var apart = Shape(SentenceEnd().Replace(text, "\n"), script, size, box.Width);
+            apart.MaxWidth = block.MaxWidth;
+            block = apart.Lines.Count > block.Lines.Count ? block : apart;
             Narrow(block);
         }
 
@@ -98,6 +102,9 @@ public sealed partial class TextLayout
             && WidthOf(block) * squeeze <= box.Width + Tolerance
             && !block.Lines.Any(BreaksWord);
     }
+
+    [GeneratedRegex("(?<=[.!?।؟]) ")]
+    private static partial Regex SentenceEnd();
 
     /// <summary>Makes a text as narrow as it can be without another line.</summary>
     private static void Narrow(TextBlock block)

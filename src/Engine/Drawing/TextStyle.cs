@@ -22,7 +22,7 @@ public sealed record TextStyle
     /// <summary>The most lines that the text may take; 0 for as many as it needs.</summary>
     public int Lines { get; init; }
 
-    /// <summary>Makes the lines of a paragraph about as long as each other.</summary>
+    /// <summary>Makes the lines of a paragraph about as long as each other, and lets them end with a sentence where that takes no more of them.</summary>
     public bool IsEven { get; init; }
 
     /// <summary>Smaller sizes to try, largest first, when the text does not fit its box.</summary>

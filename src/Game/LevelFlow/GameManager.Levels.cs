@@ -33,26 +33,16 @@ public sealed partial class GameManager
     /// <summary>The player is told, and comes back to where another level can be chosen.</summary>
     public void OnNotify(LevelErrorEvent error)
     {
-        var message = PopUpsManager.ShowInfoPopUp(
-            Locally.GetLocal(LocallyKeys.SOMETHING_WRONG), Locally.GetLocal(LexoraKeys.HOME));
-        if (message != null)
+        if (PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.HOME) is { } message)
         {
-            message.OnClosed += GoHome;
+            message.OnClosed += static _ => GoHome();
         }
         else
         {
-            GoHome(null);
+            GoHome();
         }
 
-        static void GoHome(PopUp? closed)
-        {
-            if (closed != null)
-            {
-                closed.OnClosed -= GoHome;
-            }
-
-            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
-        }
+        static void GoHome() => EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
     }
 
     public void StartNewGame()

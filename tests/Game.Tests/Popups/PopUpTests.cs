@@ -82,6 +82,21 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
+    public void Good_news_goes_at_a_press_anywhere_or_by_itself()
+    {
+        var news = game.Open(new PopUpTemplate(typeof(NewsPopup), PopUpType.None, NewsPopup.Build));
+        game.Screen.Tap(new Vector2(30, 1900));
+        game.Wait(0.3);
+        Assert.False(news.IsAwake);
+
+        game.Open<NewsPopup>();
+        game.Wait(0.5);
+        Assert.True(news.IsAwake);
+        game.Wait(0.7);
+        Assert.False(news.IsAwake);
+    }
+
+    [Fact]
     public void The_end_of_a_popup_can_be_awaited()
     {
         var popup = game.Open(Question);
@@ -166,6 +181,13 @@ public sealed class PopUpTests : IDisposable
             Answers++;
             Close();
         }
+    }
+
+    private sealed class NewsPopup : MedalPopup
+    {
+        protected override float StayTime => 1;
+
+        public static SceneObject Build() => new NewsPopup().WithMedal("coin", "News");
     }
 
     private sealed class ForgetfulPopup : PopUp

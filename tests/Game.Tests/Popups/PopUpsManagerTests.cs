@@ -80,6 +80,12 @@ public sealed class PopUpsManagerTests : IDisposable
         Assert.Contains(game.Errors, static error => error.Contains("No PopUpsCanvas"));
     }
 
+    [Theory]
+    [InlineData("Pause", PopUpType.Pause)]
+    [InlineData("Gift", PopUpType.ProgressBarGift)]
+    [InlineData("Nothing", PopUpType.None)]
+    public void A_part_of_its_name_leads_to_a_type(string name, PopUpType type) => Assert.Equal(type, PopUpUtils.ToPopUpType(name));
+
     public void Dispose() => game.Dispose();
 
     private void Close()
