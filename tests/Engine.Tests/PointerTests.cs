@@ -256,6 +256,47 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void Arrows_lead_from_button_to_button_and_enter_clicks()
+    {
+        foreach (var (name, size, x, y) in ((string, int, int, int)[])[("play", 200, 0, 0), ("gear", 100, 300, 400), ("shop", 100, 300, 0), ("hint", 100, 0, -400)])
+        {
+            var button = Add(name);
+            (button.Box.Size, button.Box.Position) = (new(size), new(x, y));
+        }
+
+        foreach (var way in (Vector2[])[Vector2.UnitX, Vector2.UnitX, -Vector2.UnitY, -Vector2.UnitY, new(0, 1)])
+        {
+            Stage.Pointer.Step(way);
+            Run();
+            Stage.Pointer.ClickSelected();
+            Run(0.15);
+        }
+
+        Assert.Equal(["play", "shop", "gear", "gear", "shop"], Told.Where(static line => line.EndsWith("click")).Select(static line => line.Split(' ')[0]));
+
+        Told.Clear();
+        Press();
+        Stage.Pointer.ClickSelected();
+        Run();
+        Assert.Equal(["play down", "play up", "play click"], Told);
+    }
+
+    [Fact]
+    public void Keys_reach_nothing_that_the_pointer_can_not()
+    {
+        Add("below");
+        var cover = new SceneObject("Cover") { new Shape { StopsPointer = true } };
+        Stage.Root.Add(cover);
+        foreach (var isCovered in (bool[])[true, false])
+        {
+            cover.Active = isCovered;
+            Stage.Pointer.Step(Vector2.UnitX);
+            Run(0.15);
+            Assert.Equal(isCovered, Stage.Pointer.Selected == null);
+        }
+    }
+
+    [Fact]
     public void Escape_reaches_the_most_important_receiver_and_of_equals_the_newest()
     {
         var newest = Receiver("popup above", 0);

@@ -19,6 +19,8 @@ public sealed partial class Pointer
         Scroll,
         Leave,
         Lose,
+        Step,
+        Click,
     }
 
     /// <summary>The last known place on the canvas.</summary>
@@ -75,10 +77,21 @@ public sealed partial class Pointer
 
     private void Deliver(Happening happening)
     {
+        switch (happening.Kind)
+        {
+            case Kind.Step:
+                TakeStep(happening.Position);
+                return;
+            case Kind.Click:
+                ClickNow();
+                return;
+        }
+
         Position = happening.Position;
         switch (happening.Kind)
         {
             case Kind.Down when pressed == null && dragged == null:
+                selected = null;
                 BeginPress();
                 break;
             case Kind.Up:

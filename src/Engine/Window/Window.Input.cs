@@ -49,7 +49,32 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 stage!.Pointer.Scroll(ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), happening.wheel.y);
                 break;
-            case SDL_EventType.SDL_EVENT_KEY_DOWN when happening.key.key == SDL_Keycode.SDLK_ESCAPE && !happening.key.repeat:
+            case SDL_EventType.SDL_EVENT_KEY_DOWN:
+                Take(happening.key.key, happening.key.repeat);
+                break;
+        }
+    }
+
+    private void Take(SDL_Keycode key, bool isRepeated)
+    {
+        switch (key)
+        {
+            case SDL_Keycode.SDLK_LEFT:
+                stage!.Pointer.Step(-Vector2.UnitX);
+                break;
+            case SDL_Keycode.SDLK_RIGHT:
+                stage!.Pointer.Step(Vector2.UnitX);
+                break;
+            case SDL_Keycode.SDLK_UP:
+                stage!.Pointer.Step(-Vector2.UnitY);
+                break;
+            case SDL_Keycode.SDLK_DOWN:
+                stage!.Pointer.Step(Vector2.UnitY);
+                break;
+            case SDL_Keycode.SDLK_RETURN or SDL_Keycode.SDLK_KP_ENTER or SDL_Keycode.SDLK_SPACE when !isRepeated:
+                stage!.Pointer.ClickSelected();
+                break;
+            case SDL_Keycode.SDLK_ESCAPE when !isRepeated:
                 stage!.PressBack();
                 break;
         }

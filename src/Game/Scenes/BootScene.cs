@@ -8,6 +8,7 @@ public static class BootScene
         var (warning, splash) = (SaveWarning.Build(), SplashAnimation.Build());
         return new("Boot")
         {
+            SelectionRing.Build(),
             new EventManager(),
             new DispatcherHelper(),
             new CoroutinePlayer(),

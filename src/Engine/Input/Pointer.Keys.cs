@@ -1,0 +1,68 @@
+using System.Numerics;
+
+namespace Lexora.Engine;
+
+/// <content>The keyboard in place of the pointer: arrows lead from one thing that can be clicked to the next.</content>
+public sealed partial class Pointer
+{
+    private const double StepPause = 0.1;
+
+    private SceneObject? selected;
+    private double lastStep = double.NegativeInfinity;
+
+    /// <summary>What a key would click now. There is nothing before the first step, and after each press of the pointer.</summary>
+    public SceneObject? Selected => selected != null && IsOpen(selected) ? selected : null;
+
+    /// <summary>Leads to the next thing in a direction, y down; first of all to the largest, which is what matters most.</summary>
+    public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
+
+    public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
+
+    private static Vector2 MiddleOf(SceneObject thing)
+    {
+        var rect = thing.Box.CanvasRect;
+        return new(rect.MidX, rect.MidY);
+    }
+
+    private bool IsOpen(SceneObject thing)
+    {
+        var touched = thing.IsActiveInScene ? OpenAt(MiddleOf(thing)) : null;
+        return touched != null && HandlerOf<IPointerClick>(touched) == thing && Accepts(touched);
+    }
+
+    private void TakeStep(Vector2 direction)
+    {
+        if (Clock.Frame - lastStep < StepPause)
+        {
+            return;
+        }
+
+        lastStep = Clock.Frame;
+        var open = stage.FindAll<IPointerClick>().Select(static handler => ((Component)handler).Object).Distinct().Where(IsOpen);
+        selected = Selected is { } from
+            ? open.Where(thing => Effort(from, thing, direction) < float.PositiveInfinity).MinBy(thing => Effort(from, thing, direction)) ?? from
+            : open.MaxBy(static thing => thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height);
+    }
+
+    /// <summary>How far something lies in a direction, and double how far beside it; without end what lies elsewhere.</summary>
+    private static float Effort(SceneObject from, SceneObject to, Vector2 direction)
+    {
+        var way = MiddleOf(to) - MiddleOf(from);
+        var along = Vector2.Dot(way, direction);
+        var beside = (way - along * direction).Length();
+        return along > 0 && beside <= 2 * along ? along + 2 * beside : float.PositiveInfinity;
+    }
+
+    private void ClickNow()
+    {
+        if (Selected is not { } clicked)
+        {
+            return;
+        }
+
+        var press = new PointerEvent(MiddleOf(clicked));
+        TellSelf<IPointerDown>(clicked, target => target.OnPointerDown(press));
+        TellSelf<IPointerUp>(clicked, target => target.OnPointerUp(press));
+        TellSelf<IPointerClick>(clicked, target => target.OnPointerClick(press));
+    }
+}
