@@ -38,10 +38,14 @@ internal static class WidgetSheet
             ListRow.Build(Box.At(60, 1498, 820, 116), "", "First of many", null, Stepper.Build(Box.Sized(320, 72), 1, 2000, 1, null)),
             ListRow.Build(Box.At(60, 1626, 820, 116), "", "Segment", null, Stepper.Build(Box.Sized(420, 72), ["default", "hard"], 0, null)),
 
+            ListRow.Build(Box.At(60, 1754, 820, 88), "", "Low row", null, ListRow.Value("always on")),
+
             // A list that scrolls
             ScrollList.Build(Box.At(980, 450, 400, 390), 12, [.. Enumerable.Range(1, 9).Select(static day => ListRow.Build(Box.Sized(400, 116), "calendar", $"Day {day}"))]),
 
-            // Signs
+            // Signs and words
+            QuietButton.Build(Box.At(1380, 1280, 300, 100), "Keep adverts", Nothing),
+            Pressed(QuietButton.Build(Box.At(1680, 1280, 300, 100), "Keep adverts", Nothing)),
             Pill.Tag(Box.At(1500, 450, 0, 42), "Hard", Mode.Hard.Tag, Mode.Hard.TagText),
             Pill.Tag(Box.At(1640, 450, 0, 42), "New"),
             Pill.Tag(Box.At(1800, 450, 0, 42), "Popular"),

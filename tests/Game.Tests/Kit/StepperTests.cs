@@ -39,6 +39,25 @@ public sealed class StepperTests : StageTest
     }
 
     [Fact]
+    public void A_held_button_counts_ever_faster_until_it_is_let_go()
+    {
+        var stepper = Stepper.Build(Box.Sized(320, 72), 1, 2000, 1, null);
+        Stage.Root.Add(stepper);
+        Run();
+        var (selector, rect) = (stepper.Get<VexSelector>()!, stepper.FindAll<Button>().Last().Box.CanvasRect);
+        Stage.Pointer.Press(new(rect.MidX, rect.MidY));
+        Run(2);
+        Assert.InRange(selector.CurrentIndex, 15, 40);
+        Run(10);
+        Stage.Pointer.Release(new(rect.MidX, rect.MidY));
+        Run();
+        var reached = selector.CurrentIndex;
+        Run(1);
+        Assert.InRange(reached, 500, 2000);
+        Assert.Equal(reached, selector.CurrentIndex);
+    }
+
+    [Fact]
     public void A_single_choice_stays()
     {
         var stepper = Stepper.Build(Box.Sized(320, 72), ["only"], 0, null);

@@ -23,7 +23,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
     public Action? OnHidden { get; set; }
 
     /// <summary>Seconds of holding that count as a long click, which is no click any more; 0 for never.</summary>
-    public float LongClickThreshold { get; init; }
+    public float LongClickThreshold { get; set; }
 
     public bool Interactable
     {
@@ -33,6 +33,9 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
     /// <summary>A press is in progress and may still become a click.</summary>
     public bool Down { get; private set; }
+
+    /// <summary>The pointer is still on the button, also after a long click.</summary>
+    public bool IsHeld { get; private set; }
 
     public bool IsShown { get; private set; }
 
@@ -115,7 +118,8 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
     {
         if (interactable)
         {
-            (start, Down) = (press.Position, true);
+            start = press.Position;
+            Down = IsHeld = true;
             holding = LongClickThreshold > 0 ? Run(Hold) : null;
             Pressed(true);
         }
@@ -147,7 +151,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
     protected override void OnUpdate()
     {
-        if (Down && !IsNear(Object.Stage!.Pointer.Position))
+        if (IsHeld && !IsNear(Object.Stage!.Pointer.Position))
         {
             Release();
         }
@@ -173,6 +177,12 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
     private void Release()
     {
         holding?.Stop();
+        IsHeld = false;
+        ComeUp();
+    }
+
+    private void ComeUp()
+    {
         if (Down)
         {
             Down = false;
@@ -185,7 +195,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         await Frame.Delay(LongClickThreshold, Time.Real, token);
         if (Down && interactable)
         {
-            Release();
+            ComeUp();
             OnLongButtonClick();
         }
     }

@@ -19,7 +19,9 @@ public static class Stepper
         var text = Caption.Build(Box.Stretch(8, 0, 8, 0), "", TextStyles.Word with { Size = 0.56f * height, Lines = 1 });
         var left = Button.Build(Box.Square(height, Anchor.Left), "", null, Coat.Porcelain, back);
         var right = Button.Build(Box.Square(height, Anchor.Right), "", null, Coat.Porcelain, on);
-        var selector = make(new() { Texts = [text.Get<Caption>()!] }, left.Get<OrreryButton>()!, right.Get<OrreryButton>()!);
+        var (less, more) = (left.Get<OrreryButton>()!, right.Get<OrreryButton>()!);
+        less.LongClickThreshold = more.LongClickThreshold = 0.4f;
+        var selector = make(new() { Texts = [text.Get<Caption>()!] }, less, more);
         selector.OnValueChanged = changed;
         selector.SetIndex(start);
         return new("Stepper")

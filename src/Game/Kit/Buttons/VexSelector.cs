@@ -73,17 +73,35 @@ public class VexSelector : Component
         ValueChanged(CurrentIndex);
         LeftButton.OnClicked += StepBack;
         RightButton.OnClicked += StepOn;
+        LeftButton.OnLongClicked += RunBack;
+        RightButton.OnLongClicked += RunOn;
     }
 
     protected override void OnDestroyed()
     {
         LeftButton.OnClicked -= StepBack;
         RightButton.OnClicked -= StepOn;
+        LeftButton.OnLongClicked -= RunBack;
+        RightButton.OnLongClicked -= RunOn;
     }
 
     private void StepBack() => Scroll(-Increments);
 
     private void StepOn() => Scroll(Increments);
+
+    private void RunBack() => Run(token => Count(LeftButton, -Increments, token));
+
+    private void RunOn() => Run(token => Count(RightButton, Increments, token));
+
+    /// <summary>Goes on for as long as the button is held, ever faster.</summary>
+    private async Task Count(OrreryButton button, int step, CancellationToken token)
+    {
+        for (var passed = 0; button is { IsHeld: true, Interactable: true }; passed++)
+        {
+            Scroll(step * (1 + passed * passed / 400));
+            await Frame.Delay(0.08, Time.Unscaled, token);
+        }
+    }
 
     private void Scroll(int step)
     {

@@ -16,7 +16,7 @@ public sealed class ChoiceRow : OrreryToggleButton
             box,
             row.shape,
             row,
-            ListRow.Content(icon, text, new SceneObject("Mark") { Box.Square(60), row.disc, new SceneObject("Tick") { Box.Square(54), row.tick } }),
+            ListRow.Content(box.Size.Y, icon, text, new SceneObject("Mark") { Box.Square(60), row.disc, new SceneObject("Tick") { Box.Square(54), row.tick } }),
         };
     }
 

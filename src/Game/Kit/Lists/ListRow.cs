@@ -9,7 +9,7 @@ public sealed class ListRow : OrreryButton
     public static SceneObject Build(Box box, string icon, string text, Action? clicked = null, params SceneObject[] end)
     {
         var row = new ListRow { OnClicked = clicked };
-        var content = Content(icon, text, end);
+        var content = Content(box.Size.Y, icon, text, end);
         var root = new SceneObject(text) { box, row.shape, content };
         row.Colour(isPressed: false);
         if (clicked != null)
@@ -22,12 +22,16 @@ public sealed class ListRow : OrreryButton
     }
 
     /// <summary>What is said at the end of a row.</summary>
-    public static SceneObject Value(string words) => Caption.Build(
-        Box.Sized(TextLayout.Measure(words, TextStyles.Help).Width + 2, 60), words, TextStyles.Help);
-
-    internal static SceneObject Content(string icon, string text, params SceneObject[] end)
+    public static SceneObject Value(string words)
     {
-        var words = Caption.Build(Box.Square(0), text, TextStyles.Row);
+        var value = Caption.Build(Box.Sized(0, 60), words, TextStyles.Help);
+        value.Add(new VexTextCustomPreferredWidth());
+        return value;
+    }
+
+    internal static SceneObject Content(float height, string icon, string text, params SceneObject[] end)
+    {
+        var words = Caption.Build(Box.Square(0), text, TextStyles.Row with { Size = MathF.Min(46, MathF.Round(0.41f * height)) });
         var content = new SceneObject("Content")
         {
             new Line { Text = words, IsSpread = true, Spacing = 24, Padding = new(30, 0, 30, 0) },
