@@ -104,6 +104,28 @@ public sealed class ScrollViewTests : StageTest
         Assert.Equal(0, view.Way);
     }
 
+    [Fact]
+    public void A_path_of_levels_scrolls_sideways()
+    {
+        var (path, strip) = (new ScrollView { Vertical = false }, new SceneObject("Strip") { new Stack { FitsContent = true, Align = 0 } });
+        for (var node = 0; node < 10; node++)
+        {
+            strip.Add(new SceneObject("Node") { Box.Square(180) });
+        }
+
+        Stage.Root.Add(new("Path") { Box.Sized(1080, 200), path, strip });
+        path.Center(strip.Children[4]);
+        Run();
+        Assert.Equal(540, strip.Children[4].Box.CanvasPosition.X, 1);
+
+        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Move(Middle + new Vector2(90, 0));
+        Run(0.2);
+        Stage.Pointer.Release(Middle + new Vector2(90, 0));
+        Run();
+        Assert.Equal(630, strip.Children[4].Box.CanvasPosition.X, 1);
+    }
+
     private void Move(float way)
     {
         Stage.Pointer.Move(Middle + new Vector2(0, way));
