@@ -45,7 +45,10 @@ public sealed class Caption : LocallyTmpUiText
 
     protected override void OnCreated()
     {
-        Refresh();
         base.OnCreated();
+        if (!Locally.IsInitialised)
+        {
+            Refresh();
+        }
     }
 }

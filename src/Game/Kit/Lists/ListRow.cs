@@ -3,18 +3,14 @@ namespace Lexora.Kit;
 /// <summary>A row of a list: an icon, a text and what stands at its end. It can lead somewhere.</summary>
 public sealed class ListRow : OrreryButton
 {
-    private readonly Shape shape = new();
-
     /// <param name="clicked">Where it leads; none for a row that is only read, or used at its end.</param>
     public static SceneObject Build(Box box, string icon, string text, Action? clicked = null, params SceneObject[] end)
     {
-        var row = new ListRow { OnClicked = clicked };
         var content = Content(box.Size.Y, icon, text, end);
-        var root = new SceneObject(text) { box, row.shape, content };
-        row.Colour(isPressed: false);
+        var root = new SceneObject(text) { box, new Shape(Panel(isPressed: false)), content };
         if (clicked != null)
         {
-            root.Add(row);
+            root.Add(new ListRow { OnClicked = clicked });
             content.Add(new SceneObject("Next") { Box.Sized(40, 56), new Chevron() });
         }
 
@@ -46,9 +42,9 @@ public sealed class ListRow : OrreryButton
     protected override void Pressed(bool pressed)
     {
         base.Pressed(pressed);
-        Colour(pressed);
+        Get<Shape>()!.Body = Panel(pressed);
     }
 
-    private void Colour(bool isPressed) =>
-        shape.Body = Bodies.Flat(isPressed ? Palette.Panel.Mix(Palette.ClaySide, 0.4f) : Palette.Panel, 40);
+    private static Body Panel(bool isPressed) =>
+        Bodies.Flat(isPressed ? Palette.Panel.Mix(Palette.ClaySide, 0.4f) : Palette.Panel, 40);
 }
