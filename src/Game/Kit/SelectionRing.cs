@@ -12,7 +12,7 @@ public sealed class SelectionRing : Component
         var selection = new SelectionRing();
         return new("Selection")
         {
-            new Group { Order = int.MaxValue, BlocksPointer = false },
+            new Group { Order = Layers.Selection, BlocksPointer = false },
             selection,
             new SceneObject("Ring") { Box.Square(0), selection.ring },
         };

@@ -7,5 +7,6 @@ public static class Layers
         Carried = 1,
         Popups = 10,
         Cover = 20,
-        Warnings = 1000;
+        Warnings = 1000,
+        Selection = 2000;
 }
