@@ -56,6 +56,15 @@ public class GluedGroupsTests
     }
 
     [Theory]
+    [InlineData("1,2", 1, 3, "Target gridIndex=4 lies beyond the side edge")]
+    [InlineData("0,1,4,5|9,10", 1, 6, "Target glued group would lose its shape")]
+    public void No_drop_tears_a_group(string groups, int dragged, int target, string reason)
+    {
+        Assert.Null(Glue(groups).PairsFor(Board(Words, InOrder, rows: 4, columns: 4), dragged, target, out var refusal));
+        Assert.Contains(reason, refusal);
+    }
+
+    [Theory]
     [InlineData(6)] // pushed away by the second word of the group
     [InlineData(1)] // carried along
     public void No_group_moves_a_boarded_word(int boarded)

@@ -83,6 +83,37 @@ public sealed class PointerTests : StageTest
         Assert.NotEmpty(Told);
     }
 
+    [Theory]
+    [InlineData("held", "tile down, tile drag 700, tile up")]
+    [InlineData("let go", "")]
+    [InlineData("covered", "")]
+    public void A_press_that_came_too_early_takes_hold_once_it_may(string what, string expected)
+    {
+        Add("tile");
+        Stage.Pointer.Blocker.Block("reveal");
+        Stage.Pointer.Press(Middle);
+        Run();
+        Stage.Pointer.Move(new(700, 960));
+        Run();
+        if (what == "let go")
+        {
+            Stage.Pointer.Release(new(700, 960));
+            Run();
+        }
+        else if (what == "covered")
+        {
+            Add("popup");
+        }
+
+        Assert.Empty(Told);
+        Stage.Pointer.Blocker.Release("reveal");
+        Assert.Equal(what == "let go" ? null : 0, Stage.UntilNextFrame(drawn: false));
+        Run();
+        Stage.Pointer.Release(new(700, 960));
+        Run();
+        Assert.Equal(expected, string.Join(", ", Told));
+    }
+
     [Fact]
     public void What_ignores_the_blocker_can_be_used_all_the_same()
     {

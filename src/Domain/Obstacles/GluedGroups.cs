@@ -27,12 +27,7 @@ public sealed class GluedGroups
             return;
         }
 
-        var cellOf = new Dictionary<int, int>();
-        for (var cell = 0; cell < playerSequence.Count; cell++)
-        {
-            cellOf[playerSequence[cell]] = cell;
-        }
-
+        var cellOf = CellsOf(playerSequence);
         foreach (var group in layouts[arrangement].l ?? [])
         {
             if (group.g is { Count: >= 2 } && columns > 0)
@@ -51,8 +46,9 @@ public sealed class GluedGroups
     public bool IsGlued(int sequenceIndex) => Find(sequenceIndex) != null;
 
     /// <summary>
-    /// Pairs each word of the dragged word's group with the word at the same offset. Null when the group may not go there;
-    /// the refusal then says why, unless the drag simply leads nowhere.
+    /// The exchanges that carry the dragged word's group, as the shape that it is, onto the target; what lay there takes the
+    /// places left free, in the same order. Null when the group may not go there; the refusal then says why, unless the
+    /// drag simply leads nowhere.
     /// </summary>
     public List<(int Word, int Other)>? PairsFor(BoardModel board, int draggedWord, int targetWord, out string? refusal)
     {
@@ -64,7 +60,9 @@ public sealed class GluedGroups
             return null;
         }
 
-        var pairs = new List<(int Word, int Other)>();
+        var (way, columns) = (to.GridIndex - from.GridIndex, board.Columns);
+        var aside = to.GridIndex % columns - from.GridIndex % columns;
+        var (places, others) = (new Dictionary<int, (int From, int To)>(), new List<BoardCell>());
         foreach (var word in dragged.SequenceIndices)
         {
             if (!board.TryGetCellBySequenceIndex(word, out var cell) || cell.IsRevealed)
@@ -72,10 +70,15 @@ public sealed class GluedGroups
                 return Refuse($"Group member seqIdx={word} is null or revealed", out refusal);
             }
 
-            var target = cell.GridIndex + to.GridIndex - from.GridIndex;
-            if (target < 0 || target >= board.Rows * board.Columns)
+            var target = cell.GridIndex + way;
+            if (target < 0 || target >= board.Rows * columns)
             {
                 return Refuse($"Target gridIndex={target} is outside the grid", out refusal);
+            }
+
+            if (cell.GridIndex % columns + aside != target % columns)
+            {
+                return Refuse($"Target gridIndex={target} lies beyond the side edge", out refusal);
             }
 
             if (board.TryGetCellAtGridIndex(target) is not { IsRevealed: false } other)
@@ -88,43 +91,103 @@ public sealed class GluedGroups
                 return Refuse($"A plank holds the tile at gridIndex={cell.GridIndex} or {target}", out refusal);
             }
 
-            pairs.Add((word, other.SequenceIndex));
+            places[word] = (cell.GridIndex, target);
+            others.Add(other);
         }
 
-        var covered = pairs.Select(pair => pair.Other).ToHashSet();
-        var partlyCovered = _groups.Exists(group => group != dragged
-            && group.SequenceIndices.Exists(covered.Contains) && !group.SequenceIndices.TrueForAll(covered.Contains));
-        return partlyCovered ? Refuse("Target glued group was only partially covered", out refusal) : pairs;
+        others.RemoveAll(other => places.ContainsKey(other.SequenceIndex));
+        var free = places.Values.Select(place => place.From).Except(places.Values.Select(place => place.To)).Order().ToList();
+        foreach (var (place, other) in free.Zip(others.OrderBy(other => other.GridIndex)))
+        {
+            places[other.SequenceIndex] = (other.GridIndex, place);
+        }
+
+        foreach (var group in _groups.Where(group => group != dragged && group.SequenceIndices.Exists(places.ContainsKey)))
+        {
+            if (!group.SequenceIndices.TrueForAll(places.ContainsKey))
+            {
+                return Refuse("Target glued group was only partially covered", out refusal);
+            }
+
+            if (group.SequenceIndices.Select(word => Way(places[word], columns)).Distinct().Count() > 1)
+            {
+                return Refuse("Target glued group would lose its shape", out refusal);
+            }
+        }
+
+        // Of the group, the tile in front goes last.
+        var order = places.OrderBy(place => !dragged.TryGetTile(place.Key, out _)).ThenBy(place => Math.Sign(way) * place.Value.From);
+        return Exchanges([.. order.Select(place => (place.Key, place.Value.From, place.Value.To))]);
     }
 
+    /// <summary>Parts what was joined and does not lie together any more.</summary>
+    public void PartTorn(IReadOnlyList<int> playerSequence, int columns) =>
+        Rejoin(CellsOf(playerSequence), columns, static _ => false);
+
     /// <summary>Takes the words of a completed category out of their groups; what no longer hangs together comes apart.</summary>
-    public void Break(BoardModel board, string category)
+    public void Break(BoardModel board, string category) => Rejoin(
+        board.Cells.GroupBy(cell => cell.SequenceIndex).ToDictionary(cells => cells.Key, cells => cells.First().GridIndex),
+        board.Columns,
+        word => _words.IsDoneWith(word, category));
+
+    private void Rejoin(Dictionary<int, int> cellOf, int columns, Predicate<int> isDone)
     {
-        var cellOf = board.Cells.GroupBy(cell => cell.SequenceIndex)
-            .ToDictionary(cells => cells.Key, cells => cells.First().GridIndex);
         for (var i = _groups.Count - 1; i >= 0; i--)
         {
-            var remaining = _groups[i].tiles.FindAll(tile => !_words.IsDoneWith(tile.sequenceIndex, category));
-            if (remaining.Count == _groups[i].tiles.Count)
+            var former = _groups[i].tiles;
+            var parts = Components(former.FindAll(tile => !isDone(tile.sequenceIndex)), cellOf, columns);
+            if (parts is [var whole] && whole.Count == former.Count)
             {
                 continue;
             }
 
-            var parts = Components(remaining, cellOf, board.Columns).Where(part => part.Count > 1)
-                .Select(part => Joined(part, cellOf, board.Columns)).ToList();
-            if (parts.Count == 0)
+            parts.RemoveAll(static part => part.Count < 2);
+            var groups = parts.ConvertAll(part => Joined(part, cellOf, columns));
+            if (groups.Count == 0)
             {
                 _groups.RemoveAt(i);
             }
             else
             {
-                _groups[i] = parts[0];
+                _groups[i] = groups[0];
             }
 
-            _groups.AddRange(parts.Skip(1));
-            _log?.Invoke($"[GluedTilesManager] Glued group {(parts.Count == 0 ? "dissolved" : "updated/split")}. "
+            _groups.AddRange(groups.Skip(1));
+            _log?.Invoke($"[GluedTilesManager] Glued group {(groups.Count == 0 ? "dissolved" : "updated/split")}. "
                 + $"Remaining groups: {_groups.Count}.");
         }
+    }
+
+    private static (int Rows, int Columns) Way((int From, int To) place, int columns) =>
+        (place.To / columns - place.From / columns, place.To % columns - place.From % columns);
+
+    /// <summary>Brings each word to its new place by exchanging it with the one that is there by then.</summary>
+    private static List<(int Word, int Other)> Exchanges(List<(int Word, int From, int To)> places)
+    {
+        var (cellOf, wordAt) = (places.ToDictionary(place => place.Word, place => place.From), places.ToDictionary(place => place.From, place => place.Word));
+        var exchanges = new List<(int Word, int Other)>();
+        foreach (var (word, _, place) in places)
+        {
+            var (other, left) = (wordAt[place], cellOf[word]);
+            if (other != word)
+            {
+                exchanges.Add((word, other));
+                (cellOf[word], cellOf[other], wordAt[place], wordAt[left]) = (place, left, word, other);
+            }
+        }
+
+        return exchanges;
+    }
+
+    private static Dictionary<int, int> CellsOf(IReadOnlyList<int> playerSequence)
+    {
+        var cellOf = new Dictionary<int, int>();
+        for (var cell = 0; cell < playerSequence.Count; cell++)
+        {
+            cellOf[playerSequence[cell]] = cell;
+        }
+
+        return cellOf;
     }
 
     private GluedGroupData? Find(int sequenceIndex) =>

@@ -16,6 +16,9 @@ public sealed partial class Pointer
     private Vector2 start;
     private bool isTurnedAway;
 
+    /// <summary>What was pressed while input was held back, and where.</summary>
+    private (SceneObject Touched, Vector2 Place)? early;
+
     private PointerEvent Now => new(Position, Presses: presses);
 
     /// <summary>Who answers a press: the nearest that hears it begin, else the nearest that can be clicked.</summary>
@@ -23,10 +26,14 @@ public sealed partial class Pointer
 
     private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched));
 
+    /// <summary>Whether a press that came too early can begin now.</summary>
+    private bool IsEarlyPressDue => early != null && !Blocker.IsBlocked;
+
     private void BeginPress()
     {
         // A press that may not begin here is tried anew in every frame, so that it can slide to where it may.
         var touched = OpenAt(Position);
+        early = touched == null && UsableAt(Position) is { } closed ? (closed, Position) : null;
         isTurnedAway = !Accepts(touched);
         if (isTurnedAway)
         {
@@ -39,6 +46,20 @@ public sealed partial class Pointer
         (lastTaker, lastPress) = (taker, Clock.Frame);
         Tell<IPointerDrag>(touched, target => target.OnPotentialDrag(Now));
         Tell<IPointerDown>(touched, target => target.OnPointerDown(Now));
+    }
+
+    /// <summary>A quick player presses before the game listens again: the thing is taken as it was pressed, if it still lies there.</summary>
+    private void BeginEarlyPress()
+    {
+        var ((touched, place), position) = (early!.Value, Position);
+        early = null;
+        if (UsableAt(place) == touched)
+        {
+            Position = place;
+            BeginPress();
+            Position = position;
+            Drag();
+        }
     }
 
     private void Drag()
@@ -68,7 +89,7 @@ public sealed partial class Pointer
     private void LetGo()
     {
         var (released, carried) = (pressed, dragged);
-        (pressed, dragged, isTurnedAway) = (null, null, false);
+        (pressed, dragged, early, isTurnedAway) = (null, null, null, false);
         if (released == null && carried == null)
         {
             return;
@@ -91,7 +112,7 @@ public sealed partial class Pointer
     private void EndPress()
     {
         var (lost, carried) = (pressed, dragged);
-        (pressed, dragged, isTurnedAway) = (null, null, false);
+        (pressed, dragged, early, isTurnedAway) = (null, null, null, false);
         Tell<IPointerLost>(lost, static target => target.OnPointerLost());
         TellSelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }

@@ -26,7 +26,7 @@ public sealed partial class Pointer
     /// <summary>The last known place on the canvas.</summary>
     public Vector2 Position { get; private set; }
 
-    internal bool HasEvents => queue.Count > 0;
+    internal bool HasEvents => queue.Count > 0 || IsEarlyPressDue;
 
     public void Move(Vector2 position) => queue.Enqueue(new(Kind.Move, position));
 
@@ -72,6 +72,10 @@ public sealed partial class Pointer
         if (isTurnedAway)
         {
             BeginPress();
+        }
+        else if (IsEarlyPressDue)
+        {
+            BeginEarlyPress();
         }
     }
 

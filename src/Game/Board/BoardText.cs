@@ -30,6 +30,15 @@ public static class BoardText
         return string.Concat(rows) + (hidden.Count == 0 ? "" : $"\n  hidden ({hidden.Count}): [ {List(hidden)} ]");
     }
 
+    /// <summary>What a swap has completed: the rows, each with M for a merge or N for a normal category.</summary>
+    public static string Applied(IReadOnlyList<BoardCategoryCompleteResult> completions)
+    {
+        var merges = completions.Count(static completion => completion.Merge != null);
+        var rows = completions.Select(static completion => $"row{completion.CompletedRow}:{(completion.Merge == null ? 'N' : 'M')}");
+        return $"[BoardModel] Swap applied. Category completions: {(completions.Count == 0 ? "none" : $"[{List(rows)}]")} "
+            + $"(picture merges={merges}, normal completions={completions.Count - merges}).";
+    }
+
     public static string Describe(BoardCategoryCompleteResult completion)
     {
         var progress = $"completed={completion.CompletedCategories.Count}/{completion.CompletedCategories.Count + completion.RemainingCategories.Count}, "
@@ -44,6 +53,20 @@ public static class BoardText
     }
 
     public static string List(IEnumerable<string> names) => string.Join(", ", names);
+
+    /// <summary>The same of the tiles themselves, which follow the rules a little later.</summary>
+    public static string Dump(WordManager board)
+    {
+        if (!board.Grid.IsConfigured || board.words.Count == 0)
+        {
+            return "\n  <empty>";
+        }
+
+        var columns = board.Grid.VisibleColumns;
+        var rows = Enumerable.Range(0, board.Grid.VisibleRows).Reverse().Select(row =>
+            $"\n  r{row}: [ {string.Join(" | ", Enumerable.Range(row * columns, columns).Select(place => Tile(board.GetWordAtGridIndex(place))))} ]");
+        return string.Concat(rows) + $"\n  hidden ({board.hiddenWords.Count}): [ {List(board.hiddenWords.Select(Tile))} ]";
+    }
 
     private static string Steps(BoardMergeResult merge)
     {
@@ -71,6 +94,9 @@ public static class BoardText
 
     private static string Cell(BoardCell? cell) =>
         cell is { } found ? $"{found.WordText}/{found.Category}{(found.IsRevealed ? " [R]" : "")}{Picture(found)}" : "<empty>";
+
+    private static string Tile(WordItem? tile) =>
+        tile == null ? "<empty>" : $"{tile.WordText}/{tile.Category}{(tile.IsRevealed ? " [R]" : "")}";
 
     private static string Picture(BoardCell cell) => cell.IsPictureCategory ? " [Pic]" : "";
 }

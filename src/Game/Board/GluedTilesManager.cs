@@ -29,12 +29,17 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
         else
         {
             groups = new(level, currentSequenceIndex, playerSequence ?? [], columns, shiftKey, Log.Info);
+            if (GameManager.Instance.IsLoadingSave)
+            {
+                // Older versions could tear a group apart and saved it so.
+                groups.PartTorn(playerSequence ?? [], columns);
+            }
         }
 
         return groups.Copy();
     }
 
-    /// <summary>Pairs each tile of a dragged group with the tile that it would change places with.</summary>
+    /// <summary>The exchanges that carry a dragged group onto a tile.</summary>
     public bool TryGetGroupSwapPairs(
         WordItem draggedTile, WordItem targetTile, [NotNullWhen(true)] out List<(WordItem Word, WordItem Other)>? swapPairs)
     {

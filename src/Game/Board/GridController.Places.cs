@@ -38,10 +38,10 @@ public sealed partial class GridController
         if (!IsConfigured)
         {
             Log.Warning("[GridController] Grid not configured for position queries");
-            return -1;
         }
 
-        return gridSlotPositions.IndexOf(gridSlotPositions.MinBy(place => Vector2.DistanceSquared(place, localPosition)));
+        return gridSlotPositions.Index().OrderBy(place => Vector2.DistanceSquared(place.Item, localPosition))
+            .Select(static place => place.Index).DefaultIfEmpty(-1).First();
     }
 
     public (int row, int column) GetRowAndColumnFromGridIndex(int gridIndex) =>

@@ -116,23 +116,29 @@ public sealed partial class WordManager : IObstacles
     private (List<GluedGroupData> Groups, ScrewdriverLevelData Planks) HydrateBoardModelFromSave(
         List<GluedGroupData> groups, ScrewdriverLevelData planks)
     {
-        var (rows, categories, merged) = (new List<int>(), new List<string>(), new List<string>());
-        while (BoardModel!.HydrateCompletionsFromCurrentState() is { IsEmpty: false } found)
+        var found = BoardModel!.HydrateCompletionsFromCurrentState();
+        Log.Info($"[BoardModel] Hydration from save: normal-completion rows={found.NormalRows.Count} [{string.Join(",", found.NormalRows)}], "
+            + $"normal categories=[{BoardText.List(found.NormalCategories)}], picture-merge categories=[{BoardText.List(found.PictureMergeCategories)}]. "
+            + $"Total inferred completions={found.TotalCompletions}.");
+        Log.Info($"{BoardText.Progress(BoardModel, "Post-hydration category progress")}{BoardText.Dump(BoardModel)}");
+        var all = found;
+        while (!found.IsEmpty)
         {
-            rows.AddRange(found.NormalRows);
-            categories.AddRange(found.NormalCategories);
-            merged.AddRange(found.PictureMergeCategories);
-            foreach (var category in found.NormalCategories.Concat(found.PictureMergeCategories))
+            List<string> completed = [.. found.NormalCategories, .. found.PictureMergeCategories];
+            completed.ForEach(category => (groups, planks) = ReleaseObstacles(category));
+            Log.Info($"[WordManager] [BoardModel] Glue hydration applied from completed categories: [{BoardText.List(completed)}].");
+            found = BoardModel.HydrateCompletionsFromCurrentState();
+            if (!found.IsEmpty)
             {
-                (groups, planks) = ReleaseObstacles(category);
+                Log.Info($"[WordManager] [BoardModel] Screwdriver-unlocked completions recovered on resume: "
+                    + $"normal=[{BoardText.List(found.NormalCategories)}], picture=[{BoardText.List(found.PictureMergeCategories)}].");
+                all = new(
+                    [.. all.NormalRows, .. found.NormalRows], [.. all.NormalCategories, .. found.NormalCategories],
+                    [.. all.PictureMergeCategories, .. found.PictureMergeCategories]);
             }
         }
 
-        LastHydrationResult = new(rows, categories, merged);
-        Log.Info($"[BoardModel] Hydration from save: normal-completion rows={rows.Count} [{string.Join(",", rows)}], "
-            + $"normal categories=[{BoardText.List(categories)}], picture-merge categories=[{BoardText.List(merged)}]. "
-            + $"Total inferred completions={categories.Count + merged.Count}.");
-        Log.Info($"{BoardText.Progress(BoardModel, "Post-hydration category progress")}{BoardText.Dump(BoardModel)}");
+        LastHydrationResult = all;
         return (groups, planks);
     }
 }

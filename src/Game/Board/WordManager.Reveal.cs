@@ -3,9 +3,6 @@ namespace Lexora.Managers;
 /// <content>Found categories are shown one after the other, and the tiles catch up with the rules.</content>
 public sealed partial class WordManager
 {
-    /// <summary>Seconds in which the player sees the planks fall before the row lights up that they completed.</summary>
-    private const float screwdriverUnlockRevealDelay = 1.5f;
-
     private Task lastReveals = Task.CompletedTask;
     private int revealsInProgress;
 
@@ -36,7 +33,9 @@ public sealed partial class WordManager
                 var (completion, isFromPlanks) = next;
                 if (isFromPlanks)
                 {
-                    await Frame.Delay(screwdriverUnlockRevealDelay, token);
+                    // The player sees the planks fall and can read the words before their row lights up.
+                    var freed = GetWordsInCategory(completion.Category);
+                    await Frame.Until(() => !freed.Exists(static word => word.IsCovered), token);
                 }
 
                 Log.Info($"[WordManager] [BoardModel] Revealing category: {completion.Category}");

@@ -25,7 +25,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
     {
         if (FindSwapPairs(word1, word2) is not { } pairs || !PerformTileSwap(dragLead, pairs))
         {
-            Log.Warning("[WordManager] Swap rejected — resetting dragged tile.");
+            Log.Warning($"[WordManager] {(word1.IsGlued ? "Glued group swap" : "Swap")} rejected — resetting dragged tile.");
             foreach (var word in DraggedWith(dragLead))
             {
                 Grid.PlaceWordAtIndex(word, word.GridIndex, playAnimation: true, WordMoveAnimationType.Place, TileSwapDirection.Down);
@@ -35,26 +35,13 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
 
     public bool ValidateSwapConditions(WordItem word1, WordItem word2)
     {
-        var (place1, place2) = (word1.GridIndex, word2.GridIndex);
         if (!word1.IsGlued && word2.IsGlued)
         {
             Log.Warning("[WordManager] Cannot swap single tile into glued tile.");
-        }
-        else if (place1 < 0 || place2 < 0 || place1 >= words.Count || place2 >= words.Count || place1 == place2)
-        {
-            Log.Warning($"[WordManager] Invalid swap indices - word1={place1}, word2={place2}, count={words.Count}");
-        }
-        else if (!IsFree(word1) || !IsFree(word2))
-        {
-            Log.Warning($"[WordManager] Cannot swap revealed words - '{word1.WordText}' revealed={word1.IsRevealed}, "
-                + $"'{word2.WordText}' revealed={word2.IsRevealed}");
-        }
-        else
-        {
-            return true;
+            return false;
         }
 
-        return false;
+        return CanChangePlaces(word1, word2);
     }
 
     /// <summary>Exchanges two tiles on the screen alone; the rules know already.</summary>
@@ -70,27 +57,60 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         Grid.SwapWords(gatherer, vacator);
     }
 
+    private bool CanChangePlaces(WordItem word1, WordItem word2)
+    {
+        var (place1, place2) = (word1.GridIndex, word2.GridIndex);
+        if (place1 < 0 || place2 < 0 || place1 >= words.Count || place2 >= words.Count || place1 == place2)
+        {
+            Log.Warning($"[WordManager] Invalid swap indices - word1={place1}, word2={place2}, count={words.Count}");
+            return false;
+        }
+
+        if (!IsFree(word1) || !IsFree(word2))
+        {
+            Log.Warning($"[WordManager] Cannot swap revealed words - '{word1.WordText}' revealed={word1.IsRevealed}, "
+                + $"'{word2.WordText}' revealed={word2.IsRevealed}");
+            return false;
+        }
+
+        return true;
+    }
+
     /// <summary>Whether the tile was not found yet. It may learn that later than the rules.</summary>
     private bool IsFree(WordItem word) =>
         !word.IsRevealed && BoardModel!.TryGetCellBySequenceIndex(word.SequenceIndex, out var cell) && !cell.IsRevealed;
 
-    /// <summary>Each tile that moves, with the one that it changes places with. None when the rules refuse one of them.</summary>
+    /// <summary>The exchanges that the move takes, in their order. None when the rules refuse one of them.</summary>
     private List<(WordItem Word, WordItem Other)>? FindSwapPairs(WordItem word1, WordItem word2)
     {
-        List<(WordItem Word, WordItem Other)>? pairs = [(word1, word2)];
-        if (word1.IsGlued && !GluedTilesManager.Instance.TryGetGroupSwapPairs(word1, word2, out pairs))
+        if (!word1.IsGlued)
+        {
+            return ValidateSwapConditions(word1, word2) ? [(word1, word2)] : null;
+        }
+
+        if (!GluedTilesManager.Instance.TryGetGroupSwapPairs(word1, word2, out var pairs))
         {
             return null;
         }
 
-        return pairs!.TrueForAll(pair => ValidateSwapConditions(pair.Word, pair.Other)) ? pairs : null;
+        if (!pairs.TrueForAll(pair => CanChangePlaces(pair.Word, pair.Other)))
+        {
+            Log.Warning("[WordManager] Glued group swap aborted — a pair failed validation.");
+            return null;
+        }
+
+        return pairs;
     }
 
     private bool PerformTileSwap(WordItem dragLead, List<(WordItem Word, WordItem Other)> pairs)
     {
-        // A group may move onto places of its own: the tile in front goes last, so that nothing displaces it again.
-        var isForwards = pairs[0].Other.GridIndex > pairs[0].Word.GridIndex;
-        pairs = [.. pairs.OrderBy(pair => isForwards ? pair.Word.GridIndex : -pair.Word.GridIndex)];
+        foreach (var (word, other) in pairs)
+        {
+            Log.Info(word.IsGlued
+                ? $"[GluedGroup] Swapping '{word.WordText}' (grid {word.GridIndex}) <-> '{other.WordText}' (grid {other.GridIndex})."
+                : $"[BoardModel] Swap attempt: gridIndex {word.GridIndex} ('{word.WordText}'/{word.Category}) <-> "
+                    + $"gridIndex {other.GridIndex} ('{other.WordText}'/{other.Category}).");
+        }
 
         var delta = BoardModel!.TrySwapPairs(pairs.ConvertAll(pair => (pair.Word.SequenceIndex, pair.Other.SequenceIndex)));
         if (delta.IsEmpty)
@@ -100,6 +120,7 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
             return false;
         }
 
+        Log.Info($"{BoardText.Applied(delta.CategoryCompletions)}{BoardText.Dump(BoardModel)}");
         AnnounceCompletions(delta.CategoryCompletions);
         var carried = DraggedWith(dragLead);
         foreach (var (word, other) in pairs)
@@ -108,8 +129,9 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
             Grid.SwapWords(word, other, forcePlaceAnimation: carried.Contains(other));
         }
 
-        SaveManager.Instance.UpdatePlayerSequenceFromBoardModel(
-            GameManager.Instance.CurrentGameType, EnergyManager.Instance.CurrentEnergy);
+        var energy = EnergyManager.Instance.CurrentEnergy;
+        Log.Info($"[SaveManager] [BoardModel] Persisting player sequence from BoardModel at swap time. energy={energy}.");
+        SaveManager.Instance.UpdatePlayerSequenceFromBoardModel(GameManager.Instance.CurrentGameType, energy);
         if (delta.CategoryCompletions.Count > 0)
         {
             RevealCategories(delta.CategoryCompletions).Forget();
@@ -139,8 +161,10 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
             SetPendingLegacyMerges(merges);
         }
 
-        foreach (var completion in completions)
+        foreach (var (index, completion) in completions.Index())
         {
+            Log.Info($"[CategoryManager] [BoardModel] Analytics fired at swap time: category='{completion.Category}' "
+                + $"({(completion.Merge == null ? "normal reveal" : "picture merge")}, row={completion.CompletedRow}, {index + 1}/{completions.Count}).");
             CategoryManager.Instance.RaiseCategoryCompleteAnalyticsEvent(completion, isExtraCategory: false);
         }
     }

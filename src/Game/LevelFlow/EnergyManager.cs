@@ -11,7 +11,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
     /// <summary>Seconds that the player looks at the last move.</summary>
     private const float LastLook = 0.2f;
 
-    /// <summary>The way from the last move to the popup that offers more.</summary>
+    /// <summary>The way from the last move to the popup that offers more, until there are more.</summary>
     private Routine? outOfEnergy;
 
     /// <summary>Setting it raises the total where that is lower.</summary>
@@ -56,7 +56,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         Tell(instant: true);
         if (startingEnergy == 0 && !CategoryManager.Instance.AllCategoriesFound)
         {
-            outOfEnergy = Run(OfferMoreEnergy);
+            GoOutOfEnergy(OfferMoreEnergy);
         }
     }
 
@@ -68,10 +68,9 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
             return true;
         }
 
-        if (outOfEnergy is not { IsRunning: true })
+        if (outOfEnergy == null)
         {
-            GameManager.Input.Block(nameof(EnergyManager));
-            outOfEnergy = Run(RunOutOfEnergy);
+            GoOutOfEnergy(RunOutOfEnergy);
         }
 
         return false;
@@ -102,6 +101,10 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
             CurrentEnergy += amount;
             SaveManager.IncrementEnergyAddedInLevelAttempt(GameType, amount);
             Tell(instant: false);
+            if (CurrentEnergy > 0)
+            {
+                CancelOutOfEnergy();
+            }
         }
     }
 
@@ -132,6 +135,13 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
     private void Tell(bool instant) => EventManager.Instance.Notify(new EnergyChangedEvent(CurrentEnergy, TotalEnergy, instant));
 
+    /// <summary>Nothing moves on the board from now on until there are moves again, the level restarts or the player leaves.</summary>
+    private void GoOutOfEnergy(Func<CancellationToken, Task> way)
+    {
+        GameManager.Input.Block(nameof(EnergyManager));
+        outOfEnergy = Run(way);
+    }
+
     private void CancelOutOfEnergy()
     {
         outOfEnergy?.Stop();
@@ -155,8 +165,6 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
     {
         if (PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy) != null)
         {
-            // The popup covers the board, and must itself be touched.
-            GameManager.Input.Release(nameof(EnergyManager));
             HapticsManager.Instance.PlayMediumImpact();
             return;
         }

@@ -17,6 +17,16 @@ public sealed class GridTests : BoardTest
         Assert.Equal((18f, 18f), (MathF.Round(last.Left - tray.Left), MathF.Round(last.Top - tray.Top)));
     }
 
+    [Fact]
+    public void The_nearest_place_is_found_and_none_on_an_empty_grid()
+    {
+        Lay("A1 A2 / B1 B2");
+        Assert.Equal(2, Grid.GetClosestSlotToPosition(Grid.GetCellPosition(2) + new Vector2(90, -40)));
+
+        Grid.ClearGrid();
+        Assert.Equal(-1, Grid.GetClosestSlotToPosition(default));
+    }
+
     [Theory]
     [InlineData("A1", "A2", TileSwapDirection.RightNear)]
     [InlineData("A3", "A1", TileSwapDirection.Left)]

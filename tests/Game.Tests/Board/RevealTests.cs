@@ -41,6 +41,27 @@ public sealed class RevealTests : BoardTest
         Assert.Equal(0, Tile("B1").RemainingPlanks);
     }
 
+    [Theory]
+    [InlineData("a row", "A1 A2 A3 B1 / B2 B3 C1 A4 / C2 B4 C3 C4", "A4", "B1", "", 1.2)]
+    [InlineData("two rows", "A1 A2 A3 B1 / B2 B3 B4 A4 / C1 D1 C2 D2 / D3 C3 D4 C4", "A4", "B1", "", 2.4)]
+    [InlineData("a picture category", "C1 C2 Q1 B1 / B2 B3 C3 P4* / P1* P2* P3* B4", "P4", "B4", "P:Q Q2 Q3 Q4", 1.8)]
+    public void The_player_soon_goes_on_after(string what, string rows, string word, string onto, string hidden, double most)
+    {
+        Lay(rows, hidden);
+        Run(1);
+        BeginPlay();
+        Run(1);
+
+        Drag(word, onto);
+        var seconds = 0.0;
+        for (; !GameManager.AcceptInput; seconds += 1 / 60.0)
+        {
+            Run();
+        }
+
+        Assert.True(seconds > 0.5 && seconds <= most, $"{what} holds the board for {seconds:0.00} s");
+    }
+
     [Fact]
     public void What_is_found_while_others_are_shown_waits_for_its_turn()
     {

@@ -56,6 +56,40 @@ public sealed class SwapTests : BoardTest
         Assert.Equal("C1 A1 B1 D1", Seen());
     }
 
+    [Fact]
+    public void An_upright_pair_stays_upright_when_a_larger_group_moves_over_it()
+    {
+        Lay("P1 A1 / P2 A2 / G1 B1 / G2 B2 / G3 C1", glued: "G1 G2 G3, P1 P2");
+
+        Drop("G1", onto: "P1");
+
+        Assert.Equal("G1 A1 / G2 A2 / G3 B1 / P1 B2 / P2 C1", Seen());
+        Assert.Equal(Seen(), Saved());
+    }
+
+    [Fact]
+    public void A_pair_half_over_the_side_edge_goes_home_and_costs_nothing()
+    {
+        const string Rows = "A1 B1 C1 / B2 G1 G2 / C2 A2 A3";
+        Lay(Rows, glued: "G1 G2");
+        Hear<MoveMadeEvent>(_ => "paid");
+
+        Drop("G1", onto: "C1");
+
+        Assert.Empty(Told);
+        Assert.Equal(Rows, Seen());
+    }
+
+    [Fact]
+    public void Glue_between_words_that_a_saved_board_holds_apart_comes_off()
+    {
+        Lay("A1 B1 C1 / B2 C2 A2 / C3 A3 B3", glued: "C1 B2, B1 C2", isResumed: true);
+
+        Assert.Equal(["B1", "C2"], Board.words.Where(word => word.IsGlued).Select(word => word.WordText).Order());
+        Drop("B2", onto: "A2");
+        Assert.StartsWith("A1 B1 C1 / A2 C2 B2", Seen());
+    }
+
     [Theory]
     [InlineData(0.4f, "B1")]
     [InlineData(0.6f, "C1")]

@@ -36,6 +36,27 @@ public sealed class EnergyTests : FlowTest
         Assert.True(GameManager.AcceptInput);
     }
 
+    [Fact]
+    public void Nothing_moves_without_moves_until_there_are_more()
+    {
+        StartGame();
+        Play(7);
+        UseUp();
+        Run(0.6);
+        Assert.Single(Messages);
+        Assert.False(GameManager.AcceptInput);
+
+        // Whatever still counts as a move brings no second message.
+        EventManager.Instance.Notify(new MoveMadeEvent());
+        var restarts = Hear<LevelRestartEvent>();
+        Run(1);
+        Assert.Single(Messages);
+        Assert.Empty(restarts);
+
+        Energy.AddEnergy(5);
+        Assert.True(GameManager.AcceptInput);
+    }
+
     [Theory]
     [InlineData("wins")]
     [InlineData("is followed by a new attempt")]

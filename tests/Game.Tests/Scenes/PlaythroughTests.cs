@@ -74,10 +74,13 @@ public sealed class PlaythroughTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
-    [Fact]
-    public void A_board_at_rest_lets_the_machine_sleep()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)] // its new button calls the player, but not for ever
+    public void A_board_at_rest_lets_the_machine_sleep(int level)
     {
         using var game = new PlayedGame();
+        game.Open(level);
         game.Screen.Wait(5);
         Assert.Null(game.Screen.Stage.UntilNextFrame(drawn: false));
     }

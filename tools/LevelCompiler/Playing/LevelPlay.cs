@@ -70,11 +70,8 @@ public sealed class LevelPlay : IObstacles
             return false;
         }
 
-        // A group moving up starts with its lowest word, one moving down with its highest.
-        var up = CellOf(pairs[0].Other) > CellOf(pairs[0].Word);
-        var ordered = pairs.OrderBy(pair => up ? CellOf(pair.Word) : -CellOf(pair.Word)).ToList();
         Drags.Add((word, target));
-        return Finish(Board.TrySwapPairs(ordered), moves: 1);
+        return Finish(Board.TrySwapPairs(pairs), moves: 1);
     }
 
     /// <summary>Paints all words of a category with one marker.</summary>
@@ -112,8 +109,6 @@ public sealed class LevelPlay : IObstacles
 
         return true;
     }
-
-    private int CellOf(int word) => Board.TryGetCellBySequenceIndex(word, out var cell) ? cell.GridIndex : -1;
 
     /// <summary>The game lays each hidden row out from the other side when a level begins.</summary>
     private static List<int> MirrorHiddenRows(List<int> sequence, int rows, int columns) =>

@@ -6,8 +6,6 @@ namespace Lexora.Managers;
 /// </summary>
 public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManager>, IEventObserver<HomeButtonClickedEvent>
 {
-    private const float WAIT_BEFORE_COMPLETE_ANIMATION_FINISHES = 1;
-
     private CancellationTokenSource? ongoing;
 
     private static AnimationData Timing => AnimationData.Current;
@@ -89,9 +87,9 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
         EventManager.Instance.Notify(new PictureCategoryFoundEvent(last, found.categoryName, found.wordsInCategory));
         Board.RemoveCategory(found.categoryName);
         await Frame.Until(static () => !PopUpsManager.PopUpOpen, token);
-        ApplyMergeOpsToGrid(merge);
+        var moved = ApplyMergeOpsToGrid(merge);
         Board.MarkLegacyMergeConvergedWithoutFillGrid();
-        await Frame.Delay(WAIT_BEFORE_COMPLETE_ANIMATION_FINISHES, token);
+        await Frame.Until(() => moved.TrueForAll(static word => word.IsSettled), token);
     }
 
     private void PlaceIconTile(CategoryFoundEvent found, BoardMergeResult merge, WordItem last)
@@ -111,21 +109,27 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
         }
     }
 
-    /// <summary>Lets the tiles above fall and new ones come in at the top.</summary>
-    private static void ApplyMergeOpsToGrid(BoardMergeResult merge)
+    /// <summary>Lets the tiles above fall and new ones come in at the top. Answers all that moves.</summary>
+    private static List<WordItem> ApplyMergeOpsToGrid(BoardMergeResult merge)
     {
-        var hasFallen = false;
+        var moved = new List<WordItem>();
         foreach (var move in merge.Gravities.OrderBy(static move => move.FromGridIndex))
         {
             if (Board.GetWordBySequenceIndex(move.SequenceIndex) is { } word)
             {
                 Grid.PlaceWordAtIndex(word, move.ToGridIndex, playAnimation: true, WordMoveAnimationType.FillGrid, TileSwapDirection.Down);
-                hasFallen = true;
+                moved.Add(word);
             }
             else
             {
                 LogService.LogWarning($"[PictureCategoryManager] Missing word for gravity seq={move.SequenceIndex}.");
             }
+        }
+
+        if (moved.Count > 0)
+        {
+            CategoryManager.Instance.RenderCompletedCategoriesToBottom();
+            AudioService.PlaySFX("tiles_move_down");
         }
 
         foreach (var promote in merge.Promotes.OrderBy(static promote => promote.ToGridIndex))
@@ -134,6 +138,7 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
             {
                 word.IsNewTile = false;
                 Grid.PlaceWordAtIndex(word, promote.ToGridIndex, playAnimation: true, WordMoveAnimationType.NewTile, TileSwapDirection.Down);
+                moved.Add(word);
             }
             else
             {
@@ -141,10 +146,6 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
             }
         }
 
-        if (hasFallen)
-        {
-            CategoryManager.Instance.RenderCompletedCategoriesToBottom();
-            AudioService.PlaySFX("tiles_move_down");
-        }
+        return moved;
     }
 }

@@ -14,7 +14,16 @@ public sealed partial class HintButton
             new State("Added") { Clip = new(0.35f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.1f), (1, 1)) }, Next = "Idle" },
             new State("Activate") { Clip = new(0.35f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)), { 0.35f, nameof(UpdateUI) } } },
             new State("NotAvailable"),
-            new State("FTUE") { Clip = new(1.2f) { Track.Through(Channel.Scale, (0, 1), (0.3f, 1.06f), (0.6f, 1), (1, 1)) }, Next = "FTUE" },
+
+            // It calls the player three times, and then it waits.
+            new State("FTUE")
+            {
+                Clip = new(3.6f)
+                {
+                    Track.Through(Channel.Scale, (0, 1), (0.1f, 1.06f), (0.2f, 1), (0.33f, 1), (0.43f, 1.06f), (0.53f, 1), (0.67f, 1), (0.77f, 1.06f), (0.87f, 1), (1, 1)),
+                },
+                Next = "Idle",
+            },
             new State("Hidden") { Clip = new(0) { Track.Fade(0, 0) } },
         ],
     };

@@ -92,7 +92,7 @@ public sealed partial class ScrewdriverView
     {
         var state = new State($"Unscrew {string.Concat(ways)}")
         {
-            Clip = new(1.2f)
+            Clip = new(0.9f)
             {
                 Track.Of(Flight, 0, 1, Ease.InOut, end: 0.4f),
                 Track.Shift(default, -RestTip, Ease.InOut, end: 0.4f).On(Tool),
@@ -100,9 +100,9 @@ public sealed partial class ScrewdriverView
                     Channel.Turn,
                     (0, RestTurn), (0.04f, RestTurn), (0.4f, turn), (0.5f, turn + 16), (0.6f, turn - 16), (0.7f, turn + 16), (0.8f, turn)).On(Tool),
                 Track.Fade(1, 0, start: 0.85f),
-                { 0.5f, nameof(UnscrewSoundAnimationEvent) },
-                { 0.96f, nameof(UnboardSoundAnimationEvent) },
-                { 0.96f, nameof(OnUnscrewAnimationEvent) },
+                { 0.36f, nameof(UnscrewSoundAnimationEvent) },
+                { 0.72f, nameof(UnboardSoundAnimationEvent) },
+                { 0.72f, nameof(OnUnscrewAnimationEvent) },
             },
             Next = "Hidden",
         };

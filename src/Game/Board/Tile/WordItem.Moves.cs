@@ -4,10 +4,13 @@ namespace Lexora.Gameplay;
 public sealed partial class WordItem
 {
     private const float swapSoundDelay = 0.1f;
-    private const float IconTileRest = 1;
+    private const float IconTileRest = 0.4f;
 
     /// <summary>The move under way; a newer one takes its place.</summary>
     private Tween? move;
+
+    /// <summary>Whether the tile lies in its place and nothing is to be seen on it.</summary>
+    public bool IsSettled => move is not { IsRunning: true } && animator.CurrentState == "Idle";
 
     private AnimationData Timing => animationConfig.animationData;
 

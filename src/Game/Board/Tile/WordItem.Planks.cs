@@ -26,6 +26,9 @@ public sealed partial class WordItem
 
     public int RemainingPlanks { get; private set; }
 
+    /// <summary>Whether planks can still be seen on the tile, or its word not yet in full.</summary>
+    public bool IsCovered => face.Boarded > 0;
+
     /// <summary>The screwdrivers that hold the planks of this tile.</summary>
     public IReadOnlyList<int> ScrewdriverIndices => screwdriverIndices;
 
