@@ -35,7 +35,8 @@ internal sealed class Account : PlatformUnit
         {
             Properties =
             {
-                Custom.Properties.Append(CreatedAt).Where(property => request.Names.Count == 0 || request.Names.Contains(property.Name)),
+                Custom.Properties.Append(CreatedAt)
+                    .Where(property => request.Names.Count == 0 || request.Names.Contains(property.Name)),
             },
         });
         On<UpdateMyUserRequest>("updateMyUserAsync", request =>
@@ -51,7 +52,8 @@ internal sealed class Account : PlatformUnit
         });
     }
 
-    private ListMyCustomUserPropertiesResponse Custom => Platform.Player.Files.Read<ListMyCustomUserPropertiesResponse>(Properties) ?? new();
+    private ListMyCustomUserPropertiesResponse Custom =>
+        Platform.Player.Files.Read<ListMyCustomUserPropertiesResponse>(Properties) ?? new();
 
     private UserProperty CreatedAt => new()
     {

@@ -14,7 +14,8 @@ internal sealed class Auth : PlatformUnit
     private PlatformProxy? refreshObserver;
     private Session? session;
 
-    public Auth(LocalPlatform platform, Notifications notifications, Personalization personalization) : base(platform, "joybay.Auth")
+    public Auth(LocalPlatform platform, Notifications notifications, Personalization personalization)
+        : base(platform, "joybay.Auth")
     {
         this.notifications = notifications;
         this.personalization = personalization;
@@ -72,7 +73,7 @@ internal sealed class Auth : PlatformUnit
 
     private void SignIn(User user)
     {
-        var files = Platform.Files.In("users").In(Store.NameFor(user.UserUid));
+        var files = Platform.Files.In("users").In(user.UserUid);
         Platform.Player = new(user, files, files.Read<Struct>(Personalization.Variations) ?? new());
     }
 
@@ -110,5 +111,5 @@ internal sealed class Auth : PlatformUnit
                 personalization.TellOfChanges();
             }
         },
-        Platform.Options.SessionLength * 0.9);
+        Platform.Options.SessionLength / 2);
 }

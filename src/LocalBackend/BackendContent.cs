@@ -32,7 +32,8 @@ public sealed record BackendContent
 
     /// <summary>The variants that a segment has; none for a segment without settings of its own.</summary>
     public IEnumerable<LinkedSettings> SettingsOf(string segment) =>
-        Segments.GetValueOrDefault(segment)?.Select(link => new LinkedSettings(link.Key, link.Value, Settings[link.Key][link.Value])) ?? [];
+        (Segments.GetValueOrDefault(segment) ?? new Dictionary<string, string>())
+            .Select(link => new LinkedSettings(link.Key, link.Value, Settings[link.Key][link.Value]));
 }
 
 /// <param name="V">Its version, which grows with each change: the game takes no other for new.</param>

@@ -14,11 +14,11 @@ internal sealed class Capture : PlatformUnit
     public Capture(LocalPlatform platform, string folder) : base(platform, "tallybay.Capture")
     {
         path = Path.Combine(folder, "events.log");
-        Add("captureRawAsync", Sig.StringBytesAndByteArrayCallback, arguments => Reply("captureRawAsync", arguments, () =>
+        Answer("captureRawAsync", Sig.StringBytesAndByteArrayCallback, arguments =>
         {
             Write("event", (string)arguments[0]!, Value.ForStruct(Parse<Struct>(arguments[1])));
             return [];
-        }));
+        });
         Add("setUserProperty", Sig.IntStringAndBytes, arguments => Do("setUserProperty", () =>
             Write(Operations[(int)arguments[0]!], (string)arguments[1]!, Parse<Value>(arguments[2]))));
     }
@@ -33,7 +33,12 @@ internal sealed class Capture : PlatformUnit
 
         var line = new Struct
         {
-            Fields = { ["time"] = Value.ForString($"{Platform.Now:o}"), [kind] = Value.ForString(name), ["value"] = value },
+            Fields =
+            {
+                ["time"] = Value.ForString($"{Platform.Now:o}"),
+                [kind] = Value.ForString(name),
+                ["value"] = value,
+            },
         };
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         File.AppendAllText(path, $"{line}\n");

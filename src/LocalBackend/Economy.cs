@@ -86,7 +86,8 @@ internal sealed class Economy : PlatformUnit
     }
 
     private static long LimitOf(UserBalanceItem item) =>
-        item.Mechanics.Select(mechanics => mechanics.StockLimit?.Config.MaxStockLimit).FirstOrDefault(limit => limit != null) ?? long.MaxValue;
+        item.Mechanics.Select(mechanics => mechanics.StockLimit).FirstOrDefault(limit => limit != null)?.Config.MaxStockLimit
+            ?? long.MaxValue;
 
     private UserBalance FirstBalance() => new()
     {
@@ -112,11 +113,11 @@ internal sealed class Economy : PlatformUnit
         },
     };
 
-    private static UserBalanceItem Item(string name, EconomyItemType type, long amount, params EconomyItemMechanics[] mechanics) => new()
+    private static UserBalanceItem Item(string name, EconomyItemType type, long amount, params EconomyItemMechanics[] rules) => new()
     {
         Item = new() { Name = name, Category = "lexora", Type = type, IsConsumable = true },
         Amount = amount,
-        Mechanics = { mechanics },
+        Mechanics = { rules },
     };
 
     private static InAppStoreBundle ToBundle(Iap.Product product, int place) => new()

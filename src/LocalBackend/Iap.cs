@@ -15,16 +15,14 @@ internal sealed class Iap : PlatformUnit
     public Iap(LocalPlatform platform) : base(platform, "joybay.Iap")
     {
         Observer("setDelegate", Proxy.IapCallbacksDelegate, _ => { });
-        Add("loadProductsForEconomyAsync", Sig.ByteArrayCallback, arguments => Reply(
-            "loadProductsForEconomyAsync",
-            arguments,
-            () => JsonSerializer.SerializeToUtf8Bytes(Products.Select(product => new
+        Answer("loadProductsForEconomyAsync", Sig.ByteArrayCallback, _ =>
+            JsonSerializer.SerializeToUtf8Bytes(Products.Select(product => new
             {
                 id = product.Id,
                 title = product.Title,
                 description = product.Description,
                 price = FormattableString.Invariant($"${product.Cents / 100m:0.00}"),
-            }))));
+            })));
     }
 
     /// <param name="Item">What the economy gives for it, and how many.</param>

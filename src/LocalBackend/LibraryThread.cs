@@ -3,13 +3,16 @@ namespace Lexora.LocalBackend;
 /// <summary>The library's own thread. It does what it is given one after another, each when its time has come.</summary>
 internal sealed class LibraryThread : IDisposable
 {
+    private readonly Action<string> log;
     private readonly PriorityQueue<Action, (long Due, long Number)> queue = new();
     private readonly Thread thread;
     private long number;
     private bool isClosing;
 
-    public LibraryThread()
+    /// <param name="log">Hears of what goes wrong on the thread, which goes on all the same.</param>
+    public LibraryThread(Action<string> log)
     {
+        this.log = log;
         thread = new(Work) { Name = "Platform library", IsBackground = true };
         thread.Start();
     }
@@ -42,7 +45,14 @@ internal sealed class LibraryThread : IDisposable
     {
         while (Next() is { } action)
         {
-            action();
+            try
+            {
+                action();
+            }
+            catch (Exception exception)
+            {
+                log($"{exception.GetType().Name}: {exception.Message}");
+            }
         }
     }
 

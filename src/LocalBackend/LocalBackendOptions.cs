@@ -1,30 +1,33 @@
 namespace Lexora.LocalBackend;
 
-/// <summary>What a developer can have otherwise on this machine. Nothing that comes from outside may reach it.</summary>
+/// <summary>
+/// What a developer can have otherwise on this machine. It can be read from a settings file, and nothing that comes from
+/// outside may reach it.
+/// </summary>
 public sealed record LocalBackendOptions
 {
     /// <summary>The user counts as a developer, who may choose a segment.</summary>
-    public bool IsDeveloper { get; init; }
+    public bool IsDeveloper;
 
     /// <summary>How far the server's clock is ahead, so that days can be turned.</summary>
-    public TimeSpan TimeOffset { get; init; }
+    public TimeSpan TimeOffset;
 
-    /// <summary>A session gets new tokens shortly before this time is over.</summary>
-    public TimeSpan SessionLength { get; init; } = TimeSpan.FromHours(1);
+    /// <summary>How long a session lasts. It gets new tokens when half of that is over.</summary>
+    public TimeSpan SessionLength = TimeSpan.FromHours(1);
 
     /// <summary>What goes wrong, by the method's name ("saveMyStateRawAsync"); "*" stands for all the others.</summary>
-    public IReadOnlyDictionary<string, Fault> Faults { get; init; } = new Dictionary<string, Fault>();
+    public Dictionary<string, Fault> Faults = [];
 
     /// <summary>How a method misbehaves.</summary>
     public sealed record Fault
     {
         /// <summary>It fails with these: origin, domain, scope and detail.</summary>
-        public int[]? Codes { get; init; }
+        public int[]? Codes;
 
         /// <summary>It never answers, and does nothing.</summary>
-        public bool Silent { get; init; }
+        public bool Silent;
 
         /// <summary>It answers after this time.</summary>
-        public TimeSpan? Delay { get; init; }
+        public TimeSpan? Delay;
     }
 }

@@ -17,14 +17,17 @@ public sealed class LocalPlatform : IDisposable
     private Player? player;
 
     /// <param name="folder">Where the backend's users live; nothing else may be in there.</param>
-    /// <param name="contentFile">What <see cref="BackendContent"/> reads. A change counts from the next sign-in on.</param>
+    /// <param name="contentFile">
+    /// What <see cref="BackendContent"/> reads. A change reaches the player at the next start, or when the session is renewed.
+    /// </param>
     /// <param name="log">Hears of everything that goes wrong in here, from any thread.</param>
     public LocalPlatform(string folder, string contentFile, LocalBackendOptions options, Action<string> log)
     {
         this.contentFile = contentFile;
         this.log = log;
         Options = options;
-        Files = new(folder);
+        Files = new(folder, LogError);
+        Thread = new(LogError);
         var personalization = new Personalization(this);
         var notifications = new Notifications(this);
         var capture = new Capture(this, folder);
@@ -73,7 +76,7 @@ public sealed class LocalPlatform : IDisposable
     /// <summary>What the client wants to hear of; by default warnings and everything worse.</summary>
     internal int LogLevel { get; set; } = 3;
 
-    internal LibraryThread Thread { get; } = new();
+    internal LibraryThread Thread { get; }
 
     internal Store Files { get; }
 
@@ -104,5 +107,6 @@ public sealed class LocalPlatform : IDisposable
     }
 }
 
-/// <summary>A user with the files that belong to them, and the variations of feature flags that they had chosen when they signed in.</summary>
+/// <param name="Files">What belongs to the user.</param>
+/// <param name="Variations">The variations of feature flags that a developer had chosen before signing in.</param>
 internal sealed record Player(User User, Store Files, Struct Variations);

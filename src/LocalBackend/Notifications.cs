@@ -36,9 +36,11 @@ internal sealed class Notifications : PlatformUnit
     }
 
     /// <summary>Hands the player what there is, unasked.</summary>
-    public void Push() => observer?.Call("received", new ListNotificationsResponse { Notifications = { All() } }.ToByteArray());
+    public void Push() =>
+        observer?.Call("received", new ListNotificationsResponse { Notifications = { All() } }.ToByteArray());
 
-    private IEnumerable<Notification> All() => (Platform.Player.Files.Read<ListNotificationsResponse>(File) ?? Keep(Welcome())).Notifications;
+    private IEnumerable<Notification> All() =>
+        (Platform.Player.Files.Read<ListNotificationsResponse>(File) ?? Keep(Welcome())).Notifications;
 
     private ListNotificationsResponse Keep(IEnumerable<Notification> notifications)
     {

@@ -22,10 +22,15 @@ internal sealed class Personalization : PlatformUnit
     {
         Observer("setPersonalizationUpdatedObserver", Proxy.PersonalizationUpdatedObserver, updated => observer = updated);
         On<GetMyPersonalizationRequest>("getMyPersonalizationAsync", request => Read(request.Query ?? new()));
-        Add("reassignRawAsync", Sig.TriggerBytesAndByteArrayCallback, arguments => Reply("reassignRawAsync", arguments, () => Read(new()).ToByteArray()));
+        Answer("reassignRawAsync", Sig.TriggerBytesAndByteArrayCallback, _ => Read(new()).ToByteArray());
         On<ListFeatureFlagDefinitionsRequest>("listFeatureFlagDefinitionsAsync", request => new ListFeatureFlagDefinitionsResponse
         {
-            FeatureFlagDefinitions = { Wanted(request.Filter?.FeatureFlagNames, platform.ReadContent().Flags).Select(ToDefinition) },
+            FeatureFlagDefinitions =
+            {
+                platform.ReadContent().Flags
+                    .Where(flag => IsWanted(request.Filter?.FeatureFlagNames ?? [], flag.Key))
+                    .Select(ToDefinition),
+            },
         });
         On<SubmitMyPendingFeatureFlagVariationRequest>("submitMyPendingFeatureFlagVariationAsync", Submit);
     }
@@ -40,18 +45,17 @@ internal sealed class Personalization : PlatformUnit
     }
 
     /// <summary>The settings of the player's segment.</summary>
-    public IEnumerable<LinkedSettings> Settings()
-    {
-        var content = Platform.ReadContent();
-        return content.SettingsOf(VariationOf(Segment, content));
-    }
+    public IEnumerable<LinkedSettings> Settings() => SettingsIn(Platform.ReadContent());
 
     private GetMyPersonalizationResponse Read(GetUserPersonalizationQuery query)
     {
         told = ReadAll();
         return new()
         {
-            FeatureFlagVariations = { told.FeatureFlagVariations.Where(flag => IsWanted(query.FeatureFlagNames, flag.FeatureFlag.Name)) },
+            FeatureFlagVariations =
+            {
+                told.FeatureFlagVariations.Where(flag => IsWanted(query.FeatureFlagNames, flag.FeatureFlag.Name)),
+            },
             Configs = { told.Configs.Where(config => IsWanted(query.ConfigKeys, config.Key)) },
         };
     }
@@ -59,7 +63,7 @@ internal sealed class Personalization : PlatformUnit
     private GetMyPersonalizationResponse ReadAll()
     {
         var content = Platform.ReadContent();
-        var links = Settings()
+        var links = SettingsIn(content)
             .Select(link => new { configName = link.Config, variantName = link.Name, v = link.Variant.V });
         return new()
         {
@@ -75,6 +79,8 @@ internal sealed class Personalization : PlatformUnit
             Configs = { new PersonalizedConfig { Key = "linked_configs", StringValue = JsonSerializer.Serialize(links) } },
         };
     }
+
+    private IEnumerable<LinkedSettings> SettingsIn(BackendContent content) => content.SettingsOf(VariationOf(Segment, content));
 
     private string VariationOf(string flag, BackendContent content)
     {
@@ -108,9 +114,6 @@ internal sealed class Personalization : PlatformUnit
         FeatureFlag = new() { Name = flag.Key },
         Variations = { flag.Value.Select((variation, number) => new Option { IsDefault = number == 0, StringValue = variation }) },
     };
-
-    private static IEnumerable<KeyValuePair<string, string[]>> Wanted(
-        ICollection<string>? names, IReadOnlyDictionary<string, string[]> flags) => flags.Where(flag => IsWanted(names ?? [], flag.Key));
 
     /// <summary>Who names nothing wants everything.</summary>
     private static bool IsWanted(ICollection<string> names, string name) => names.Count == 0 || names.Contains(name);

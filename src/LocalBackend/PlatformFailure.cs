@@ -23,8 +23,11 @@ internal sealed class PlatformFailure(int origin, int domain, int scope, int det
     /// <summary>The request makes no sense.</summary>
     public static PlatformFailure Input(Exception? cause = null) => new(Native, domain: 3, scope: 0, detail: 0, cause);
 
-    /// <summary>Something is wrong in here.</summary>
-    public static PlatformFailure Internal(InternalDetail detail, Exception cause) => new(Native, domain: 1, scope: 0, (int)detail, cause);
+    /// <summary>A file can't be read or written.</summary>
+    public static PlatformFailure Storage(Exception? cause = null) => new(Native, domain: 1, scope: 0, detail: 4, cause);
+
+    /// <summary>Something else is wrong in here.</summary>
+    public static PlatformFailure Internal(Exception cause) => new(Native, domain: 1, scope: 0, detail: 0, cause);
 }
 
 /// <summary>The units as failures number them.</summary>
@@ -37,11 +40,4 @@ internal enum UnitScope
     Account = 5,
     Auth = 6,
     ConfigStorage = 7,
-}
-
-internal enum InternalDetail
-{
-    Unspecified = 0,
-    PersistenceFailed = 3,
-    DecodeFailed = 4,
 }

@@ -9,14 +9,18 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
     protected LocalPlatform Platform { get; } = platform;
 
     protected void On<TRequest>(string method, Func<TRequest, IMessage> answer) where TRequest : IMessage<TRequest>, new() =>
-        Add(method, Sig.BytesAndByteArrayCallback, arguments => Reply(method, arguments, () => answer(Parse<TRequest>(arguments[0])).ToByteArray()));
+        Answer(method, Sig.BytesAndByteArrayCallback, arguments => answer(Parse<TRequest>(arguments[0])).ToByteArray());
 
-    /// <summary>Does a call whose last argument is the callback for its answer.</summary>
-    protected void Reply(string method, object?[] arguments, Func<byte[]> answer)
+    /// <summary>A method with other arguments; the last is the callback.</summary>
+    protected void Answer(string method, string signature, Func<object?[], byte[]> answer) => Add(method, signature, arguments =>
     {
         var callback = (PlatformProxy)arguments[^1]!;
-        Do(method, answer, callback.Answer, failure => callback.Fail(failure.Origin, failure.Domain, failure.Scope, failure.Detail));
-    }
+        Do(
+            method,
+            () => answer(arguments),
+            callback.Answer,
+            failure => callback.Fail(failure.Origin, failure.Domain, failure.Scope, failure.Detail));
+    });
 
     /// <summary>Does a call on the library's thread, and answers it exactly once, unless it was wished to be silent.</summary>
     protected void Do<T>(string method, Func<T> work, Action<T> answer, Action<PlatformFailure> fail)
@@ -40,7 +44,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
             }
             catch (Exception exception)
             {
-                var failure = exception as PlatformFailure ?? PlatformFailure.Internal(InternalDetail.Unspecified, exception);
+                var failure = exception as PlatformFailure ?? PlatformFailure.Internal(exception);
                 if (failure.InnerException is { } cause)
                 {
                     Platform.LogError($"[{method}] {cause.Message}");

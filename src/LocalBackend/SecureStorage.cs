@@ -23,8 +23,10 @@ internal sealed class SecureStorage : PlatformObject
         this.platform = platform;
         keyFile = Path.Combine(folder, "secure.key");
         file = Path.Combine(folder, "secure");
-        Add("loadData", $"({Types.String}){Types.String}", arguments => Open(texts => texts.GetValueOrDefault((string)arguments[0]!)));
-        Add("saveData", $"({Types.String}{Types.String})V", arguments => Change(texts => texts[(string)arguments[0]!] = (string)arguments[1]!));
+        Add("loadData", $"({Types.String}){Types.String}", arguments =>
+            Open(texts => texts.GetValueOrDefault((string)arguments[0]!)));
+        Add("saveData", $"({Types.String}{Types.String})V", arguments =>
+            Change(texts => texts[(string)arguments[0]!] = (string)arguments[1]!));
         Add("removeData", $"({Types.String})V", arguments => Change(texts => texts.Remove((string)arguments[0]!)));
         Add("clearData", "()V", _ => Change(texts => texts.Clear()));
     }
@@ -56,7 +58,8 @@ internal sealed class SecureStorage : PlatformObject
             var sealedTexts = File.ReadAllBytes(file).AsSpan();
             var text = new byte[sealedTexts.Length - NonceLength - TagLength];
             using var seal = new AesGcm(Key(), TagLength);
-            seal.Decrypt(sealedTexts[..NonceLength], sealedTexts[^text.Length..], sealedTexts.Slice(NonceLength, TagLength), text);
+            seal.Decrypt(
+                sealedTexts[..NonceLength], sealedTexts[^text.Length..], sealedTexts.Slice(NonceLength, TagLength), text);
             return JsonSerializer.Deserialize<Dictionary<string, string>>(text)!;
         }
         catch (Exception exception) when (exception is CryptographicException or OverflowException or JsonException)

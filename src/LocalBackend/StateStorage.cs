@@ -21,13 +21,14 @@ internal sealed class StateStorage : PlatformUnit
             return new ListUserStatesResponse { UserUid = request.UserUid, States = { All() } };
         });
         On<SaveMyStatesRequest>("saveMyStateRawAsync", Save);
-        Add("rollbackMyStateRawAsync", Sig.StringAndByteArrayCallback, arguments =>
-            Reply("rollbackMyStateRawAsync", arguments, () => RollBack((string)arguments[0]!).ToByteArray()));
+        Answer("rollbackMyStateRawAsync", Sig.StringAndByteArrayCallback, arguments =>
+            RollBack((string)arguments[0]!).ToByteArray());
     }
 
     private Store States => Platform.Player.Files.In("states");
 
-    private State Find(string key) => States.Read<State>(Store.NameFor(key)) ?? throw Refused(StateStorageErrorReason.StateNotFound);
+    private State Find(string key) =>
+        States.Read<State>(Store.NameFor(key)) ?? throw Refused(StateStorageErrorReason.StateNotFound);
 
     private IEnumerable<State> All()
     {
@@ -38,7 +39,7 @@ internal sealed class StateStorage : PlatformUnit
     /// <summary>Whoever gets states back takes them for better ones than it sent; these are kept as they came.</summary>
     private SaveMyStatesRequest Save(SaveMyStatesRequest request)
     {
-        if (request.States.Any(state => string.IsNullOrWhiteSpace(state.Key) || string.IsNullOrWhiteSpace(state.StringValue)))
+        if (request.States.SelectMany(state => (string[])[state.Key, state.StringValue]).Any(string.IsNullOrWhiteSpace))
         {
             throw Refused(StateStorageErrorReason.ValidationError);
         }
@@ -74,5 +75,6 @@ internal sealed class StateStorage : PlatformUnit
         }
     }
 
-    private static PlatformFailure Refused(StateStorageErrorReason reason) => PlatformFailure.Execution(UnitScope.StateStorage, reason);
+    private static PlatformFailure Refused(StateStorageErrorReason reason) =>
+        PlatformFailure.Execution(UnitScope.StateStorage, reason);
 }

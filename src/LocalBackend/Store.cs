@@ -4,73 +4,56 @@ using System.Text;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// A folder of messages, each in a small file that is replaced as a whole. The one before it is kept: for who wants it back,
-/// and for when the new one can't be read.
+/// A folder of messages, each in a small file that is replaced as a whole: a checksum and the message. The file before it is
+/// kept, for who wants it back and for when the new one is damaged.
 /// </summary>
-internal sealed class Store(string folder)
+/// <param name="log">Hears which file can't be read, but not what stands in it.</param>
+internal sealed class Store(string folder, Action<string> log)
 {
-    private const string Extension = ".json";
+    private const string Extension = ".bin";
     private const string Former = ".former";
 
-    private static readonly JsonParser Parser = new(JsonParser.Settings.Default.WithIgnoreUnknownFields(true));
-
     /// <summary>A folder in this one.</summary>
-    public Store In(string name) => new(Path.Combine(folder, name));
+    public Store In(string name) => new(Path.Combine(folder, name), log);
 
     /// <summary>A name for a file, from any text.</summary>
-    public static string NameFor(string text) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..32];
+    public static string NameFor(string text) =>
+        Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..32];
 
     /// <summary>None only when it was never written: what can't be read is a failure, or its reader would write over it.</summary>
     public T? Read<T>(string name) where T : class, IMessage<T>, new()
     {
-        var path = PathOf(name);
-        if (!File.Exists(path) && !File.Exists(path + Former))
-        {
-            return null;
-        }
-
         try
         {
-            return Parse<T>(path);
+            return Parse<T>(PathOf(name)) ?? ReadFormer<T>(name);
         }
-        catch (Exception) when (File.Exists(path + Former))
+        catch (PlatformFailure) when (File.Exists(PathOf(name) + Former))
         {
             return ReadFormer<T>(name);
-        }
-        catch (Exception exception)
-        {
-            throw PlatformFailure.Internal(InternalDetail.DecodeFailed, exception);
         }
     }
 
     /// <summary>What a message was before it was last written.</summary>
-    public T? ReadFormer<T>(string name) where T : class, IMessage<T>, new()
-    {
-        var path = PathOf(name) + Former;
-        try
-        {
-            return File.Exists(path) ? Parse<T>(path) : null;
-        }
-        catch (Exception exception)
-        {
-            throw PlatformFailure.Internal(InternalDetail.DecodeFailed, exception);
-        }
-    }
+    public T? ReadFormer<T>(string name) where T : class, IMessage<T>, new() => Parse<T>(PathOf(name) + Former);
 
     /// <summary>The names of all messages.</summary>
     public IEnumerable<string> Names() => !Directory.Exists(folder)
         ? []
-        : Directory.GetFiles(folder, $"*{Extension}*").Select(file => Path.GetFileName(file).Split('.')[0]).Distinct().Order();
+        : Directory.GetFiles(folder, $"*{Extension}*")
+            .Select(file => Path.GetFileName(file).Split('.')[0])
+            .Distinct()
+            .Order();
 
     public void Write(string name, IMessage message)
     {
         try
         {
-            Write(PathOf(name), Encoding.UTF8.GetBytes(JsonFormatter.Default.Format(message)), PathOf(name) + Former);
+            var bytes = message.ToByteArray();
+            Write(PathOf(name), [.. SHA256.HashData(bytes), .. bytes], PathOf(name) + Former);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            throw PlatformFailure.Internal(InternalDetail.PersistenceFailed, exception);
+            throw PlatformFailure.Storage(exception);
         }
     }
 
@@ -103,5 +86,30 @@ internal sealed class Store(string folder)
 
     private string PathOf(string name) => Path.Combine(folder, name + Extension);
 
-    private static T Parse<T>(string path) where T : IMessage<T>, new() => Parser.Parse<T>(File.ReadAllText(path));
+    private T? Parse<T>(string path) where T : class, IMessage<T>, new()
+    {
+        if (!File.Exists(path))
+        {
+            return null;
+        }
+
+        try
+        {
+            var file = File.ReadAllBytes(path);
+            var bytes = file.AsSpan(SHA256.HashSizeInBytes);
+            if (!file.AsSpan().StartsWith(SHA256.HashData(bytes)))
+            {
+                throw new InvalidDataException();
+            }
+
+            var message = new T();
+            message.MergeFrom(bytes);
+            return message;
+        }
+        catch (Exception exception)
+        {
+            log($"{path} can't be read: {exception.GetType().Name}");
+            throw PlatformFailure.Storage();
+        }
+    }
 }

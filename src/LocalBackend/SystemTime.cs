@@ -6,5 +6,5 @@ namespace Lexora.LocalBackend;
 internal sealed class SystemTime : PlatformUnit
 {
     public SystemTime(LocalPlatform platform) : base(platform, "joybay.System") =>
-        Add("requestTimeAsync", Sig.ByteArrayCallback, arguments => Reply("requestTimeAsync", arguments, () => platform.Now.ToTimestamp().ToByteArray()));
+        Answer("requestTimeAsync", Sig.ByteArrayCallback, _ => platform.Now.ToTimestamp().ToByteArray());
 }

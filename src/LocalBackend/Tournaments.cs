@@ -136,9 +136,10 @@ internal sealed class Tournaments : PlatformUnit
 
     private JoinTournamentResponse Update(JoinTournamentResponse entry)
     {
-        if (entry.UserTournament.Status == UserTournamentStatus.Participating && entry.UserTournament.EndTime.ToDateTime() <= Platform.Now)
+        var mine = entry.UserTournament;
+        if (mine.Status == UserTournamentStatus.Participating && mine.EndTime.ToDateTime() <= Platform.Now)
         {
-            entry.UserTournament.Status = UserTournamentStatus.RewardPending;
+            mine.Status = UserTournamentStatus.RewardPending;
         }
 
         return entry;
@@ -175,7 +176,8 @@ internal sealed class Tournaments : PlatformUnit
         var tournament = entry.UserTournament.Tournament;
         var passed = Math.Clamp((Platform.Now - tournament.StartTime.ToDateTime()) / Week, 0, 1);
         var luck = new Random(tournament.SequenceNumber);
-        var room = Rivals.Select(name => new LeaderboardParticipant { Name = name, Score = (long)(passed * luck.Next(100, 3000)) })
+        var room = Rivals
+            .Select(name => new LeaderboardParticipant { Name = name, Score = (long)(passed * luck.Next(100, 3000)) })
             .Append(entry.Me)
             .OrderByDescending(participant => participant.Score)
             .ToList();
@@ -202,5 +204,6 @@ internal sealed class Tournaments : PlatformUnit
         Rewards = { Prizes.Skip(me.Position - 1).Take(1).Select(coins => new RewardItem { Name = "coins", Amount = coins }) },
     };
 
-    private static PlatformFailure Refused(TournamentErrorReason reason) => PlatformFailure.Execution(UnitScope.Tournament, reason);
+    private static PlatformFailure Refused(TournamentErrorReason reason) =>
+        PlatformFailure.Execution(UnitScope.Tournament, reason);
 }

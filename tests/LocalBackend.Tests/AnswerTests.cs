@@ -13,7 +13,7 @@ public sealed class AnswerTests : LocalBackendTest
         await SignIn();
         Platform.Options = new()
         {
-            Faults = new Dictionary<string, LocalBackendOptions.Fault>
+            Faults =
             {
                 ["*"] = fault switch
                 {
@@ -25,18 +25,35 @@ public sealed class AnswerTests : LocalBackendTest
         };
 
         var calls = CallEverything();
-        Assert.All(calls, call => Assert.Empty(call.Answers));
-        await Task.Delay(fault == "is late" ? 150 : 0);
-        Assert.All(calls, call => Assert.True(fault != "is late" || call.Answers.Count == 0));
         await Wait.Until(() => calls.All(call => call.Answers.Count > 0));
         await Task.Delay(100);
 
         Assert.All(calls, call => Assert.Single(call.Answers));
         Assert.All(calls, call => Assert.Equal("Platform library", call.Thread));
+        Assert.All(calls, call => Assert.InRange(call.Milliseconds, fault == "is late" ? 190 : 15, int.MaxValue));
         if (fault == "fails")
         {
             Assert.All(calls, call => Assert.Equal(call.Interface == Proxy.IntCallback ? [2] : [null, 2, 2, 0, 5], call.Answers[0]));
         }
+    }
+
+    [Fact]
+    public async Task The_client_learns_why_something_failed()
+    {
+        await SignIn();
+        Platform.Options = new()
+        {
+            Faults =
+            {
+                ["initAsync"] = new() { Codes = [2, 1, 0, 0] },
+                ["authRawAsync"] = new() { Codes = [2, 2, 0, 2] },
+                ["saveMyStateRawAsync"] = new() { Codes = [2, 4, 1, 101] },
+            },
+        };
+
+        Assert.Equal(InitializeError.Internal, (await Sdk.Initialize("a key")).Status);
+        Assert.Equal(SdkErrorKind.Network, (await Sdk.Joybay.Auth.Authenticate(isSandbox: false)).Status.Kind);
+        Assert.Equal("Execution(Busy)", $"{(await Sdk.Joybay.StateStorage.SaveMyState("Progress", "level 5")).Status}");
     }
 
     [Fact]
@@ -45,7 +62,7 @@ public sealed class AnswerTests : LocalBackendTest
         await SignIn();
         Platform.Options = new()
         {
-            Faults = new Dictionary<string, LocalBackendOptions.Fault> { ["requestTimeAsync"] = new() { Silent = true } },
+            Faults = { ["requestTimeAsync"] = new() { Silent = true } },
         };
 
         var time = Sdk.Joybay.System.RequestTime();
@@ -110,8 +127,11 @@ public sealed class AnswerTests : LocalBackendTest
 
     private sealed class Callback : PlatformProxy
     {
+        private readonly long called = Environment.TickCount64;
+
         public Callback(string type) : base(type) => On("onResult", answer =>
         {
+            Milliseconds = Environment.TickCount64 - called;
             Thread = System.Threading.Thread.CurrentThread.Name;
             Answers.Add(answer);
         });
@@ -119,6 +139,8 @@ public sealed class AnswerTests : LocalBackendTest
         public List<object?[]> Answers { get; } = [];
 
         public string? Thread { get; private set; }
+
+        public long Milliseconds { get; private set; }
 
         protected override void Failed(string method, Exception exception) => Assert.Fail($"{exception}");
     }

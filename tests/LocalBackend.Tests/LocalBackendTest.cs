@@ -69,7 +69,4 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
         Assert.True(outcome.IsOk, $"{outcome}");
         return outcome.Value;
     }
-
-    protected void Fail(string method, params int[] codes) =>
-        Platform.Options = Platform.Options with { Faults = new Dictionary<string, LocalBackendOptions.Fault> { [method] = new() { Codes = codes } } };
 }

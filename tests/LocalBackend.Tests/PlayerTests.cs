@@ -39,7 +39,7 @@ public sealed class PlayerTests : LocalBackendTest
         Assert.Single(sessions);
         await Wait.Until(() => sessions.Count > 1);
 
-        Assert.InRange(DateTime.UtcNow, DateTime.MinValue, sessions[0].ExpiredAt);
+        Assert.InRange(sessions[1].ExpiredAt - sessions[0].ExpiredAt, TimeSpan.Zero, TimeSpan.FromSeconds(1));
         Assert.Equal(sessions[0].SessionUid, sessions[1].SessionUid);
         Assert.NotEqual(sessions[0].AccessToken, sessions[1].AccessToken);
     }

@@ -1,21 +1,81 @@
+using Skyloom.Joybay;
 using Skyloom.Joybay.StateStorage;
 
 namespace Lexora.LocalBackend.Tests;
 
 public sealed class StateTests : LocalBackendTest
 {
+    private IStateStorageApi States => Sdk.Joybay.StateStorage;
+
     [Fact]
     public async Task A_saved_text_is_there_at_the_next_start()
     {
         await SignIn();
-        Assert.Empty((await Sdk.Joybay.StateStorage.ListMyStates()).Value!);
+        Assert.Empty((await States.ListMyStates()).Value!);
 
-        var saved = await Sdk.Joybay.StateStorage.SaveMyState("Progress", "level 4");
-        await Sdk.Joybay.StateStorage.SaveMyState("Progress", "level 5 🦊");
+        var saved = await States.SaveMyState("Progress", "level 4");
+        await States.SaveMyState("Progress", "level 5 🦊");
         Start();
         await SignIn();
 
         Assert.False(saved.Value.ShouldVerifyStateValidity);
-        Assert.Equal([new StateEntry("Progress", "level 5 🦊", "1.2.3", 2, 0)], (await Sdk.Joybay.StateStorage.ListMyStates()).Value!);
+        Assert.Equal([new StateEntry("Progress", "level 5 🦊", "1.2.3", 2, 0)], (await States.ListMyStates()).Value!);
+    }
+
+    [Fact]
+    public async Task What_was_handed_over_when_the_game_ends_is_still_saved()
+    {
+        await SignIn();
+
+        _ = States.SaveMyState("Progress", "level 5");
+        Start();
+        await SignIn();
+
+        Assert.Equal("level 5", (await States.GetMyState("Progress")).Value.Value);
+    }
+
+    [Fact]
+    public async Task A_save_can_be_taken_back()
+    {
+        await SignIn();
+        await States.SaveMyState("Progress", "good");
+        await States.SaveMyState("Progress", "bad");
+
+        var back = await States.RollbackMyState("Progress");
+
+        Assert.Equal("good", Assert.Single(back.Value.ResolvedStates).StringValue);
+        Assert.Equal(("good", 3), ((await States.GetMyState("Progress")).Value.Value, back.Value.ResolvedStates[0].StateVersion));
+    }
+
+    [Fact]
+    public async Task What_is_not_there_or_not_the_players_is_refused_with_its_reason()
+    {
+        await SignIn();
+
+        Assert.Equal(GetMyStateExecution.StateNotFound, (await States.GetMyState("other")).Status.Execution);
+        Assert.Equal(GetUserStateExecution.UserNotFound, (await States.GetUserState("somebody", "Progress")).Status.Execution);
+        Assert.Equal(ListUserStatesExecution.UserNotFound, (await States.ListUserStates("somebody")).Status.Execution);
+        Assert.Equal(SaveMyStateExecution.ValidationError, (await States.SaveMyState("Progress", "")).Status.Execution);
+        Assert.Equal("[Native/Execution(StateStorage(StateNotFound))]", $"{(await States.RollbackMyState("other")).ErrorReport}");
+    }
+
+    [Theory]
+    [InlineData(1, null)]
+    [InlineData(2, "level 1")]
+    public async Task A_damaged_file_gives_the_text_before_it_or_a_failure_but_never_an_empty_list(int saves, string? expected)
+    {
+        await SignIn();
+        for (var level = 1; level <= saves; level++)
+        {
+            await States.SaveMyState("Progress", $"level {level}");
+        }
+
+        var states = Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories).Where(path => path.Contains("states"));
+        File.WriteAllText(Assert.Single(states), "");
+        var list = await States.ListMyStates();
+
+        Assert.Equal(expected, list.Value?[0].Value);
+        Assert.Equal(expected == null ? "[Native/Internal(PersistenceFailed)]" : "", $"{list.ErrorReport}");
+        Assert.Contains("can't be read", Assert.Single(Complaints));
     }
 }

@@ -1,0 +1,99 @@
+using Skyloom.Joybay;
+using Skyloom.Joybay.Personalization;
+using Kind = Google.Protobuf.WellKnownTypes.Value.KindOneofCase;
+
+namespace Lexora.LocalBackend.Tests;
+
+public sealed class PersonalizationTests : LocalBackendTest
+{
+    private const string Linked = """[{"configName":"GameplaySettings","variantName":"generous","v":1}]""";
+
+    [Fact]
+    public async Task Players_get_the_first_variation_and_the_settings_of_its_segment()
+    {
+        await SignIn();
+        Assert.Equal(("default", "[]"), await Segment());
+
+        File.WriteAllText(Content, File.ReadAllText(Content).Replace("""["default", "generous"]""", """["generous"]"""));
+
+        Assert.Equal(("generous", Linked), await Segment());
+        var settings = (await Sdk.Joybay.ConfigStorage.GetActiveConfig("GameplaySettings")).Value;
+        Assert.Equal((1, Kind.StructValue), (settings.Version, settings.Value.Type));
+    }
+
+    [Fact]
+    public async Task Who_names_something_gets_that_alone()
+    {
+        await SignIn();
+
+        var named = (await Sdk.Joybay.Personalization.All(["creative-segment"], ["other"])).Value;
+
+        Assert.Equal("creative-segment", Assert.Single(named.FeatureFlags!).Key);
+        Assert.Empty(named.Configs!);
+    }
+
+    [Fact]
+    public async Task A_change_is_told_when_the_session_is_renewed()
+    {
+        Start(new() { SessionLength = TimeSpan.FromSeconds(0.5) });
+        var updates = 0;
+        Sdk.Joybay.Personalization.Updated += () => updates++;
+        await SignIn();
+        await Segment();
+
+        await Task.Delay(600);
+        Assert.Equal(0, updates);
+        File.WriteAllText(Content, File.ReadAllText(Content).Replace("""["default", "generous"]""", """["generous"]"""));
+        await Wait.Until(() => updates > 0);
+
+        Assert.Equal("generous", (await Segment()).Name);
+    }
+
+    [Fact]
+    public async Task A_developers_choice_counts_from_the_next_sign_in()
+    {
+        Start(new() { IsDeveloper = true });
+        await SignIn();
+        var tools = Sdk.InternalDevTools.Personalization;
+
+        var options = (await tools.ListFeatureFlagDefinitions(["segment"])).Value!.Single().Variations;
+        Assert.Equal([("default", true), ("generous", false)], options.Select(option => (option.It<string>(), option.IsDefault)));
+        Assert.True((await tools.SubmitMyPendingFeatureFlagVariation("segment", "generous")).IsOk);
+        Assert.False((await tools.SubmitMyPendingFeatureFlagVariation("segment", "unheard of")).IsOk);
+
+        Assert.Equal("default", (await Segment()).Name);
+        await SignIn();
+        Assert.Equal(("generous", Linked), await Segment());
+    }
+
+    [Fact]
+    public async Task Who_is_no_developer_can_choose_nothing()
+    {
+        await SignIn();
+
+        var outcome = await Sdk.InternalDevTools.Personalization.SubmitMyPendingFeatureFlagVariation("segment", "generous");
+
+        Assert.Equal(SubmitMyPendingFeatureFlagVariationExecution.PermissionDenied, outcome.Status.Execution);
+    }
+
+    [Fact]
+    public void Every_segment_and_its_settings_can_be_found()
+    {
+        var content = BackendContent.Read(Content);
+
+        Assert.All(content.Flags["segment"], segment => Assert.Contains(segment, content.Segments.Keys));
+        Assert.All(content.Segments.Keys, segment => Assert.All(content.SettingsOf(segment), settings =>
+        {
+            Assert.True(settings.Variant.V > 0);
+            Assert.StartsWith("{", settings.Variant.Text);
+        }));
+    }
+
+    private async Task<(string Name, string Settings)> Segment()
+    {
+        var info = (await Sdk.Joybay.Personalization.Reassign(ReassignmentTrigger.AdValue, null)).Value;
+        Assert.Equal($"{info}", $"{(await Sdk.Joybay.Personalization.All()).Value}");
+        return (info.FeatureFlags!.Single(flag => flag.Key == "segment").It<string>(),
+            info.Configs!.Single(config => config.Key == "linked_configs").Value.It<string>());
+    }
+}
