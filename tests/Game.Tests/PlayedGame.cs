@@ -106,6 +106,13 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
     }
 
+    /// <summary>Waits until the popup that is coming can be answered.</summary>
+    public void WaitForPopup()
+    {
+        WaitFor(() => PopUpsManager.CurrentPopUp is { IsAwake: true, InputEnabled: true }, "a popup");
+        game.Wait(0.4);
+    }
+
     /// <summary>Drags one word onto another, and waits until the board has come to rest.</summary>
     public void Drag(int word, int target)
     {
@@ -179,7 +186,12 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Presses what leads on, if there is anything yet.</summary>
     private bool GoOn()
     {
-        if (game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
+        if (PopUpsManager.CurrentPopUp is { IsAwake: true, InputEnabled: true } popUp)
+        {
+            var next = popUp.Object.FindAll<Button>().FirstOrDefault(static button => button.Coat == Coat.Sun && button.Interactable);
+            game.Tap(PlaceOf(next ?? (Component)popUp));
+        }
+        else if (game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
         {
             game.Tap(PlaceOf(play));
         }

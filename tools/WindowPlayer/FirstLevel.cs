@@ -41,18 +41,31 @@ internal sealed class FirstLevel(IReadOnlyList<GameWindow> windows, string pictu
                 window.Drop();
             }
 
-            var since = twin.Screen.Time.Seconds;
-            twin.Drag(word, target);
-            twin.Rest();
-
-            // The twin has run ahead in its own time; the real game needs as long, and a little more on a busy machine.
-            Thread.Sleep(TimeSpan.FromSeconds(1.3 * (twin.Screen.Time.Seconds - since)));
+            RunAhead(() =>
+            {
+                twin.Drag(word, target);
+                twin.Rest();
+            });
             Compare("window");
         }
 
+        RunAhead(twin.WaitForPopup);
+        var next = twin.Screen.PlaceOf(Locally.GetLocal(LocallyKeys.CONTINUE));
+        Compare("window-won");
         foreach (var window in windows)
         {
+            window.Carry(next, next);
+            window.Drop();
             window.WaitForLog("Attempting to load level at index: 2");
+        }
+
+        void RunAhead(Action play)
+        {
+            var since = twin.Screen.Time.Seconds;
+            play();
+
+            // The twin has its own time; the real game needs as long, and a little more on a busy machine.
+            Thread.Sleep(TimeSpan.FromSeconds(1.3 * (twin.Screen.Time.Seconds - since)));
         }
     }
 

@@ -3,14 +3,30 @@ namespace Lexora.Services;
 /// <summary>Shows adverts where the game has a place for them, and tells each caller how it went.</summary>
 public sealed class AdsManager : SceneSingleton<AdsManager>
 {
+    /// <summary>How every wish for a rewarded advert ends. There are none to watch yet.</summary>
+    public AdStatus Answer { get; set; } = AdStatus.NotAvailable;
+
+    public bool IsHintRewardedAdAvailable => IsRewardedAdAvailable;
+
+    public bool IsOutOfEnergyRewardedAdAvailable => IsRewardedAdAvailable;
+
+    public bool IsDoubleCoinsRewardedAdAvailable => IsRewardedAdAvailable;
+
+    private bool IsRewardedAdAvailable => Answer != AdStatus.NotAvailable;
+
     /// <summary>A level starts without an advert.</summary>
     public void PlayButtonClicked(int level, Action<AdStatus> callback) => callback(AdStatus.Disabled);
 
     /// <summary>A restart comes without an advert.</summary>
     public void RestartButtonClicked(Action<AdStatus> callback) => callback(AdStatus.Disabled);
 
-    /// <summary>There are no adverts yet that pay a hint.</summary>
-    public bool IsHintRewardedAdAvailable => false;
+    /// <summary>The player goes on from a won level.</summary>
+    /// <param name="level">The number that the game has come to.</param>
+    public void LevelCompleted(int level, GameType gameType, Action<AdStatus> callback) => callback(AdStatus.Disabled);
 
-    public void HintButtonClicked(Action<AdStatus> callback) => callback(AdStatus.NotAvailable);
+    public void HintButtonClicked(Action<AdStatus> callback) => callback(Answer);
+
+    public void OutOfEnergyButtonClicked(Action<AdStatus> callback) => callback(Answer);
+
+    public void DoubleCoinsButtonClicked(Action<AdStatus> callback) => callback(Answer);
 }

@@ -118,7 +118,8 @@ public sealed partial class EnergyBar
     }
         = Mode.Normal;
 
-    public static SceneObject Build()
+    /// <param name="length">Of the bar behind the number.</param>
+    public static SceneObject Build(float length = 416)
     {
         var bar = new EnergyBar { ProgressBar = new Slider() };
         return new("Moves")
@@ -133,7 +134,7 @@ public sealed partial class EnergyBar
                 new SceneObject("Icon") { Box.Square(50), bar.bolt },
             },
             EnergyCounter.Build(),
-            new SceneObject("Bar") { Box.At(214, 42, 416, 28), bar.ProgressBar },
+            new SceneObject("Bar") { Box.At(214, 42, length, 28), bar.ProgressBar },
             new SceneObject("Gain")
             {
                 Box.At(230, 32, 200, 48),

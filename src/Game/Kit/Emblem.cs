@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>A picture on a disc of paper that stands half above its card.</summary>
+/// <summary>A picture on a disc that stands half above its card.</summary>
 public static class Emblem
 {
     private const float Radius = 132;
@@ -9,20 +9,50 @@ public static class Emblem
     /// <param name="hasRays">For good news.</param>
     public static SceneObject Build(string picture, SKColor tint, SKColor? ink = null, bool hasRays = false)
     {
-        var emblem = new SceneObject("Emblem")
-        {
-            Box.Square(2 * Radius, Anchor.Top with { Pivot = new(0.5f) }, 0, -6),
-            new SceneObject("Paper") { Box.Stretch(bottom: -9), new Shape(Bodies.Flat(Palette.Paper) with { Depth = 9, Side = Palette.ClaySide }) },
-            new SceneObject("Disc") { Box.Square(220), new Shape(Bodies.Flat(tint)) },
-            new SceneObject("Picture") { Box.Square(150), new Picture(picture, ink ?? Palette.Ink) },
-        };
+        var emblem = Build(tint, new SceneObject("Picture") { Box.Square(150), new Picture(picture, ink ?? Palette.Ink) });
         if (hasRays)
         {
-            var rays = new SceneObject("Rays") { new Rays { Radius = Radius, Count = 7, Sweep = 150 } };
-            emblem.Add(rays);
-            rays.MoveToBack();
+            AddRays(emblem, Radius, 7, 150);
         }
 
         return emblem;
+    }
+
+    /// <summary>With anything on its disc.</summary>
+    public static SceneObject Build(SKColor tint, params SceneObject[] content) =>
+        Disc(OnEdge(Radius, -6), Palette.Paper, Palette.ClaySide, tint, 22, content);
+
+    /// <summary>A medal as bright as the sun, with rays around it, for what the player has reached.</summary>
+    /// <param name="sweep">The part of the circle with rays, in degrees.</param>
+    public static SceneObject Medal(Box box, int rays, float sweep, params SceneObject[] content)
+    {
+        var radius = box.Size.X / 2;
+        var medal = Disc(
+            box, Palette.Sun.Mix(SKColors.White, 0.12f), Coat.Sun.Side, Palette.Sun.Mix(SKColors.White, 0.5f), 0.15f * radius, content);
+        AddRays(medal, radius, rays, sweep);
+        return medal;
+    }
+
+    /// <summary>A place in the middle of the card's upper edge.</summary>
+    public static Box OnEdge(float radius, float y) => Box.Square(2 * radius, Anchor.Top with { Pivot = new(0.5f) }, 0, y);
+
+    private static SceneObject Disc(Box box, SKColor rim, SKColor side, SKColor tint, float width, SceneObject[] content)
+    {
+        var disc = new SceneObject("Emblem")
+        {
+            box,
+            new IgnoreLayout(),
+            new SceneObject("Rim") { Box.Stretch(bottom: -9), new Shape(Bodies.Flat(rim) with { Depth = 9, Side = side }) },
+            new SceneObject("Disc") { Box.Stretch(width, width, width, width), new Shape(Bodies.Flat(tint)) },
+        };
+        Array.ForEach(content, disc.Add);
+        return disc;
+    }
+
+    private static void AddRays(SceneObject disc, float radius, int count, float sweep)
+    {
+        var rays = new SceneObject("Rays") { new Rays { Radius = radius, Count = count, Sweep = sweep } };
+        disc.Add(rays);
+        rays.MoveToBack();
     }
 }

@@ -7,15 +7,27 @@ public static class Card
     private const float TitleLine = 92;
     private const float TitleBelowEmblem = 206;
 
+    /// <summary>What is left free below the last row, the card's side included.</summary>
+    private const float Foot = 84;
+
     private static readonly float Corner = Bodies.Popup.Corner.TopLeft;
 
     /// <summary>A card in the middle of the screen.</summary>
     public static SceneObject Build(float height, params SceneObject[] parts) => Build(Box.Sized(940, height), parts);
 
+    /// <summary>A card that is as high as the rows on it, whichever of them are there. What stands on its edges is no row.</summary>
+    /// <param name="top">From the upper edge to the first row.</param>
+    public static SceneObject Rows(float top, float spacing, params SceneObject[] rows)
+    {
+        var card = Build(0, rows);
+        card.Add(new Stack { Vertical = true, Spacing = spacing, Padding = new(0, top, 0, Foot), FitsContent = true });
+        return card;
+    }
+
     public static SceneObject Build(Box box, params SceneObject[] parts)
     {
         // The paper with its wide shadow is drawn once, whatever moves on it.
-        var card = new SceneObject("Card") { box, new SceneObject("Paper") { new KeptPicture(), new Shape(Bodies.Popup) } };
+        var card = new SceneObject("Card") { box, new SceneObject("Paper") { new IgnoreLayout(), new KeptPicture(), new Shape(Bodies.Popup) } };
         foreach (var part in parts)
         {
             card.Add(part);

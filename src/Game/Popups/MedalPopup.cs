@@ -16,14 +16,9 @@ public abstract class MedalPopup : PopUp
     protected SceneObject WithMedal(string picture, string title, params SceneObject[] parts) => With(
     [
         Caption.Build(Box.At(60, 150, 960, 120), title, Title),
-        new SceneObject("Medal")
-        {
-            Box.At((Stage.CanvasWidth / 2) - Radius, 360, 2 * Radius, 2 * Radius),
-            new Rays { Radius = Radius },
-            new SceneObject("Disc") { Box.Stretch(bottom: -14), new Shape(Bodies.Slab(Coat.Sun, Radius, 14)) },
-            new SceneObject("Inside") { Box.Stretch(28, 28, 28, 28), new Shape(Bodies.Flat(Palette.Butter)) },
-            new SceneObject("Picture") { Box.Square(1.2f * Radius), new Picture(picture, Palette.SunText) },
-        },
+        Emblem.Medal(
+            Box.At((Stage.CanvasWidth / 2) - Radius, 360, 2 * Radius, 2 * Radius), 20, 360,
+            new SceneObject("Picture") { Box.Square(1.2f * Radius), new Picture(picture, Palette.SunText) }),
         .. parts,
         Caption.Build(Box.At(60, 1600, 960, 80), LocallyKeys.TAP_TO_CONTINUE, Hint),
     ]);

@@ -164,7 +164,7 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>Plays the clip that hides it, and closes it after that should the clip forget to.</summary>
-    protected void Disappear()
+    protected virtual void Disappear()
     {
         if (isLeaving)
         {

@@ -18,6 +18,7 @@ public static class GameplayScene
             new PictureCategoryManager(),
             new WordIconTooltipManager(),
             new EconomyManager(),
+            new LevelCompleteRewardHandler(),
             new AdsManager(),
             new HintsManager(),
             new ColorLevelsManager(),
@@ -26,7 +27,6 @@ public static class GameplayScene
             new FTUEManager(),
             new DailyChallengeManager(),
             new SeasonEventManager(),
-            Interlude.Build(),
             lobby,
             new ScreenTransitionManager
             {

@@ -97,7 +97,7 @@ public sealed class LevelTests : FlowTest
         Assert.Single(completed);
         Assert.Equal((2, 1, 1), (SaveManager.CurrentLevel, SaveManager.WinStreak, SaveManager.TotalLevelCompleted));
         Assert.Null(Saved.playerSequence);
-        Assert.False(GameManager.AcceptInput);
+        Assert.True(PopUpsManager.IsOpen(PopUpType.LevelComplete, out _));
 
         Select(2);
         Assert.Equal(2, Levels.CurrentLoadedLevel!.levelNumber);

@@ -1,0 +1,18 @@
+namespace Lexora.Kit;
+
+/// <summary>Makes its box as high as the text on it needs, for cards and lists that close up around it.</summary>
+public sealed class Paragraph : LayoutGroup
+{
+    public static SceneObject Build(float width, string words, TextStyle? style = null)
+    {
+        var text = Caption.Build(Box.Sized(width, 0), words, style ?? TextStyles.Paragraph);
+        text.Add(new Paragraph());
+        return text;
+    }
+
+    public override void Arrange()
+    {
+        var label = Get<Label>()!;
+        Box.Size = Box.Size with { Y = MathF.Ceiling(TextLayout.Measure(label.Text, label.Style, Box.Width).Height) };
+    }
+}

@@ -1,0 +1,149 @@
+namespace Lexora.Popups;
+
+/// <summary>The coins that a won level has brought, and the offer to double them for an advert.</summary>
+public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<RewardedAdLoadedEvent>
+{
+    /// <summary>The amounts of coins between which more of them fly.</summary>
+    private static readonly (int start, int length) coinParticleRange = (40, 80);
+
+    private readonly SceneObject collectCoinAmount = Caption.Build(Box.Square(0), "", TextStyles.Result);
+    private readonly Particles coinParticleShadow = Coins(new Burst(0), spread: 180, opacity: 0.35f);
+    private readonly Particles coinParticleA = Coins(new Burst(0), spread: 180);
+    private readonly Particles coinParticleB = Coins(Burst.Chain(1, 0.02f), spread: 30);
+    private readonly SceneObject wallet = CoinWalletUI.Build(Box.At(32, 40, 280, 112));
+    private readonly SceneObject coins;
+    private readonly SceneObject source;
+    private Action? _onDoubleCoinsAdWatched;
+    private bool isDoubleCoinsButtonClicked;
+
+    public LevelCompletePopCoinHandler()
+    {
+        coins = new("Coins")
+        {
+            Box.At(440, 20, 360, 150),
+            new Line { Text = collectCoinAmount, Spacing = 20 },
+            new SceneObject("Coin") { Box.Square(104), new Picture("coin") },
+            collectCoinAmount,
+        };
+        adCoinButtonObject = Button.Build(Box.Sized(820, 144), "", OnDoubleCoinsButtonClicked, Coat.Leaf, "advert");
+        coinParticleA.Target = coinParticleB.Target = coinParticleShadow.Target = wallet.Box;
+        source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
+        Flying = new("Flying coins") { Box.Canvas(), wallet, source };
+    }
+
+    /// <summary>The amount, for the middle of the card.</summary>
+    public SceneObject Amount => coins;
+
+    /// <summary>The button that offers to double it.</summary>
+    public SceneObject adCoinButtonObject { get; }
+
+    /// <summary>The player's coins above the card, and those on their way there.</summary>
+    public SceneObject Flying { get; }
+
+    private static LevelCompleteRewardHandler Reward => LevelCompleteRewardHandler.Instance;
+
+    private Button coinAdButton => adCoinButtonObject.Get<Button>()!;
+
+    /// <param name="onDoubleCoinsAdWatched">Called when the coins have doubled.</param>
+    public void Initialize(int levelNumber, Action onDoubleCoinsAdWatched)
+    {
+        _onDoubleCoinsAdWatched = onDoubleCoinsAdWatched;
+        var hasCoins = EconomyManager.Instance.IsFeatureUnlocked(levelNumber);
+        adCoinButtonObject.Active = wallet.Active = hasCoins;
+        if (!hasCoins)
+        {
+            return;
+        }
+
+        coinAdButton.Text = Locally.GetLocal(LexoraKeys.X_REWARD).Replace("{X}", "2");
+        ShowAmount(Reward.CompletionReward);
+        SetPreRewardCoinBalance();
+        ShowAdvert();
+    }
+
+    public void OnNotify(RewardedAdLoadedEvent loaded) => ShowAdvert();
+
+    public void SetPreRewardCoinBalance() => wallet.Get<CoinWalletUI>()!.ForceCoinBalance(Reward.BalanceBeforeReward);
+
+    /// <summary>The moves that were left have turned into coins.</summary>
+    public void OnEnergyCoinsAdded()
+    {
+        ShowAmount(Reward.TotalBaseReward);
+        AudioService.PlaySFX("extra_coins");
+    }
+
+    public void OnLevelCompleteToCoins() => AudioService.PlaySFX("level_complete_to_coins");
+
+    public void OnDoubleCoinsCollected()
+    {
+        Reward.GrantDoubleReward();
+        ShowAmount(2 * Reward.TotalBaseReward);
+        AudioService.PlaySFX("extra_coins");
+    }
+
+    /// <summary>The coins fly to the player's others.</summary>
+    public void CollectCoins()
+    {
+        SetupCoinParticles(Reward.TotalBaseReward);
+        source.Box.Position = source.Box.PositionAt(coins.Box.CanvasPosition);
+        coinParticleShadow.Play();
+        coinParticleA.Play();
+        coinParticleB.Play();
+    }
+
+    /// <summary>More coins fly for a larger amount.</summary>
+    public void SetupCoinParticles(int coinAmount)
+    {
+        var part = Math.Clamp((coinAmount - coinParticleRange.start) / (float)coinParticleRange.length, 0, 1);
+        coinParticleShadow.Bursts[0] = coinParticleShadow.Bursts[0] with { Count = (int)MathF.Round(10 + 10 * part) };
+        coinParticleA.Bursts[0] = coinParticleA.Bursts[0] with { Count = (int)MathF.Round(20 + 20 * part) };
+        coinParticleB.Bursts[0] = coinParticleB.Bursts[0] with { Cycles = (int)MathF.Round(20 + 20 * part) };
+    }
+
+    /// <summary>One try for each won level.</summary>
+    public void OnDoubleCoinsButtonClicked()
+    {
+        if (isDoubleCoinsButtonClicked)
+        {
+            return;
+        }
+
+        isDoubleCoinsButtonClicked = true;
+        ShowAdvert();
+        Log.Info("[LevelOverFlow] double coins button clicked");
+        AdsManager.Instance.DoubleCoinsButtonClicked(status =>
+        {
+            if (status == AdStatus.Success)
+            {
+                // The coins are the player's, whatever happens to the animation.
+                Reward.GrantDoubleReward();
+                adCoinButtonObject.Active = false;
+                _onDoubleCoinsAdWatched?.Invoke();
+            }
+        });
+    }
+
+    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
+
+    protected override void OnDisabled()
+    {
+        EventManager.Instance.Unsubscribe(this);
+        isDoubleCoinsButtonClicked = false;
+    }
+
+    private static Particles Coins(Burst burst, float spread, float opacity = 1) => new()
+    {
+        Picture = "coin",
+        Size = 64,
+        Speed = new(100, 700),
+        Spread = spread,
+        Opacity = opacity,
+        Bursts = [burst],
+        Clock = Time.Unscaled,
+    };
+
+    private void ShowAmount(int amount) => collectCoinAmount.Get<Caption>()!.Words = $"+{amount}";
+
+    private void ShowAdvert() =>
+        coinAdButton.Interactable = AdsManager.Instance.IsDoubleCoinsRewardedAdAvailable && !isDoubleCoinsButtonClicked;
+}

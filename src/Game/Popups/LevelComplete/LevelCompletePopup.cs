@@ -1,0 +1,132 @@
+namespace Lexora.Popups;
+
+/// <summary>Celebrates a won level and leads on from it. It closes once the screen has changed.</summary>
+public sealed partial class LevelCompletePopup : PopUp, IEventObserver<ScreenTransitionCompletedEvent>
+{
+    private readonly LevelCompletePopCoinHandler coinHandler = new();
+    private readonly LevelCompletePopEnergyHandler energyHandler = new();
+    private bool _isCollectCoinsButtonClicked;
+    private bool _isContinueClicked;
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    private static GameType GameType => GameManager.Instance.CurrentGameType;
+
+    /// <summary>The level of the main game: the one just won, until the game hears of the win.</summary>
+    private static int MainLevel => LevelManager.CurrentLevelIndex(GameType.MainGame);
+
+    public override void AppearSound() => AudioService.PlaySFX(LevelManager.Instance.GetCurrentLevelType() switch
+    {
+        LevelType.Emoji => "emoji_level_complete",
+        LevelType.Color => "color_level_complete",
+        _ => "level_complete_appear",
+    });
+
+    /// <summary>The Escape key presses what leads on.</summary>
+    public override void OnSystemBackHandler()
+    {
+        if (!InputEnabled)
+        {
+            return;
+        }
+
+        if (animator.IsSet(COINS))
+        {
+            OnCollectCoinsButtonClicked();
+        }
+        else
+        {
+            OnContinueClicked();
+        }
+    }
+
+    public void OnCollectCoinsButtonClicked()
+    {
+        if (!_isCollectCoinsButtonClicked)
+        {
+            _isCollectCoinsButtonClicked = true;
+            animator.Trigger(CONTINUE);
+            Log.Info("[LevelOverFlow] OnCollectCoinsButtonClicked");
+        }
+    }
+
+    public void OnContinueClicked()
+    {
+        Log.Info("[LevelOverFlow] OnContinueClicked");
+        if (_isContinueClicked)
+        {
+            return;
+        }
+
+        _isContinueClicked = true;
+        InputLocked(true);
+        AdsManager.Instance.LevelCompleted(LevelManager.CurrentLevelIndex(GameType), GameType, _ => Disappear());
+    }
+
+    public void OnNotify(ScreenTransitionCompletedEvent transition)
+    {
+        Log.Info($"[LevelOverFlow] LevelCompletePopup: ScreenTransitionCompletedEvent: {transition.screen}");
+        Closed();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        InputLocked(true);
+        _isCollectCoinsButtonClicked = _isContinueClicked = false;
+        animator.Reset(CONTINUE);
+        LevelCompleteRewardHandler.Instance.Refresh();
+        ShowTitle();
+        ShowBoard();
+        Numbers.SendUserProperty("current_popup", "level_complete");
+        ShowQuote();
+        animator.Set(COINS, EconomyManager.Instance.IsFeatureUnlocked(MainLevel));
+        coinHandler.Initialize(MainLevel, () =>
+        {
+            animator.Reset(REWARDED_AD);
+            animator.Trigger(REWARDED_AD);
+        });
+        energyHandler.Initialize(animator);
+        animator.Set(CLICK_NEXT, GameType == GameType.MainGame && Settings.ContinueButtonBehaviour switch
+        {
+            ContinueButtonBehaviour.ShowEveryLevel => true,
+            ContinueButtonBehaviour.ShowInLastLevelBeforeLobby => MainLevel == Settings.SkipLobbyUntilLevel,
+            _ => false,
+        });
+        ShowRows();
+        EventManager.Instance.Subscribe(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventManager.Instance.Unsubscribe(this);
+    }
+
+    /// <summary>Leads on to the next level or to the lobby. The popup stays until the change is covered.</summary>
+    protected override void Disappear()
+    {
+        Log.Info("[LevelOverFlow] Disappear");
+        LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(MainLevel).Forget();
+        if (GameType == GameType.MainGame && MainLevel < Settings.SkipLobbyUntilLevel)
+        {
+            Log.Info("[LevelOverFlow] Disappear: Move to next level");
+            PlayButton.LevelToLoad = MainLevel;
+            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
+        }
+        else
+        {
+            Log.Info("[LevelOverFlow] Disappear: Move to menu");
+            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+        }
+    }
+
+    /// <summary>The card has come, and the coins with it. Who has taken those need not press again.</summary>
+    private void OnAppearAnimationComplete()
+    {
+        if (!animator.IsSet(CLICK_NEXT) || animator.IsSet(COINS))
+        {
+            animator.Trigger(DISAPPEAR);
+        }
+    }
+}

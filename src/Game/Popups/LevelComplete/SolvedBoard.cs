@@ -1,0 +1,27 @@
+namespace Lexora.Popups;
+
+/// <summary>The finished board in small.</summary>
+public sealed class SolvedBoard : Graphic
+{
+    private const float Margin = 12;
+
+    private IReadOnlyList<Glaze> rows = [];
+
+    /// <summary>The glazes of the rows, from the top.</summary>
+    public IReadOnlyList<Glaze> Rows
+    {
+        get => rows;
+        set => Set(ref rows, value);
+    }
+
+    protected override void Draw(SKCanvas canvas, SKRect box)
+    {
+        (Bodies.Flat(Mode.Normal.Tray, 22) with { Shadow = new(8, 10, Palette.Shadow.Fade(0.25f)) }).Draw(canvas, box);
+        var height = (box.Height - 2 * Margin + 2) / Math.Max(1, rows.Count);
+        foreach (var (place, glaze) in rows.Index())
+        {
+            var row = SKRect.Create(box.Left + Margin, box.Top + Margin + place * height, box.Width - 2 * Margin, height - 2);
+            (Bodies.Flat(glaze.Medium, 6) with { Depth = 3, Side = glaze.Dark }).Draw(canvas, row);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+namespace Lexora.Game.Tests.Popups;
+
+public sealed class LevelCompleteTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+    private readonly PlayedGame game = new();
+    private readonly List<ScreenType> asked = [];
+
+    public LevelCompleteTests() => EventManager.Instance.Subscribe(new Ear<ScreenTransitionEvent>(transition => asked.Add(transition.screen)));
+
+    [Theory]
+    [InlineData(2, ScreenType.Gameplay)]
+    [InlineData(3, ScreenType.MainMenu)]
+    public void Only_the_first_levels_lead_straight_to_the_next(int level, ScreenType screen)
+    {
+        SaveManager.CurrentLevel = level - 1;
+        ConfigController.Instance.GetConfig<GameplaySettings>().skipLobbyUntilLevel = 3;
+        game.Open(level - 1);
+        game.Solve();
+        game.WaitForPopup();
+        Assert.Contains($"Level {level - 1}", game.Texts);
+        game.Tap("Continue");
+        game.Tap("Continue");
+        game.Wait(0.5);
+        Assert.Equal([screen], asked);
+        Assert.False(PopUpsManager.PopUpOpen);
+    }
+
+    [Fact]
+    public void The_card_that_asks_nothing_leads_on_by_itself()
+    {
+        ConfigController.Instance.GetConfig<GameplaySettings>().continueButtonBehaviour = ContinueButtonBehaviour.DontShowAtAll;
+        game.Solve();
+        game.WaitForPopup();
+        Assert.DoesNotContain("Continue", game.Texts);
+        game.Wait(0.5);
+        Assert.Single(asked);
+    }
+
+    [Fact]
+    public void Nothing_can_be_pressed_before_the_card_has_come()
+    {
+        game.Solve();
+        game.Wait(0.5);
+        game.Screen.PressBack();
+        game.Screen.Tap(new Vector2(540, 1100));
+        game.WaitForPopup();
+        Assert.Empty(asked);
+        game.Screen.PressBack();
+        Assert.Single(asked);
+    }
+
+    [Theory]
+    [InlineData(AdStatus.Success, "+52")]
+    [InlineData(AdStatus.Skipped, "+26")]
+    public void Moves_turn_into_coins_and_an_advert_doubles_them(AdStatus answer, string amount)
+    {
+        game.Open(7);
+        (EconomyManager.Instance.UnlockLevel, AdsManager.Instance.Answer) = (7, answer);
+        (LevelCompleteRewardHandler.Instance.CompletionReward, LevelCompleteRewardHandler.Instance.EnergyBonus) = (20, 6);
+        game.Solve();
+        game.WaitForPopup();
+        Assert.Contains("+20", game.Texts);
+        game.Wait(0.5);
+        Assert.Contains("+26", game.Texts);
+
+        game.Tap("Collect ×2");
+        game.Wait(0.3);
+        Assert.Contains(amount, game.Texts);
+        game.Wait(1.5);
+        Assert.Equal(answer == AdStatus.Success ? 1 : 0, asked.Count);
+        if (answer != AdStatus.Success)
+        {
+            game.Tap("Collect ×2");
+            game.Tap("Collect");
+            game.Wait(1);
+            Assert.Single(asked);
+        }
+    }
+
+    [Theory]
+    [InlineData(40, "10 20 20")]
+    [InlineData(80, "15 30 30")]
+    [InlineData(500, "20 40 40")]
+    public void More_coins_fly_for_a_larger_amount(int coins, string flying)
+    {
+        var popup = LevelCompletePopup.Build();
+        popup.Get<LevelCompletePopCoinHandler>()!.SetupCoinParticles(coins);
+        Assert.Equal(flying, string.Join(' ', popup.FindAll<Particles>().Select(static particles => particles.Bursts[0].Count * particles.Bursts[0].Cycles)));
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        files.Dispose();
+    }
+}
