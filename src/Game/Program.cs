@@ -2,17 +2,21 @@
 // how. "--language ar" is as good as a choice in the game: it stays.
 Log.Enabled = args.Contains("--log");
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
-if (After("--language") is { } language)
+using var files = Files.Claim();
+if (files != null && After("--language") is { } language)
 {
     Locally.SaveDeviceLanguageCode(language);
 }
 
-using var files = Files.Claim();
 DrawnBy? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy wished) ? wished : null;
 using var window = new Window("Lexora", drawnBy, memory: files == null ? null : KeyValueStore.Current);
 window.ShowIcon(AppIcon.Side, AppIcon.Draw);
-using var stage = new Stage();
-stage.Open(files == null ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build());
-window.Run(stage);
+using (var stage = new Stage())
+{
+    stage.Open(files == null ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build());
+    window.Run(stage);
+}
+
+KeyValueStore.Current.Finish();
 
 string? After(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;

@@ -4,6 +4,8 @@ public sealed class FilesTests : IDisposable
 {
     private readonly string folder = Directory.CreateTempSubdirectory("lexora").FullName;
 
+    public FilesTests() => Log.ToConsole = false;
+
     [Theory]
     [InlineData("plain")]
     [InlineData("tab\tline\nreturn\r\\back\0")]
@@ -25,23 +27,54 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void A_half_written_file_leaves_the_one_before_it()
+    public void Any_damage_to_the_newest_file_gives_the_one_before_it()
     {
-        var store = new KeyValueStore(Values);
-        store.Set("level", 7);
-        store.Flush();
-        store.Set("level", 8);
-        store.Flush();
-        File.WriteAllText(Values, File.ReadAllText(Values)[..5]);
-
-        store = new KeyValueStore(Values);
-        Assert.Equal(7, store.GetInt("level"));
+        Keep(7);
+        Keep(8);
+        var whole = File.ReadAllBytes(Values);
+        var flips = Enumerable.Range(0, whole.Length * 8).Select(bit => whole.Select((value, place) => place == bit / 8 ? (byte)(value ^ 1 << bit % 8) : value));
+        var cuts = Enumerable.Range(0, whole.Length).Select(length => whole.Take(length));
+        foreach (var damaged in flips.Concat(cuts))
+        {
+            File.WriteAllBytes(Values, [.. damaged]);
+            var store = new KeyValueStore(Values);
+            Assert.Equal((7, true), (store.GetInt("level"), store.HasLost));
+        }
 
         // Nor does the next write put the damaged file in the place of the good one.
-        store.Set("level", 9);
-        store.Flush();
+        Keep(9);
         File.Delete(Values);
         Assert.Equal(7, new KeyValueStore(Values).GetInt("level"));
+    }
+
+    [Theory]
+    [InlineData(".new5")]
+    [InlineData(".new")]
+    public void A_start_finds_what_was_written_and_not_yet_put_in_place(string suffix)
+    {
+        Keep(7);
+        Keep(8);
+        File.Move(Values, Values + suffix);
+        File.Move(Values + ".old", Values);
+        File.WriteAllText(Values + ".new6", "level\t9");
+
+        var store = new KeyValueStore(Values);
+        Assert.Equal((8, false), (store.GetInt("level"), store.HasLost));
+        Keep(10);
+        Assert.Equal(10, new KeyValueStore(Values).GetInt("level"));
+        Assert.Equal([Values, Values + ".old"], Directory.GetFiles(folder).Order());
+    }
+
+    [Fact]
+    public void A_file_without_a_checksum_and_the_rest_of_a_broken_one_can_be_read()
+    {
+        File.WriteAllText(Values, "level\t7\r\nname\tA\\0009B\r\n#end 2\r\n");
+        var store = new KeyValueStore(Values);
+        Assert.Equal((7, "A\tB", false), (store.GetInt("level"), store.GetText("name"), store.HasLost));
+
+        File.WriteAllText(Values, "level\t7\nodd line\nname\tA\\00");
+        store = new(Values);
+        Assert.Equal((7, "A\\00", true), (store.GetInt("level"), store.GetText("name"), store.HasLost));
     }
 
     [Fact]
@@ -99,6 +132,7 @@ public sealed class FilesTests : IDisposable
         Assert.False(store.Flush());
         File.Delete(Path.Combine(folder, "blocked"));
         Assert.True(store.Flush());
+        store.Finish();
     }
 
     [Theory]
@@ -124,6 +158,15 @@ public sealed class FilesTests : IDisposable
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    /// <summary>Writes a value as a run of the game does.</summary>
+    private void Keep(int level)
+    {
+        var store = new KeyValueStore(Values);
+        store.Set("level", level);
+        Assert.True(store.Flush());
+        store.Finish();
+    }
 
     private string Values => Path.Combine(folder, "values.txt");
 

@@ -16,7 +16,11 @@ internal sealed class OwnFiles : IDisposable
     public string Folder { get; }
 
     /// <summary>Reads the stored values anew, as the next start of the game does.</summary>
-    public void OpenValues() => KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt"));
+    public void OpenValues()
+    {
+        KeyValueStore.Current.Finish();
+        KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt"));
+    }
 
     /// <summary>Makes this the only settings file of the game.</summary>
     public void WriteSettings<T>(string json)

@@ -4,8 +4,6 @@ namespace Lexora.Engine;
 public static class Files
 {
     private const string Unfinished = ".new";
-    private const string Former = ".old";
-    private const string Damaged = ".damaged";
 
     /// <summary>How Linux, macOS and Windows say that somebody else holds a file.</summary>
     private static readonly int[] InUse = [11, 35, unchecked((int)0x80070020)];
@@ -39,77 +37,32 @@ public static class Files
     }
 
     /// <summary>
-    /// Writes beside the file and then puts the new one in its place, so that there is a whole one at any moment. The
-    /// one before stays for <see cref="Read"/>.
+    /// Writes beside the file, waits for the disk, and then puts the new one in its place, so that there is a whole one at
+    /// any moment. It takes its time: no frame should wait for it.
     /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var file = File.OpenHandle(path + Unfinished, FileMode.Create, FileAccess.Write, FileShare.ReadWrite | FileShare.Delete);
-        try
+        using (var file = File.OpenHandle(path + Unfinished, FileMode.Create, FileAccess.Write))
         {
             RandomAccess.Write(file, bytes, 0);
-            if (File.Exists(path))
-            {
-                File.Replace(path + Unfinished, path, path + Former);
-            }
-            else
-            {
-                File.Move(path + Unfinished, path);
-            }
-        }
-        catch
-        {
-            file.Dispose();
-            throw;
+            RandomAccess.FlushToDisk(file);
         }
 
-        // A power cut must not find both files in memory only, and no frame waits for the disk.
-        Frame.OnWorker(() =>
-        {
-            using (file)
-            {
-                RandomAccess.FlushToDisk(file);
-            }
-        }).Forget();
+        File.Move(path + Unfinished, path, overwrite: true);
     }
 
-    /// <summary>
-    /// Reads a file as <paramref name="parse"/> understands it; from the copy before it when that one is damaged. What can't
-    /// be read is put aside: the next write must neither lose it nor keep it in the place of that copy.
-    /// </summary>
+    /// <summary>Reads a file as <paramref name="parse"/> understands it; none when it isn't there or can't be understood.</summary>
     public static T? Read<T>(string path, Func<byte[], T> parse) where T : class
-    {
-        foreach (var candidate in (ReadOnlySpan<string>)[path, path + Former])
-        {
-            if (!File.Exists(candidate))
-            {
-                continue;
-            }
-
-            try
-            {
-                return parse(File.ReadAllBytes(candidate));
-            }
-            catch (Exception exception)
-            {
-                Log.Error($"[Files] {Path.GetFileName(candidate)} can't be read: {exception.Message}");
-                PutAside(candidate);
-            }
-        }
-
-        return null;
-    }
-
-    private static void PutAside(string path)
     {
         try
         {
-            File.Move(path, path + Damaged, overwrite: true);
+            return File.Exists(path) ? parse(File.ReadAllBytes(path)) : null;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception)
         {
-            Log.Error($"[Files] {Path.GetFileName(path)} can't be put aside: {exception.Message}");
+            Log.Error($"[Files] {Path.GetFileName(path)} can't be read: {exception.Message}");
+            return null;
         }
     }
 

@@ -6,17 +6,20 @@ namespace Lexora.Engine;
 /// <summary>Small values by key that outlive the game's run. Any text comes back unit for unit.</summary>
 public sealed class KeyValueStore
 {
-    private const string LastLine = "#end ";
-
-    private readonly string path;
+    private readonly SavedFile file;
+    private readonly string name;
+    private readonly List<Dictionary<string, string>> copies;
     private readonly Dictionary<string, string> values;
+    private Task placing = Task.CompletedTask;
     private bool isChanged;
     private bool hasFailed;
 
     public KeyValueStore(string path)
     {
-        this.path = path;
-        values = Files.Read(path, Parse) ?? [];
+        name = Path.GetFileName(path);
+        file = new(path);
+        copies = [.. file.Read().Select(Parse).DefaultIfEmpty([])];
+        values = copies[0];
     }
 
     /// <summary>The game's own store. Tests put another one in its place.</summary>
@@ -26,9 +29,15 @@ public sealed class KeyValueStore
         set;
     }
 
+    /// <summary>Whether a file was so damaged that something of it is gone.</summary>
+    public bool HasLost => file.HasLost;
+
     public bool Has(string key) => values.ContainsKey(key);
 
     public string GetText(string key, string fallback = "") => values.GetValueOrDefault(key, fallback);
+
+    /// <summary>The value, and where the file may be damaged also what older ones hold, the newest first.</summary>
+    public IEnumerable<string> GetCopies(string key) => copies.Select(copy => copy.GetValueOrDefault(key, ""));
 
     public int GetInt(string key, int fallback = 0) =>
         int.TryParse(GetText(key), NumberStyles.Integer, CultureInfo.InvariantCulture, out var value) ? value : fallback;
@@ -55,57 +64,83 @@ public sealed class KeyValueStore
     {
         isChanged |= values.Count > 0;
         values.Clear();
+        copies.RemoveRange(1, copies.Count - 1);
     }
 
-    /// <summary>Writes what has changed; false when that failed, and the next flush tries again.</summary>
-    public bool Flush()
+    /// <summary>
+    /// Writes what has changed, so that it outlives the process; false when that failed, and the next flush tries again.
+    /// Nobody waits for the disk itself: when that refuses, <paramref name="refused"/> is told later.
+    /// </summary>
+    public bool Flush(Action? refused = null)
     {
         if (!isChanged)
         {
             return true;
         }
 
-        var text = new StringBuilder();
-        foreach (var (key, value) in values)
-        {
-            Escape(text, key).Append('\t');
-            Escape(text, value).Append('\n');
-        }
-
-        text.Append(LastLine).Append(values.Count.ToString(CultureInfo.InvariantCulture)).Append('\n');
         try
         {
-            Files.Write(path, Encoding.UTF8.GetBytes(text.ToString()));
-            isChanged = hasFailed = false;
-            return true;
+            file.Write([.. values.Select(static entry => $"{Escape(entry.Key)}\t{Escape(entry.Value)}")]);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            if (!hasFailed)
-            {
-                Log.Error($"[KeyValueStore] {Path.GetFileName(path)} can't be written: {exception.Message}");
-            }
-
-            hasFailed = true;
+            Fail(exception);
             return false;
+        }
+
+        isChanged = false;
+        var home = SynchronizationContext.Current ?? new();
+        placing = placing.ContinueWith(_ => Place(exception => home.Post(_ =>
+        {
+            Fail(exception);
+            refused?.Invoke();
+        }, null)), TaskScheduler.Default);
+        return true;
+    }
+
+    /// <summary>Waits until the disk has what was written.</summary>
+    public void Finish() => placing.Wait();
+
+    private void Place(Action<Exception> failed)
+    {
+        try
+        {
+            file.Place();
+            hasFailed = false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            failed(exception);
         }
     }
 
-    private static Dictionary<string, string> Parse(byte[] bytes)
+    private void Fail(Exception exception)
     {
-        // An editor may have changed the ends of the lines; in a value they are escaped.
-        var lines = Encoding.UTF8.GetString(bytes).Replace("\r\n", "\n").Split('\n');
-        if (lines.Length < 2 || lines[^2] != LastLine + (lines.Length - 2).ToString(CultureInfo.InvariantCulture))
+        isChanged = true;
+        if (!hasFailed)
         {
-            throw new FormatException("the end is missing");
+            Log.Error($"[KeyValueStore] {name} can't be written: {exception.Message}");
         }
 
-        return lines[..^2].Select(static line => line.Split('\t')).ToDictionary(static parts => Unescape(parts[0]), static parts => Unescape(parts[1]));
+        hasFailed = true;
+    }
+
+    /// <summary>A damaged file has odd lines too; each costs itself alone.</summary>
+    private static Dictionary<string, string> Parse(string[] lines)
+    {
+        var values = new Dictionary<string, string>();
+        foreach (var parts in lines.Select(static line => line.Split('\t')).Where(static parts => parts.Length == 2))
+        {
+            values[Unescape(parts[0])] = Unescape(parts[1]);
+        }
+
+        return values;
     }
 
     /// <summary>Writes what would break the lines, and surrogates (which may stand alone), as their code.</summary>
-    private static StringBuilder Escape(StringBuilder text, string value)
+    private static string Escape(string value)
     {
+        var text = new StringBuilder(value.Length);
         foreach (var unit in value)
         {
             if (unit is '\\' or < ' ' || char.IsSurrogate(unit))
@@ -118,7 +153,7 @@ public sealed class KeyValueStore
             }
         }
 
-        return text;
+        return text.ToString();
     }
 
     private static string Unescape(string line)
@@ -131,14 +166,16 @@ public sealed class KeyValueStore
         var text = new StringBuilder(line.Length);
         for (var i = 0; i < line.Length; i++)
         {
-            if (line[i] != '\\')
+            if (line[i] == '\\' && i + 4 < line.Length
+                && ushort.TryParse(line.AsSpan(i + 1, 4), NumberStyles.AllowHexSpecifier, CultureInfo.InvariantCulture, out var unit))
+            {
+                text.Append((char)unit);
+                i += 4;
+            }
+            else
             {
                 text.Append(line[i]);
-                continue;
             }
-
-            text.Append((char)ushort.Parse(line.AsSpan(i + 1, 4), NumberStyles.HexNumber, CultureInfo.InvariantCulture));
-            i += 4;
         }
 
         return text.ToString();

@@ -1,4 +1,7 @@
+using System.Collections;
 using System.Reflection;
+using System.Text;
+using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
 
@@ -23,7 +26,8 @@ public static class JsonRecord
     public static T? Read<T>(string json) => JsonSerializer.Deserialize<T>(json, AnyCase);
 
     /// <summary>
-    /// Overwrites the fields that the text names, records inside the record in place, lists as a whole.
+    /// Overwrites the fields that the text names, records inside the record in place, lists as a whole. What is no entry
+    /// of a list is left out, but a list of numbers must be whole: there the place may count.
     /// Fields that it does not name stay as they are, and keys that name no field are ignored.
     /// </summary>
     /// <returns>What can't be read. Such a value costs its own field alone, which stays as it is too.</returns>
@@ -39,6 +43,83 @@ public static class JsonRecord
         var faults = new List<string>();
         Fill(record, document.RootElement, "", faults);
         return faults;
+    }
+
+    /// <summary>
+    /// Puts together what can still be read of broken copies of one object, the newest first: each of them up to the place
+    /// where it breaks, and each field from the newest that has it.
+    /// </summary>
+    public static string Mend(IEnumerable<string> copies)
+    {
+        var whole = new JsonObject();
+        foreach (var copy in copies.Reverse())
+        {
+            try
+            {
+                if (JsonNode.Parse(UpToBreak(copy)) is JsonObject readable)
+                {
+                    Overlay(whole, readable);
+                }
+            }
+            catch (ArgumentException)
+            {
+                // Damage has made two of its names the same.
+            }
+        }
+
+        return whole.ToJsonString();
+    }
+
+    private static string UpToBreak(string json)
+    {
+        var bytes = Encoding.UTF8.GetBytes(json);
+        var reader = new Utf8JsonReader(bytes, isFinalBlock: false, state: default);
+        var open = new Stack<char>();
+        var readable = "null";
+        try
+        {
+            while (reader.Read())
+            {
+                switch (reader.TokenType)
+                {
+                    case JsonTokenType.StartObject:
+                        open.Push('}');
+                        break;
+                    case JsonTokenType.StartArray:
+                        open.Push(']');
+                        break;
+                    case JsonTokenType.EndObject or JsonTokenType.EndArray:
+                        open.Pop();
+                        break;
+                }
+
+                if (reader.TokenType != JsonTokenType.PropertyName)
+                {
+                    readable = Encoding.UTF8.GetString(bytes, 0, (int)reader.BytesConsumed) + string.Concat(open);
+                }
+            }
+        }
+        catch (JsonException)
+        {
+            // This is the place.
+        }
+
+        return readable;
+    }
+
+    private static void Overlay(JsonObject older, JsonObject newer)
+    {
+        foreach (var (name, value) in newer)
+        {
+            if (value is JsonObject inner && older[name] is JsonObject known)
+            {
+                Overlay(known, inner);
+            }
+            else
+            {
+                older[name] = value?.DeepClone();
+            }
+        }
     }
 
     private static void Fill(object record, JsonElement source, string path, List<string> faults)
@@ -58,13 +139,48 @@ public static class JsonRecord
 
             try
             {
-                field.Set!(record, value.Deserialize(field.PropertyType, Exact));
+                field.Set!(record, value.ValueKind == JsonValueKind.Array && EntryOf(field.PropertyType) is { } entry
+                    ? ReadList(field.PropertyType, entry, value, path + field.Name, faults)
+                    : value.Deserialize(field.PropertyType, Exact));
             }
             catch (JsonException exception)
             {
                 faults.Add($"{path}{field.Name}: {exception.Message}");
             }
         }
+    }
+
+    /// <summary>What a list is made of, if its entries stand each for itself.</summary>
+    private static Type? EntryOf(Type type) =>
+        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) && type.GenericTypeArguments[0] is { IsValueType: false } entry
+            ? entry
+            : null;
+
+    private static IList ReadList(Type type, Type entry, JsonElement source, string path, List<string> faults)
+    {
+        var list = (IList)Activator.CreateInstance(type)!;
+        foreach (var (place, value) in source.EnumerateArray().Index())
+        {
+            try
+            {
+                if (value.ValueKind == JsonValueKind.Object && IsRecord(entry) && Exact.GetTypeInfo(entry).CreateObject is { } create)
+                {
+                    var record = create();
+                    Fill(record, value, $"{path}[{place}].", faults);
+                    list.Add(record);
+                }
+                else
+                {
+                    list.Add(value.Deserialize(entry, Exact) ?? throw new JsonException("It is no entry"));
+                }
+            }
+            catch (JsonException exception)
+            {
+                faults.Add($"{path}[{place}]: {exception.Message}");
+            }
+        }
+
+        return list;
     }
 
     private static bool IsRecord(Type type) =>

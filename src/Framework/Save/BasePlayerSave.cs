@@ -28,6 +28,9 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
     /// <summary>The least seconds between two cloud saves.</summary>
     public float CloudSaveDelay { get; private set; } = DEFAULT_CLOUD_SAVE_DELAY;
 
+    /// <summary>Whether something that the device held of the player couldn't be read at the start.</summary>
+    public bool HasLostLocal { get; private set; }
+
     public static bool Initialized { get; private set; }
 
     /// <summary>A record was written to its store.</summary>
@@ -108,12 +111,14 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
 
     private void LoadLocal()
     {
+        HasLostLocal = true;
         try
         {
             var text = LocalSaveService!.GetSave();
             if (text.Length == 0)
             {
                 Info("ℹ️ [INIT] No local save found, using default data");
+                HasLostLocal = false;
                 return;
             }
             var loaded = Read<TLocal>(text);
@@ -123,6 +128,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
                 return;
             }
             LocalSaveConfig!.ApplyJson(loaded.GetJson());
+            HasLostLocal = loaded.HasFaults || LocalSaveService is LocalStoreService { HasLost: true };
             Info("✅ [INIT] Local save data loaded successfully");
         }
         catch (Exception exception)

@@ -12,7 +12,24 @@ public sealed class LocalStoreService(string key) : ISaveService
 
     public bool CanProcessSaves => true;
 
-    public string GetSave() => Load(key) is { Length: > 0 } newest ? newest : Load(formerKey);
+    /// <summary>Whether damage has cost something of the save that was read last.</summary>
+    public bool HasLost { get; private set; }
+
+    public string GetSave()
+    {
+        var values = KeyValueStore.Current;
+        var copies = values.GetCopies(key).Zip(values.GetCopies(formerKey), static (newest, former) => new[] { newest, former })
+            .SelectMany(static copy => copy).Where(static stored => stored.Length > 0).Select(Unscramble).ToList();
+        if (copies.Count == 0)
+        {
+            Log.Info($"[LocalStoreService] No data found for key: {key}");
+            return "";
+        }
+
+        var whole = copies.FindIndex(IsWhole);
+        HasLost = values.HasLost || whole != 0;
+        return whole >= 0 ? copies[whole] : JsonRecord.Mend(copies);
+    }
 
     public void SetSave(string jsonData)
     {
@@ -24,7 +41,7 @@ public sealed class LocalStoreService(string key) : ISaveService
         var values = KeyValueStore.Current;
         values.Set(formerKey, values.GetText(key));
         values.Set(key, StringEncrypt.Encrypt(jsonData));
-        if (values.Flush())
+        if (values.Flush(refused: () => OnSaveSyncFailed?.Invoke()))
         {
             Log.Info($"[LocalStoreService] Successfully saved data for key: {key}");
             return;
@@ -33,35 +50,43 @@ public sealed class LocalStoreService(string key) : ISaveService
         OnSaveSyncFailed?.Invoke();
     }
 
-    private static string Load(string key)
+    private string Unscramble(string stored)
     {
         try
         {
-            var stored = KeyValueStore.Current.GetText(key);
-            if (stored.Length == 0)
-            {
-                Log.Info($"[LocalStoreService] No data found for key: {key}");
-                return "";
-            }
-            var text = StringEncrypt.Decrypt(stored);
-            if (text.Length == 0)
-            {
-                Log.Warning($"[LocalStoreService] Failed to decrypt data for key: {key}");
-                return "";
-            }
-            using var record = JsonDocument.Parse(text);
-            if (record.RootElement.ValueKind != JsonValueKind.Object)
-            {
-                throw new JsonException("It is no record");
-            }
-
-            Log.Info($"[LocalStoreService] Successfully loaded data for key: {key}");
-            return text;
+            return StringEncrypt.Decrypt(stored);
         }
         catch (Exception exception)
         {
             Log.Error($"[LocalStoreService] Failed to load save data for key {key}: {exception.Message}");
             return "";
+        }
+    }
+
+    /// <summary>Whether the text is a record, and one of a version.</summary>
+    private bool IsWhole(string text)
+    {
+        if (text.Length == 0)
+        {
+            Log.Warning($"[LocalStoreService] Failed to decrypt data for key: {key}");
+            return false;
+        }
+        try
+        {
+            using var record = JsonDocument.Parse(text);
+            if (record.RootElement.TryGetProperty(nameof(SaveConfig.saveVersion), out var version)
+                && version.ValueKind == JsonValueKind.Number && version.GetDouble() <= 0)
+            {
+                throw new JsonException("It is of no version");
+            }
+
+            Log.Info($"[LocalStoreService] Successfully loaded data for key: {key}");
+            return true;
+        }
+        catch (Exception exception) when (exception is JsonException or InvalidOperationException)
+        {
+            Log.Error($"[LocalStoreService] Failed to load save data for key {key}: {exception.Message}");
+            return false;
         }
     }
 }

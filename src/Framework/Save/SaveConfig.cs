@@ -16,6 +16,9 @@ public abstract class SaveConfig
 
     public event Action<SaveConfig>? OnChanged;
 
+    /// <summary>Whether the last applied text held something that couldn't be read.</summary>
+    public bool HasFaults { get; private set; }
+
     /// <summary>Overwrites what the text names. One odd value in it must not cost the player all others.</summary>
     public virtual void ApplyJson(string json)
     {
@@ -24,7 +27,9 @@ public abstract class SaveConfig
             return;
         }
 
-        foreach (var fault in JsonRecord.Fill(this, json))
+        var faults = JsonRecord.Fill(this, json);
+        HasFaults = faults.Count > 0;
+        foreach (var fault in faults)
         {
             Log.Error($"[{GetType().Name}] can't read {fault}");
         }
@@ -36,6 +41,22 @@ public abstract class SaveConfig
 
     /// <summary>Takes in another record; true when the player's level rose by it.</summary>
     public abstract bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress);
+
+    /// <summary>Merges the parts of two records. One that can't be merged costs itself alone.</summary>
+    protected void MergeEach(params ReadOnlySpan<Action> parts)
+    {
+        foreach (var merge in parts)
+        {
+            try
+            {
+                merge();
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception, $"[{GetType().Name}] A part can't be merged");
+            }
+        }
+    }
 
     /// <summary>Raises an older copy to this record's version.</summary>
     public virtual bool FixSaveVersion(SaveConfig otherConfig)

@@ -28,5 +28,9 @@ public sealed class GameStart : Component
         }
 
         ServicesController.Instance.Loaded(LoadedServices.RemoteLevels);
+        if (PlayerSave.Instance.HasLostLocal)
+        {
+            EventManager.Instance.Notify(new SaveDamagedEvent());
+        }
     }
 }

@@ -60,7 +60,13 @@ public sealed partial class LevelManager
         var energy = level.energy == 0 ? DefaultEnergy : level.energy;
         var totalEnergy = energy;
         var board = SaveManager.Instance.GetBoardState(gameType);
-        var isContinued = Fits(board, level, levelIndex, currentSequenceIndex);
+        var isContinued = IsOf(board, level, levelIndex, currentSequenceIndex);
+        if (isContinued && !IsWhole(board, level))
+        {
+            isContinued = false;
+            EventManager.Instance.Notify(new SaveDamagedEvent());
+        }
+
         if (isContinued)
         {
             GameManager.Instance.LoadingLevelFromSave();
@@ -137,15 +143,24 @@ public sealed partial class LevelManager
         _ => throw new InvalidOperationException($"[LevelManager] Unsupported game type: {gameType}"),
     };
 
-    /// <summary>Whether a saved board is this level's, with every word in one place at most.</summary>
-    private static bool Fits(BoardState board, Level level, int levelIndex, int sequenceIndex) =>
+    /// <summary>Whether a saved board is this level's, with the words that the level still has.</summary>
+    private static bool IsOf(BoardState board, Level level, int levelIndex, int sequenceIndex) =>
         board.level == levelIndex
         && board.sequence == sequenceIndex
-        && board.playerSequence is { Count: > 0 } order
-        && order.Distinct().Count() == order.Count
-        && order.TrueForAll(index => index >= 0 && index < level.GetWords().Count)
+        && board.playerSequence is { Count: > 0 }
         && (string.IsNullOrEmpty(board.levelWordsSHA)
             || board.levelWordsSHA.Equals(LevelsIO.ComputeLevelWordsSHA(level.wordsRaw), StringComparison.OrdinalIgnoreCase));
+
+    /// <summary>Whether every word lies in one place, but for those that have become a picture, and the moves can be counted.</summary>
+    private static bool IsWhole(BoardState board, Level level)
+    {
+        var (order, words) = (board.playerSequence!, level.GetWords());
+        var merged = SaveManager.MergedPictures(level, order).ToHashSet(StringComparer.OrdinalIgnoreCase);
+        return board.energy >= EnergyManager.Unlimited
+            && order.Distinct().Count() == order.Count
+            && order.TrueForAll(index => index >= 0 && index < words.Count)
+            && words.Index().All(word => order.Contains(word.Index) || merged.Contains(word.Item.GetCategoryText()));
+    }
 
     /// <summary>A level that was begun without markers goes on without them.</summary>
     private static void KeepSavedType(Level level, BoardState board)

@@ -24,5 +24,6 @@ public static class LexoraKeys
         SCREWDRIVERS = nameof(SCREWDRIVERS),
         SCREWDRIVERS_DESC = nameof(SCREWDRIVERS_DESC),
         SAVE_FAILED = nameof(SAVE_FAILED),
+        SAVE_DAMAGED = nameof(SAVE_DAMAGED),
         ALREADY_OPEN = nameof(ALREADY_OPEN);
 }

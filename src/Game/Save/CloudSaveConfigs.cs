@@ -49,10 +49,11 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     private bool MergeProgress(SharedSaveConfig other)
     {
         MergeFeatures(other);
-        playerStatistics.Merge(other.playerStatistics);
-        gameStatistics.Merge(other.gameStatistics);
-        purchaseStatistics.Merge(other.purchaseStatistics);
-        playerData.Merge(other.playerData);
+        MergeEach(
+            () => playerStatistics.Merge(other.playerStatistics),
+            () => gameStatistics.Merge(other.gameStatistics),
+            () => purchaseStatistics.Merge(other.purchaseStatistics),
+            () => playerData.Merge(other.playerData));
         return RaiseLevel(other);
     }
 }

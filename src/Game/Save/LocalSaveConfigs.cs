@@ -53,12 +53,13 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
         }
 
         MergeFeatures(local);
-        levelStatistics.Merge(local.levelStatistics);
-        dailyChallengeLevelStats.Merge(local.dailyChallengeLevelStats);
-        settingsState.Merge(local.settingsState);
-        notificationState.Merge(local.notificationState);
-        coinEconomyLocal.Merge(local.coinEconomyLocal);
-        bonusLevels.Merge(local.bonusLevels);
+        MergeEach(
+            () => levelStatistics.Merge(local.levelStatistics),
+            () => dailyChallengeLevelStats.Merge(local.dailyChallengeLevelStats),
+            () => settingsState.Merge(local.settingsState),
+            () => notificationState.Merge(local.notificationState),
+            () => coinEconomyLocal.Merge(local.coinEconomyLocal),
+            () => bonusLevels.Merge(local.bonusLevels));
         return RaiseLevel(local);
     }
 
@@ -80,10 +81,11 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
         progressBarGift = cloudData.progressBarGift;
         seasonEvent = cloudData.seasonEvent;
 
-        coinEconomyCloud.Merge(cloudData.coinEconomy);
-        holidayOffer.Merge(cloudData.holidayOffer);
-        giftMilestone.Merge(cloudData.giftMilestone);
-        playerData.Merge(cloudData.playerData);
+        MergeEach(
+            () => coinEconomyCloud.Merge(cloudData.coinEconomy),
+            () => holidayOffer.Merge(cloudData.holidayOffer),
+            () => giftMilestone.Merge(cloudData.giftMilestone),
+            () => playerData.Merge(cloudData.playerData));
         return RaiseLevel(cloudData);
     }
 

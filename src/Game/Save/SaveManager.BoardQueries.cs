@@ -16,14 +16,21 @@ public partial class SaveManager
             ? []
             : [.. GetVisibleWordsFromPlayerSequence(level, playerSequence).Where(entry => entry.slot / columnsPerRow == rowIndex).Select(entry => entry.cell)];
 
-    /// <summary>The categories that fill a row, and those of pictures that are on the board.</summary>
+    /// <summary>The pictures that have merged, and the categories that fill a row.</summary>
     public static List<string> FoundCategoriesFromBoardState(Level? level, BoardState? boardState)
     {
-        var pictures = level?.GetPictureCategories() ?? [];
-        return [.. RowsOf(level, boardState)
-            .SelectMany(row => row.Cells.Select(cell => cell.GetCategoryText()).Where(pictures.Contains).Append(row.FoundCategory))
-            .OfType<string>().Distinct(StringComparer.OrdinalIgnoreCase)];
+        var rows = RowsOf(level, boardState);
+        return rows.Count == 0
+            ? []
+            : [.. MergedPictures(level!, boardState!.playerSequence!).Concat(rows.Select(static row => row.FoundCategory))
+                .OfType<string>().Distinct(StringComparer.OrdinalIgnoreCase)];
     }
+
+    /// <summary>The picture categories of which no word is left on the board, not even a hidden one.</summary>
+    public static IEnumerable<string> MergedPictures(Level level, IReadOnlyList<int> playerSequence) =>
+        level.GetPictureCategories().Except(
+            GetVisibleWordsFromPlayerSequence(level, playerSequence).Select(static entry => entry.cell.GetCategoryText()),
+            StringComparer.OrdinalIgnoreCase);
 
     /// <summary>The words that have left the board and those of complete rows.</summary>
     public static int CompletedWordsFromBoardState(Level? level, BoardState? boardState)

@@ -32,19 +32,17 @@ public abstract class SharedSaveConfig : SaveConfig
     }
 
     /// <summary>Merges what every meeting of two copies of one kind merges.</summary>
-    protected void MergeFeatures(SharedSaveConfig other)
-    {
-        ftueStatus.Merge(other.ftueStatus);
-        adStatistics.Merge(other.adStatistics);
-        playerInventoryData.Merge(other.playerInventoryData);
-        dailyGoals.Merge(other.dailyGoals);
-        CoinTotals.Merge(other.CoinTotals);
-        holidayOffer.Merge(other.holidayOffer);
-        giftMilestone.Merge(other.giftMilestone);
-        dailyChallenges.Merge(other.dailyChallenges);
-        seasonEvent.Merge(other.seasonEvent);
-        welcomeBack.Merge(other.welcomeBack);
-        progressBarGift.Merge(other.progressBarGift);
-        adGrace.Merge(other.adGrace);
-    }
+    protected void MergeFeatures(SharedSaveConfig other) => MergeEach(
+        () => ftueStatus.Merge(other.ftueStatus),
+        () => adStatistics.Merge(other.adStatistics),
+        () => playerInventoryData.Merge(other.playerInventoryData),
+        () => dailyGoals.Merge(other.dailyGoals),
+        () => CoinTotals.Merge(other.CoinTotals),
+        () => holidayOffer.Merge(other.holidayOffer),
+        () => giftMilestone.Merge(other.giftMilestone),
+        () => dailyChallenges.Merge(other.dailyChallenges),
+        () => seasonEvent.Merge(other.seasonEvent),
+        () => welcomeBack.Merge(other.welcomeBack),
+        () => progressBarGift.Merge(other.progressBarGift),
+        () => adGrace.Merge(other.adGrace));
 }

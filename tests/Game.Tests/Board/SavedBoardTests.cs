@@ -42,10 +42,15 @@ public sealed class SavedBoardTests : BoardTest
     [Fact]
     public void A_saved_board_tells_what_was_found_on_it()
     {
-        Lay("A1 A2 / B1 P1* / P2* B2", hidden: "P:Q Q2");
+        Lay("A1 A2 / B1 P1* / P:Q B2", hidden: "Q2 P2*");
         var level = LevelManager.Instance.CurrentLoadedLevel;
-        var board = new BoardState { playerSequence = [.. Board.words.Select(word => word.SequenceIndex).Take(6)] };
+        BoardState Left(string words) => new() { playerSequence = [.. words.Split(' ').Select(word => level!.GetWords().FindIndex(cell => cell.GetWordText() == word))] };
+        Assert.Equal(["A"], SaveManager.FoundCategoriesFromBoardState(level, Left("B2 P P1 B1 A2 A1 Q2 P2")));
 
+        // One half of the picture still waits below the grid.
+        Assert.Equal(["A"], SaveManager.FoundCategoriesFromBoardState(level, Left("B2 P Q2 B1 A2 A1 P2")));
+
+        var board = Left("B2 P Q2 B1 A2 A1");
         Assert.Equal(["P", "A"], SaveManager.FoundCategoriesFromBoardState(level, board));
         Assert.Equal(8 - 6 + 2, SaveManager.CompletedWordsFromBoardState(level, board));
         Assert.Equal("B2", SaveManager.GetFirstWordFromBoardState(level, board));

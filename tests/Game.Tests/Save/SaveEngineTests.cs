@@ -69,7 +69,7 @@ public sealed class SaveEngineTests : SaveTest
 
     [Theory]
     [InlineData("[LocalStoreService] Failed to load save data for key save: ")]
-    [InlineData("[Files] values.txt can't be read: ")]
+    [InlineData("[SavedFile] values.txt is damaged, and the one before it serves")]
     public void A_broken_save_gives_the_one_before_it_and_is_named(string report)
     {
         Start();
@@ -80,6 +80,7 @@ public sealed class SaveEngineTests : SaveTest
 
         if (report.Contains("values.txt"))
         {
+            KeyValueStore.Current.Finish();
             File.WriteAllText(ValuesFile, File.ReadAllText(ValuesFile)[..500]);
         }
         else
@@ -130,20 +131,42 @@ public sealed class SaveEngineTests : SaveTest
     public void A_failed_write_is_tried_again_after_a_second()
     {
         Start();
-        File.Delete(ValuesFile);
-        Directory.CreateDirectory(ValuesFile);
+        KeyValueStore.Current.Finish();
+        Directory.Delete(Files.DataFolder, recursive: true);
+        File.WriteAllText(Files.DataFolder, "no folder");
         SaveManager.Coins = 5;
         Run(0.5);
         Assert.Equal((0, true), (Writes, Save.IsLocalSaveScheduled));
         Assert.Equal(2, TakeErrors().Length);
 
-        Directory.Delete(ValuesFile);
+        File.Delete(Files.DataFolder);
         Run(0.4);
         Assert.Equal(0, Writes);
         Run(0.2);
         Assert.Equal(1, Writes);
         Start();
         Assert.Equal(5, SaveManager.Coins);
+    }
+
+    [Fact]
+    public void What_the_disk_refuses_later_is_written_again_and_not_lost_meanwhile()
+    {
+        Start();
+        KeyValueStore.Current.Finish();
+        File.Delete(ValuesFile);
+        Directory.CreateDirectory(ValuesFile);
+        SaveManager.Coins = 5;
+        Run();
+        KeyValueStore.Current.Finish();
+        Run();
+        Assert.Equal((1, true), (Writes, Save.IsLocalSaveScheduled));
+        Assert.Equal(5, Saved().playerInventoryData.coins);
+        Assert.StartsWith("[KeyValueStore] values.txt can't be written: ", TakeErrors()[0]);
+
+        Directory.Delete(ValuesFile);
+        Run(1.1);
+        KeyValueStore.Current.Finish();
+        Assert.True(File.Exists(ValuesFile));
     }
 
     [Fact]
@@ -164,9 +187,7 @@ public sealed class SaveEngineTests : SaveTest
         Stage.Quitting += () => SaveManager.Coins = 8;
         Stage.Dispose();
 
-        var record = new LocalSaveConfigs();
-        record.ApplyJson(new LocalStoreService("save").GetSave());
-        Assert.Equal(8, record.playerInventoryData.coins);
+        Assert.Equal(8, Saved().playerInventoryData.coins);
     }
 
     [Fact]
@@ -206,6 +227,17 @@ public sealed class SaveEngineTests : SaveTest
         Start();
         Assert.Equal(1, SaveManager.CurrentLevel);
         Assert.False(KeyValueStore.Current.Has("device_saved_language"));
+    }
+
+    /// <summary>What another start would find.</summary>
+    private static LocalSaveConfigs Saved()
+    {
+        var usual = KeyValueStore.Current;
+        KeyValueStore.Current = new(ValuesFile);
+        var record = new LocalSaveConfigs();
+        record.ApplyJson(new LocalStoreService("save").GetSave());
+        KeyValueStore.Current = usual;
+        return record;
     }
 
     /// <summary>Puts another text in the place of the save.</summary>

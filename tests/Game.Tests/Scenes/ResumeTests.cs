@@ -76,8 +76,10 @@ public sealed class ResumeTests : IDisposable
     /// <summary>Nothing that the game writes while it closes counts.</summary>
     private void Kill(PlayedGame game)
     {
+        KeyValueStore.Current.Finish();
         var written = Directory.GetFiles(Files.DataFolder).ToDictionary(path => path, File.ReadAllBytes);
         game.Dispose();
+        KeyValueStore.Current.Finish();
         foreach (var (path, bytes) in written)
         {
             File.WriteAllBytes(path, bytes);

@@ -1,0 +1,165 @@
+using System.Security.Cryptography;
+using System.Text;
+using System.Text.RegularExpressions;
+using Microsoft.Win32.SafeHandles;
+
+namespace Lexora.Engine;
+
+/// <summary>
+/// Lines of text of which there is a whole copy at any moment. Each write makes a new file at once, so that the end of the
+/// process loses nothing; bringing it safely to the disk and into its place takes longer and can happen on a worker.
+/// </summary>
+internal sealed partial class SavedFile(string path)
+{
+    private const string Unplaced = ".new";
+    private const string Former = ".old";
+    private const string Damaged = ".damaged";
+
+    private readonly string folder = Path.GetDirectoryName(path)!;
+    private long latest;
+    private long placed;
+
+    /// <summary>What the file that lies in its place becomes: a damaged one must not push out the whole one before it.</summary>
+    private string retired = Former;
+
+    /// <summary>Whether the last <see cref="Read"/> had to leave out something newer than what it gave, or gave a damaged copy.</summary>
+    public bool HasLost { get; private set; }
+
+    /// <summary>
+    /// The newest whole copy. A copy without a checksum, as old versions and people write it, may be damaged all the same:
+    /// then all others follow, newest first, and so they do when none is whole.
+    /// </summary>
+    public IReadOnlyList<string[]> Read()
+    {
+        var unplaced = UnplacedFiles().OrderByDescending(static file => file.Number).ToList();
+        latest = placed = unplaced.FirstOrDefault().Number;
+
+        // The end of a process may have cut a file that nobody was told of yet.
+        var copies = unplaced.Select(static file => Load(file.Path)).Where(static copy => copy.State != State.Damaged).ToList();
+        var inPlace = Load(path);
+        retired = inPlace.State == State.Damaged ? Damaged : Former;
+        copies.AddRange([inPlace, Load(path + Former)]);
+        copies.RemoveAll(static copy => copy.State == State.Absent);
+
+        var best = copies.FindIndex(static copy => copy.State != State.Damaged);
+        HasLost = copies.Count > 0 && best != 0;
+        if (HasLost)
+        {
+            Log.Error($"[SavedFile] {Path.GetFileName(path)} is damaged{(best > 0 ? ", and the one before it serves" : "")}");
+        }
+
+        if (best > 0)
+        {
+            copies.Insert(0, copies[best]);
+            copies.RemoveAt(best + 1);
+        }
+
+        return [.. copies.Take(best >= 0 && copies[0].State == State.Sealed ? 1 : copies.Count).Select(static copy => copy.Lines)];
+    }
+
+    /// <summary>Writes the lines. They outlive the process from now on, and a power cut after <see cref="Place"/>.</summary>
+    public void Write(IReadOnlyCollection<string> lines)
+    {
+        var text = string.Concat(lines.Select(static line => line + '\n'));
+        Directory.CreateDirectory(folder);
+        using (var file = Open(path + Unplaced + (latest + 1), FileMode.Create, FileAccess.Write))
+        {
+            RandomAccess.Write(file, Encoding.UTF8.GetBytes($"{text}#end {lines.Count} {Checksum(Encoding.UTF8.GetBytes(text))}\n"), 0);
+        }
+
+        Interlocked.Increment(ref latest);
+    }
+
+    /// <summary>Brings what was written last to the disk, and then into its place. On any thread, but one after another.</summary>
+    public void Place()
+    {
+        var number = Interlocked.Read(ref latest);
+        if (number == placed)
+        {
+            return;
+        }
+
+        var file = path + Unplaced + number;
+        using (var written = Open(file, FileMode.Open, FileAccess.Write))
+        {
+            RandomAccess.FlushToDisk(written);
+        }
+
+        // Whatever has no place is taken for newer than what has one.
+        foreach (var older in UnplacedFiles().Where(other => other.Number < number))
+        {
+            File.Delete(older.Path);
+        }
+
+        if (File.Exists(path))
+        {
+            File.Replace(file, path, path + retired);
+        }
+        else
+        {
+            File.Move(file, path);
+        }
+
+        retired = Former;
+        placed = number;
+    }
+
+    private static SafeFileHandle Open(string path, FileMode mode, FileAccess access) =>
+        File.OpenHandle(path, mode, access, FileShare.ReadWrite | FileShare.Delete);
+
+    private static (State State, string[] Lines) Load(string path)
+    {
+        byte[] bytes;
+        try
+        {
+            using var file = Open(path, FileMode.Open, FileAccess.Read);
+            bytes = new byte[RandomAccess.GetLength(file)];
+            bytes = bytes[..RandomAccess.Read(file, bytes, 0)];
+        }
+        catch (Exception exception) when (exception is FileNotFoundException or DirectoryNotFoundException)
+        {
+            return (State.Absent, []);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[SavedFile] {Path.GetFileName(path)} can't be read: {exception.Message}");
+            return (State.Damaged, []);
+        }
+
+        // An editor may have changed the ends of the lines.
+        var lines = Encoding.UTF8.GetString(bytes).Replace("\r\n", "\n").Split('\n');
+        if (lines.Length < 2 || lines[^1].Length > 0 || End().Match(lines[^2]) is not { Success: true } end
+            || end.Groups[1].Value != $"{lines.Length - 2}")
+        {
+            return (State.Damaged, lines);
+        }
+
+        var lastLine = bytes.AsSpan()[..^1].LastIndexOf((byte)'\n') + 1;
+        return (end.Groups[2] switch
+        {
+            { Success: false } => State.Counted,
+            { Value: var checksum } when checksum == Checksum(bytes.AsSpan(0, lastLine)) => State.Sealed,
+            _ => State.Damaged,
+        }, lines[..^2]);
+    }
+
+    private static string Checksum(ReadOnlySpan<byte> bytes) => Convert.ToHexStringLower(SHA256.HashData(bytes).AsSpan(0, 8));
+
+    [GeneratedRegex("^#end ([0-9]+)(?: ([0-9a-f]{16}))?$")]
+    private static partial Regex End();
+
+    private IEnumerable<(string Path, long Number)> UnplacedFiles() => Directory.Exists(folder)
+        ? Directory.GetFiles(folder, Path.GetFileName(path) + Unplaced + "*")
+            .Select(file => (file, long.TryParse(file.AsSpan(path.Length + Unplaced.Length), out var number) ? number : 0))
+        : [];
+
+    private enum State
+    {
+        Absent,
+        Damaged,
+
+        /// <summary>Without a checksum, but to its end.</summary>
+        Counted,
+        Sealed,
+    }
+}
