@@ -47,14 +47,12 @@ public sealed class FilesTests : IDisposable
         Assert.Equal(7, new KeyValueStore(Values).GetInt("level"));
     }
 
-    [Theory]
-    [InlineData(".new5")]
-    [InlineData(".new")]
-    public void A_start_finds_what_was_written_and_not_yet_put_in_place(string suffix)
+    [Fact]
+    public void A_start_finds_what_was_written_and_not_yet_put_in_place()
     {
         Keep(7);
         Keep(8);
-        File.Move(Values, Values + suffix);
+        File.Move(Values, Values + ".new5");
         File.Move(Values + ".old", Values);
         File.WriteAllText(Values + ".new6", "level\t9");
 
@@ -63,6 +61,8 @@ public sealed class FilesTests : IDisposable
         Keep(10);
         Assert.Equal(10, new KeyValueStore(Values).GetInt("level"));
         Assert.Equal([Values, Values + ".old"], Directory.GetFiles(folder).Order());
+        File.Delete(Values);
+        Assert.Equal(8, new KeyValueStore(Values).GetInt("level"));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Security.Cryptography;
 using System.Text;
 using System.Text.RegularExpressions;
@@ -16,11 +17,14 @@ internal sealed partial class SavedFile(string path)
     private const string Damaged = ".damaged";
 
     private readonly string folder = Path.GetDirectoryName(path)!;
-    private long latest;
-    private long placed;
+    private readonly ConcurrentQueue<long> written = new();
 
-    /// <summary>What the file that lies in its place becomes: a damaged one must not push out the whole one before it.</summary>
-    private string retired = Former;
+    /// <summary>The numbers of the whole files that have no place yet, the newest last.</summary>
+    private readonly List<long> unplaced = [];
+    private long latest;
+
+    /// <summary>Whether a damaged file lies in the place: it must not push out the whole one before it.</summary>
+    private bool isDamaged;
 
     /// <summary>Whether the last <see cref="Read"/> had to leave out something newer than what it gave, or gave a damaged copy.</summary>
     public bool HasLost { get; private set; }
@@ -31,13 +35,21 @@ internal sealed partial class SavedFile(string path)
     /// </summary>
     public IReadOnlyList<string[]> Read()
     {
-        var unplaced = UnplacedFiles().OrderByDescending(static file => file.Number).ToList();
-        latest = placed = unplaced.FirstOrDefault().Number;
+        var copies = new List<(State State, string[] Lines)>();
+        foreach (var file in UnplacedFiles().OrderBy(static file => file.Number))
+        {
+            latest = file.Number;
 
-        // The end of a process may have cut a file that nobody was told of yet.
-        var copies = unplaced.Select(static file => Load(file.Path)).Where(static copy => copy.State != State.Damaged).ToList();
+            // The end of a process may have cut a file that nobody was told of yet.
+            if (Load(file.Path) is { State: not (State.Damaged or State.Absent) } whole)
+            {
+                written.Enqueue(file.Number);
+                copies.Insert(0, whole);
+            }
+        }
+
         var inPlace = Load(path);
-        retired = inPlace.State == State.Damaged ? Damaged : Former;
+        isDamaged = inPlace.State == State.Damaged;
         copies.AddRange([inPlace, Load(path + Former)]);
         copies.RemoveAll(static copy => copy.State == State.Absent);
 
@@ -62,47 +74,59 @@ internal sealed partial class SavedFile(string path)
     {
         var text = string.Concat(lines.Select(static line => line + '\n'));
         Directory.CreateDirectory(folder);
-        using (var file = Open(path + Unplaced + (latest + 1), FileMode.Create, FileAccess.Write))
+        using (var file = Open(Unfinished(latest + 1), FileMode.Create, FileAccess.Write))
         {
             RandomAccess.Write(file, Encoding.UTF8.GetBytes($"{text}#end {lines.Count} {Checksum(Encoding.UTF8.GetBytes(text))}\n"), 0);
         }
 
-        Interlocked.Increment(ref latest);
+        written.Enqueue(++latest);
     }
 
     /// <summary>Brings what was written last to the disk, and then into its place. On any thread, but one after another.</summary>
     public void Place()
     {
-        var number = Interlocked.Read(ref latest);
-        if (number == placed)
+        while (written.TryDequeue(out var number))
+        {
+            unplaced.Add(number);
+        }
+
+        if (unplaced.Count == 0)
         {
             return;
         }
 
-        var file = path + Unplaced + number;
-        using (var written = Open(file, FileMode.Open, FileAccess.Write))
+        var newest = Unfinished(unplaced[^1]);
+        using (var file = Open(newest, FileMode.Open, FileAccess.Write))
         {
-            RandomAccess.FlushToDisk(written);
+            RandomAccess.FlushToDisk(file);
         }
 
-        // Whatever has no place is taken for newer than what has one.
-        foreach (var older in UnplacedFiles().Where(other => other.Number < number))
+        // Whatever has no place is taken for newer than what has one, so the older ones go first.
+        var former = unplaced.Count > 1 ? Unfinished(unplaced[^2]) : null;
+        foreach (var older in UnplacedFiles().Where(other => other.Number < unplaced[^1] && other.Path != former))
         {
             File.Delete(older.Path);
         }
 
-        if (File.Exists(path))
+        if (former != null)
         {
-            File.Replace(file, path, path + retired);
+            File.Move(former, path + Former, overwrite: true);
+        }
+
+        if (File.Exists(path) && (isDamaged || former == null))
+        {
+            File.Replace(newest, path, path + (isDamaged ? Damaged : Former));
         }
         else
         {
-            File.Move(file, path);
+            File.Move(newest, path, overwrite: true);
         }
 
-        retired = Former;
-        placed = number;
+        isDamaged = false;
+        unplaced.Clear();
     }
+
+    private string Unfinished(long number) => path + Unplaced + number;
 
     private static SafeFileHandle Open(string path, FileMode mode, FileAccess access) =>
         File.OpenHandle(path, mode, access, FileShare.ReadWrite | FileShare.Delete);
@@ -148,10 +172,11 @@ internal sealed partial class SavedFile(string path)
     [GeneratedRegex("^#end ([0-9]+)(?: ([0-9a-f]{16}))?$")]
     private static partial Regex End();
 
-    private IEnumerable<(string Path, long Number)> UnplacedFiles() => Directory.Exists(folder)
-        ? Directory.GetFiles(folder, Path.GetFileName(path) + Unplaced + "*")
-            .Select(file => (file, long.TryParse(file.AsSpan(path.Length + Unplaced.Length), out var number) ? number : 0))
-        : [];
+    private IEnumerable<(string Path, long Number)> UnplacedFiles() =>
+        from file in Directory.Exists(folder) ? Directory.GetFiles(folder, Path.GetFileName(path) + Unplaced + "*") : []
+        let number = long.TryParse(file.AsSpan(path.Length + Unplaced.Length), out var parsed) ? parsed : 0
+        where number > 0
+        select (file, number);
 
     private enum State
     {

@@ -139,15 +139,27 @@ public static class JsonRecord
 
             try
             {
-                field.Set!(record, value.ValueKind == JsonValueKind.Array && EntryOf(field.PropertyType) is { } entry
-                    ? ReadList(field.PropertyType, entry, value, path + field.Name, faults)
-                    : value.Deserialize(field.PropertyType, Exact));
+                field.Set!(record, Read(field.PropertyType, value, path + field.Name, faults));
             }
             catch (JsonException exception)
             {
                 faults.Add($"{path}{field.Name}: {exception.Message}");
             }
         }
+    }
+
+    private static object? Read(Type type, JsonElement source, string path, List<string> faults)
+    {
+        if (source.ValueKind == JsonValueKind.Object && IsRecord(type) && Exact.GetTypeInfo(type).CreateObject is { } create)
+        {
+            var record = create();
+            Fill(record, source, path + ".", faults);
+            return record;
+        }
+
+        return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry
+            ? ReadList(type, entry, source, path, faults)
+            : source.Deserialize(type, Exact);
     }
 
     /// <summary>What a list is made of, if its entries stand each for itself.</summary>
@@ -163,16 +175,7 @@ public static class JsonRecord
         {
             try
             {
-                if (value.ValueKind == JsonValueKind.Object && IsRecord(entry) && Exact.GetTypeInfo(entry).CreateObject is { } create)
-                {
-                    var record = create();
-                    Fill(record, value, $"{path}[{place}].", faults);
-                    list.Add(record);
-                }
-                else
-                {
-                    list.Add(value.Deserialize(entry, Exact) ?? throw new JsonException("It is no entry"));
-                }
+                list.Add(Read(entry, value, $"{path}[{place}]", faults) ?? throw new JsonException("It is no entry"));
             }
             catch (JsonException exception)
             {

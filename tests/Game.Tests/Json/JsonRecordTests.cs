@@ -8,7 +8,7 @@ public class JsonRecordTests
         var garden = new Garden { name = "old", beds = { 1, 2, 3 }, pond = { depth = 5, fish = 7 } };
         var (beds, pond) = (garden.beds, garden.pond);
 
-        JsonRecord.Fill(garden, """{ "pond": { "depth": 9 }, "beds": [4], "gnomes": 12, "name": null, "note": null, /* by hand */ }""");
+        JsonRecord.Fill(garden, """{ "pond": { "depth": 9 }, "beds": [4], "elves": 12, "name": null, "note": null, /* by hand */ }""");
 
         Assert.Same(pond, garden.pond);
         Assert.Equal((9, 7), (pond.depth, pond.fish));
@@ -30,6 +30,30 @@ public class JsonRecordTests
         Assert.Throws<JsonException>(() => JsonRecord.Fill(garden, "[]"));
     }
 
+    [Fact]
+    public void What_is_no_entry_of_a_list_is_left_out_but_numbers_stay_together()
+    {
+        var garden = new Garden { beds = { 1 } };
+        var faults = JsonRecord.Fill(garden, """{ "ponds": [null, { "depth": 2, "fish": "many" }, 7, { "fish": 3 }], "gnomes": ["A", null, 4, "B"], "beds": [5, null, 6] }""");
+        Assert.Equal([(2, 0), (0, 3)], garden.ponds.Select(pond => (pond.depth, pond.fish)));
+        Assert.Equal(["A", "B"], garden.gnomes);
+        Assert.Equal([1], garden.beds);
+        Assert.Equal(["beds", "ponds[0]", "ponds[1].fish", "ponds[2]", "gnomes[1]", "gnomes[2]"], faults.Select(fault => fault.Split(':')[0]));
+    }
+
+    [Fact]
+    public void Broken_copies_give_each_value_that_one_of_them_still_has()
+    {
+        string[] copies =
+        [
+            """{"name":"new","pond":{"depth":5,"fi""",
+            """{"name":"old","pond":{"depth":4,"fish":3},"beds":[1,2],"sunlight":1!5}""",
+            "broken",
+        ];
+        Assert.Equal("""{"name":"new","pond":{"depth":5,"fish":3},"beds":[1,2]}""", JsonRecord.Mend(copies));
+        Assert.Equal("{}", JsonRecord.Mend([""]));
+    }
+
     [Theory]
     [InlineData("plain \"quoted\" \\ text\n")]
     [InlineData("عربي हिन्दी 👩🏽‍🚀")]
@@ -46,7 +70,7 @@ public class JsonRecordTests
     {
         var garden = new Garden { sunlight = float.NaN, fence = SKColor.Parse("#F28C74") };
         Assert.Equal(
-            """{"name":"","note":"none","beds":[],"pond":{"depth":0,"fish":0},"sunlight":"NaN","fence":"#fff28c74"}""",
+            """{"name":"","note":"none","beds":[],"pond":{"depth":0,"fish":0},"ponds":[],"gnomes":[],"sunlight":"NaN","fence":"#fff28c74"}""",
             JsonRecord.Write(garden));
     }
 
@@ -56,6 +80,8 @@ public class JsonRecordTests
         public string? note = "none";
         public List<int> beds = [];
         public Pond pond = new();
+        public List<Pond> ponds = [];
+        public List<string> gnomes = [];
         public float sunlight;
         public SKColor fence;
         public bool IsWet => pond.depth > 0;

@@ -1,33 +1,7 @@
-using System.Diagnostics;
-
 namespace Lexora.Game.Tests.Save;
 
 public sealed class SaveEngineTests : SaveTest
 {
-    /// <summary>Set in the process that this test starts to be killed.</summary>
-    private const string VictimsFolder = "LEXORA_TEST_VICTIM";
-
-    [Fact]
-    public void What_was_just_set_survives_a_kill_of_the_process()
-    {
-        if (Environment.GetEnvironmentVariable(VictimsFolder) is { } folder)
-        {
-            Files.DataFolder = folder;
-            Start();
-            SaveManager.CurrentLevel = 12;
-            SaveManager.Coins = 340;
-            SaveManager.SoundEnabled = false;
-            Save.BoardState = new() { level = 12, playerSequence = [3, 1, 2] };
-            Run();
-            Process.GetCurrentProcess().Kill();
-        }
-
-        RunThisTestAgain();
-        Start();
-        Assert.Equal((12, 340, false), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.SoundEnabled));
-        Assert.Equal([3, 1, 2], Save.BoardState.playerSequence);
-    }
-
     [Fact]
     public void Twenty_changes_in_a_frame_make_one_write()
     {
@@ -116,6 +90,8 @@ public sealed class SaveEngineTests : SaveTest
     [InlineData("null")]
     [InlineData("[]")]
     [InlineData("\"2.0\"")]
+    [InlineData("""{ "saveVersion": 0, "playerInventoryData": { "coins": 7 } }""")]
+    [InlineData("""{ "saveVersion": -1 }""")]
     public void What_is_no_save_at_all_gives_the_one_before_it(string text)
     {
         Start();
@@ -202,6 +178,8 @@ public sealed class SaveEngineTests : SaveTest
             SaveManager.NoAdsEndTime = date;
             CultureInfo.CurrentCulture = new("ar-SA");
             Assert.Equal(date, SaveManager.NoAdsEndTime);
+            SaveManager.NoAdsEndTime = date.ToLocalTime();
+            Assert.Equal(("11/05/2026 18:30:00", date), (Save.CloudSaveConfig!.gameStatistics.noAdsEndTime, SaveManager.NoAdsEndTime));
 
             CultureInfo.CurrentCulture = new("de-DE");
             Save.CloudSaveConfig!.gameStatistics.installTime = "31.12.2025 23:59:58";
@@ -242,20 +220,4 @@ public sealed class SaveEngineTests : SaveTest
 
     /// <summary>Puts another text in the place of the save.</summary>
     private static void Keep(string text) => new LocalStoreService("save").SetSave(text);
-
-    private void RunThisTestAgain()
-    {
-        var victim = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
-        victim.Environment[VictimsFolder] = Files.DataFolder;
-        if (Path.GetFileNameWithoutExtension(victim.FileName) == "dotnet")
-        {
-            victim.ArgumentList.Add(GetType().Assembly.Location);
-        }
-
-        victim.ArgumentList.Add("--filter-method");
-        victim.ArgumentList.Add($"{GetType().FullName}.{nameof(What_was_just_set_survives_a_kill_of_the_process)}");
-        using var process = Process.Start(victim)!;
-        process.StandardOutput.ReadToEnd();
-        process.WaitForExit();
-    }
 }

@@ -37,6 +37,39 @@ public sealed class ResumeTests : IDisposable
         game.Dispose();
     }
 
+    [Theory]
+    [InlineData("a word is missing")]
+    [InlineData("fewer moves than none")]
+    public void A_damaged_board_begins_afresh_and_says_so_once(string damage)
+    {
+        string seen;
+        using (var game = new PlayedGame())
+        {
+            game.Open(7);
+            seen = Seen(game);
+            Kill(game);
+        }
+
+        var store = new LocalStoreService("LocalSave");
+        var record = new LocalSaveConfigs();
+        record.ApplyJson(store.GetSave());
+        (record.boardState.energy, var missing) = damage == "a word is missing" ? (5, 1) : (-2, 0);
+        record.boardState.playerSequence!.RemoveRange(3, missing);
+        store.SetSave(record.GetJson());
+        files.OpenValues();
+
+        using (var game = new PlayedGame())
+        {
+            Assert.Contains(Locally.GetLocal(LexoraKeys.SAVE_DAMAGED), game.Texts);
+            game.Wait(3);
+            Assert.Equal(seen, Seen(game));
+        }
+
+        files.OpenValues();
+        using var next = new PlayedGame();
+        Assert.DoesNotContain(Locally.GetLocal(LexoraKeys.SAVE_DAMAGED), next.Texts);
+    }
+
     [Fact]
     public void A_player_whose_disk_takes_nothing_can_play_and_is_told()
     {
