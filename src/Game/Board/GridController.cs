@@ -66,6 +66,7 @@ public sealed partial class GridController : Component
             Tray,
             grid,
             new SceneObject("Back") { new KeptPicture(), grid.backgroundParent, grid.frameParent, grid.placeholderCellContainer },
+            grid.comingWords,
             grid.rows,
             grid.ExtraTileContainer,
             grid.ExtraCategoryContainer,
@@ -104,7 +105,7 @@ public sealed partial class GridController : Component
             row.Object.Active = false;
         }
 
-        foreach (var container in (SceneObject[])[ExtraTileContainer, ExtraCategoryContainer, CompletedCategoriesParent, SwapParent, DragParent])
+        foreach (var container in (SceneObject[])[comingWords, ExtraTileContainer, ExtraCategoryContainer, CompletedCategoriesParent, SwapParent, DragParent])
         {
             Empty(container);
         }

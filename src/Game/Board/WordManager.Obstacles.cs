@@ -36,6 +36,7 @@ public sealed partial class WordManager : IObstacles
             if (GetWordBySequenceIndex(data.sequenceIndex) is { } word)
             {
                 boarded.Add(word);
+                word.SetPlankPlaces(screwdriverData.screwdrivers.Count(screwdriver => screwdriver.targetBoardedWordIndex == data.sequenceIndex));
                 word.SetBoardedRuntimeData(data.remainingPlanks, data.screwdriverSequenceIndices, init, instant, waitForLevelStart);
             }
         }

@@ -101,6 +101,27 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
+    public void The_plank_that_is_left_stays_where_it_is_when_the_player_comes_back()
+    {
+        const string Planks = "A1 > C1, D1 > C1";
+        Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: Planks);
+        Run(2);
+        Drop("A2", onto: "B1");
+        Run(2);
+        var left = Plank();
+
+        Lay("A1 A2 / B2 B1 / C1 D1 / D2 C2", planks: Planks, isResumed: true);
+        Run(1);
+        Assert.Equal(left, Plank());
+
+        (Vector2, float) Plank()
+        {
+            var plank = Tile("C1").boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>().Single(plank => plank.IsCovering);
+            return (plank.Box.Position, plank.Box.Turn);
+        }
+    }
+
+    [Fact]
     public void Pictures_merge_on_a_resumed_board_whose_planks_fell_as_the_game_ended()
     {
         Lay("P1* P2* / A1 A2 / B1 Q3", hidden: "P:Q B2", planks: "A1 > P1", isResumed: true);

@@ -10,6 +10,10 @@ public sealed class BoardsView : Component
 
     private readonly Dictionary<int, PlankView> plankViews = [];
     private IReadOnlyList<int> currentPlankIndices = [];
+
+    /// <summary>How many planks the tile has had in the level. Each keeps its place when others have fallen.</summary>
+    public int Places { get; set; }
+
     private Action? uncovered;
 
     /// <summary>Shows the listed planks. Answers whether there are more than before.</summary>
@@ -25,7 +29,7 @@ public sealed class BoardsView : Component
             Plank(plank);
         }
 
-        var count = currentPlankIndices.Count;
+        var count = Math.Max(Places, currentPlankIndices.Count);
         foreach (var (number, plank) in plankViews)
         {
             var isShown = currentPlankIndices.Contains(number);

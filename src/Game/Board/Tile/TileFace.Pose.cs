@@ -12,9 +12,6 @@ internal sealed partial class TileFace
     private const float LeanTime = 0.07f;
     private const float FanTurn = 6;
 
-    /// <summary>A glued group rises as a whole: its tiles must not turn or grow apart.</summary>
-    private const float GroupRise = 8;
-
     /// <summary>Farther than any shadow reaches.</summary>
     private const float Beyond = 100;
 
@@ -26,6 +23,7 @@ internal sealed partial class TileFace
     private Tween? gilding;
     private Tween? leaning;
     private IReadOnlyCollection<GluedDirection> joined = [];
+    private Vector2 hub;
 
     public float Size
     {
@@ -38,6 +36,13 @@ internal sealed partial class TileFace
     {
         get => lift;
         set => Pose(ref lift, value);
+    }
+
+    /// <summary>The middle of the tiles that are carried together, seen from this one. They turn and grow around it, as one body.</summary>
+    public Vector2 Hub
+    {
+        get => hub;
+        set => Pose(ref hub, value);
     }
 
     /// <summary>The side to which the tile sticks out of a stack: 1 for the right, -1 for the left.</summary>
@@ -54,6 +59,7 @@ internal sealed partial class TileFace
     public void Join(IReadOnlyCollection<GluedDirection> sides, bool instant)
     {
         joined = sides;
+        hub = sides.Count > 0 ? hub : default;
         Pose();
         var (from, to) = (gold, sides.Count > 0 ? 1 : 0);
         gilding?.Kill();
@@ -78,9 +84,9 @@ internal sealed partial class TileFace
         leaning = Tween.Run(this, 0.45f, part => Pose(ref lean, from * (1 - part) * (1 - part) * MathF.Cos(1.5f * MathF.PI * part)), Ease.Linear);
     }
 
-    private void Pose(ref float field, float value)
+    private void Pose<T>(ref T field, T value) where T : IEquatable<T>
     {
-        if (field != value)
+        if (!field.Equals(value))
         {
             field = value;
             Pose();
@@ -90,10 +96,10 @@ internal sealed partial class TileFace
 
     private void Pose()
     {
-        var isAlone = joined.Count == 0;
-        Box.Scale = new(isAlone ? size * (1 + LiftedScale * lift) : 1);
-        Box.Turn = fan * FanSide * FanTurn + (isAlone ? LiftedTurn * lift + lean : 0);
-        Box.Offset = new Vector2(0, isAlone ? 0 : GroupRise * lift);
+        var scale = (joined.Count == 0 ? size : 1) * (1 + LiftedScale * lift);
+        Box.Scale = new(scale);
+        Box.Turn = fan * FanSide * FanTurn + LiftedTurn * lift + lean;
+        Box.Offset = hub - scale * Vector2.Transform(hub, Matrix3x2.CreateRotation(-Box.Turn * MathF.PI / 180));
     }
 
     private void DrawGold(SKCanvas canvas, SKRect box)
@@ -130,9 +136,9 @@ internal sealed partial class TileFace
         }
 
         canvas.Save();
-        if (Box.Turn != 0)
+        if (Box.Turn != 0 && joined.Count == 0)
         {
-            // Nobody sees a soft shadow lean, and an upright one costs a fraction.
+            // Nobody sees a soft shadow lean, and an upright one costs a fraction. Parts of a common one must meet.
             var matrix = canvas.TotalMatrix;
             var scale = new SKPoint(matrix.ScaleX, matrix.SkewY).Length;
             canvas.SetMatrix(SKMatrix.CreateScaleTranslation(scale, scale, matrix.TransX, matrix.TransY));

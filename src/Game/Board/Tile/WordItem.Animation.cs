@@ -15,6 +15,9 @@ public sealed partial class WordItem
 
     public void PlayLockedAnimation() => animationController.PlayLockedAnimation();
 
+    /// <summary>Shakes the tile: it does not move, or does not belong to the others.</summary>
+    public void PlayRefusedAnimation() => animationController.PlayRefusedAnimation();
+
     public void PlayDragAnimation(WordDragState dragState)
     {
         animationController.PlayDragAnimation(dragState);

@@ -149,13 +149,26 @@ public sealed partial class WordItem
         }
     }
 
+    /// <summary>The word or picture alone, for an empty place.</summary>
+    internal SceneObject BuildEcho()
+    {
+        var isPicture = icon.Object.Active;
+        var content = isPicture ? icon.Box : wordText.Box;
+        var place = Box.ToLocal(content.CanvasPosition);
+        Graphic look = isPicture ? new Picture(icon.sprite) : new Label(wordText.text, wordText.Get<Label>()!.Style with { Fill = Palette.Paper });
+        return new("Echo") { Box.Sized(content.Width, content.Height, x: place.X, y: place.Y), look };
+    }
+
     private static Glaze GlazeOf(ColorInfo colorInfo) => new(colorInfo.GetColorByType(ColorType.Medium));
 
     private void Frame(Glaze glaze)
     {
         frame = glaze;
         wordIconTooltip.Wear(glaze);
-        HideColorsImages();
+        if (!IsPainted())
+        {
+            HideColorsImages();
+        }
     }
 
     /// <summary>Paint covers the whole tile. Around a picture it would pass for the frame that every icon tile has.</summary>

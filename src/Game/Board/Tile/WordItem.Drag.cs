@@ -39,9 +39,10 @@ public sealed partial class WordItem
             target.Y = Box.Position.Y;
         }
 
-        face.LeanAgainst(target.X - Box.Position.X);
+        var movement = target.X - Box.Position.X;
         foreach (var (tile, offset) in DragGroup.Zip(dragData.groupedRelativeOffsets ?? [Vector2.Zero]))
         {
+            tile.face.LeanAgainst(movement);
             tile.Box.Position = target + offset;
         }
 
@@ -152,7 +153,8 @@ public sealed partial class WordItem
             Log.Info($"[WordItem] OnPointerDown: Cannot drag word '{WordText}' (revealed: {IsRevealed}, boarded: {IsBoarded})");
             if (!IsRevealed)
             {
-                animationController.PlayRefusedAnimation();
+                PlayRefusedAnimation();
+                AudioService.PlaySFX("tile_refused");
             }
         }
         else if (IsColorLevel)

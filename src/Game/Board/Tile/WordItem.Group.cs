@@ -55,8 +55,10 @@ public sealed partial class WordItem
         dragData.groupedWords = group;
         dragData.groupedOriginalPositions = group?.ConvertAll(static tile => tile.Box.Position);
         dragData.groupedOriginalParents = group?.ConvertAll(static tile => tile.Object.Parent!);
+        var middle = DragGroup.Aggregate(Vector2.Zero, static (sum, tile) => sum + tile.Box.Position) / DragGroup.Count;
         foreach (var tile in DragGroup)
         {
+            tile.face.Hub = middle - tile.Box.Position;
             tile.currentWordState = WordState.Dragging;
             tile.canvasGroup.BlocksPointer = false;
             tile.Object.SetParent(dragParent!);

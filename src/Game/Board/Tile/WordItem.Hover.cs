@@ -33,21 +33,29 @@ public sealed partial class WordItem
             return;
         }
 
-        StopHover(dragData.currentlyHoveredWord);
+        ClearHover();
         dragData.currentlyHoveredWord = target;
         if (CanAcceptDropOn(target))
         {
             target!.StartHoverAnimation();
+            gridController!.ShowComing([(target, GridIndex)]);
             Log.Info($"[WordItem] Started hover animation on '{target.WordText}'");
         }
     }
 
-    /// <summary>All tiles answer with which the group would change places, or none.</summary>
+    /// <summary>All tiles answer that would make room for the group, or none.</summary>
     private void UpdateGroupHover()
     {
-        var targets = FindDrop() is var (tile, target) && GluedTilesManager.Instance.TryGetGroupSwapPairs(tile, target, out var pairs)
-            ? pairs.ConvertAll(static pair => pair.Other)
-            : [];
+        var places = new Dictionary<WordItem, int>();
+        if (FindDrop() is var (tile, target) && GluedTilesManager.Instance.TryGetGroupSwapPairs(tile, target, out var pairs))
+        {
+            foreach (var (word, other) in pairs)
+            {
+                (places[word], places[other]) = (places.GetValueOrDefault(other, other.GridIndex), places.GetValueOrDefault(word, word.GridIndex));
+            }
+        }
+
+        var targets = places.Keys.Except(DragGroup).ToList();
         var former = dragData.currentlyHoveredGroupWords ?? [];
         if (former.Count == targets.Count && former.TrueForAll(targets.Contains))
         {
@@ -56,6 +64,7 @@ public sealed partial class WordItem
 
         former.ForEach(static tile => tile.StopHoverAnimation());
         targets.ForEach(static tile => tile.StartHoverAnimation());
+        gridController!.ShowComing(targets.Select(tile => (tile, places[tile])));
         dragData.currentlyHoveredGroupWords = targets;
     }
 
@@ -64,6 +73,7 @@ public sealed partial class WordItem
         StopHover(dragData.currentlyHoveredWord);
         dragData.currentlyHoveredGroupWords?.ForEach(static tile => tile.StopHoverAnimation());
         (dragData.currentlyHoveredWord, dragData.currentlyHoveredGroupWords) = (null, null);
+        gridController!.ShowComing([]);
     }
 
     private static void StopHover(WordItem? tile)

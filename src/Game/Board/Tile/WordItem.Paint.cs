@@ -31,7 +31,6 @@ public sealed partial class WordItem
         }
 
         _marker = marker;
-        UpdateTextColorForReveal();
         UpdatePaintImages(categoryColorInfo);
         ShadowBoardModelPaint("AddPaint(restore)");
     }

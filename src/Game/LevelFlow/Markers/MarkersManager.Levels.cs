@@ -46,8 +46,8 @@ public sealed partial class MarkersManager :
 
     public void OnNotify(CategoryFoundEvent found)
     {
-        // On a resumed board the markers come later, and see for themselves what is found.
-        if (LevelManager.IsCurrentColorLevel() && !GameManager.Instance.IsLoadingSave)
+        // The markers of a resumed board come later, and see for themselves what was found before.
+        if (LevelManager.IsCurrentColorLevel() && found.completionResult.Category.Length > 0)
         {
             Log.Info($"[MarkersManager] OnNotify: CategoryFoundEvent: {found.remainingCategories} {found.categoryName}");
             GiveMarker(found.categoryName, found.wordsInCategory);

@@ -142,6 +142,13 @@ public sealed partial class MarkersManager
     private async Task DriveResetAnimationsAsync(Marker marker, BoardColorCompleteResult reset, CancellationToken token)
     {
         await Frame.Delay(Timing.delayBeforeShakingPaintedTiles, token);
+        AudioService.PlaySFX("tile_refused");
+        foreach (var word in marker.SelectedWords)
+        {
+            word.PlayRefusedAnimation();
+        }
+
+        await Frame.Until(() => marker.SelectedWords.All(static word => word.IsSettled), token);
         foreach (var word in marker.SelectedWords.Where(word => reset.ClearedCellSequenceIndices.Contains(word.SequenceIndex)).ToList())
         {
             word.RemovePaint(marker);

@@ -18,9 +18,9 @@ public abstract class ColorLevelTest : BoardTest
     /// <summary>The number of the chosen marker.</summary>
     protected static int Chosen => Markers.selectedMarker?.TargetColorIndex ?? 0;
 
-    protected void LayColours(string rows, bool isResumed = false)
+    protected void LayColours(string rows, bool isResumed = false, string hidden = "")
     {
-        Lay(rows, isResumed: isResumed, levelType: LevelType.Color);
+        Lay(rows, hidden, isResumed: isResumed, levelType: LevelType.Color);
         BeginPlay(isResumed);
         Run(1);
     }

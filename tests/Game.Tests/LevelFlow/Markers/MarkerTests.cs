@@ -114,6 +114,66 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
+    public void A_resumed_level_looks_as_it_was_left()
+    {
+        const string Rows = "P:Q A1 B1 / A2 B2 Q2 / Q3 B3 A3";
+        const string Hidden = "P1* P2* P3*";
+        LayColours(Rows, isResumed: true, hidden: Hidden);
+        Paint(3, "P A2");
+        Choose(1);
+        Run(2);
+        using var left = Photograph();
+
+        LayColours(Rows, isResumed: true, hidden: Hidden);
+        Run(2);
+        using var resumed = Photograph();
+
+        Assert.Equal("3: P A2", Painted());
+        foreach (var word in (string[])["P", "A2", "A1"])
+        {
+            var place = Tile(word).Box.CanvasRect;
+            for (var (x, y) = (place.Left, place.Top); x < place.Right && y < place.Bottom; x += 3, y += 3)
+            {
+                Assert.Equal($"{word} {left.GetPixel((int)x, (int)y)}", $"{word} {resumed.GetPixel((int)x, (int)y)}");
+            }
+        }
+    }
+
+    [Fact]
+    public void A_row_found_right_after_coming_back_has_a_colour_of_its_own()
+    {
+        Lay("A1 A2 B1 / B2 B3 A3 / C1 C2 C3", isResumed: true, levelType: LevelType.Color);
+        Run(0.1);
+        Paint(1, "A1 A2 A3");
+        Run(0.7);
+        BeginPlay(isResumed: true);
+        Settle();
+
+        var colours = SaveManager.Instance.GetCategoryColorStates(GameType.MainGame);
+        Assert.Equal(3, colours.Select(static state => state.index).Distinct().Count());
+        Assert.Equal(["A", "B", "C"], colours.Select(static state => state.category).Order());
+    }
+
+    [Fact]
+    public void Words_that_do_not_belong_together_shake_before_their_paint_goes()
+    {
+        LayColours(Rows);
+        Paint(1, "A1 B1 C1");
+        Run(0.4);
+
+        Assert.All((string[])["A1", "B1", "C1"], static word => Assert.Equal(("Refused", true), (Tile(word).animator.CurrentState, Tile(word).IsPainted())));
+    }
+
+    private SKBitmap Photograph()
+    {
+        var picture = new SKBitmap(1080, 1920);
+        using var canvas = new SKCanvas(picture);
+        Stage.NeedsDrawing = true;
+        Stage.RunFrame(painter => painter.Draw(canvas));
+        return picture;
+    }
+
+    [Fact]
     public void Leaving_a_level_ends_its_gather_and_the_next_begins_with_clean_markers()
     {
         LayColours(Rows);
