@@ -197,12 +197,13 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
-    public void The_machines_clock_keeps_pace()
+    public void The_machines_clock_keeps_pace_and_counts_from_the_start_of_the_game()
     {
         var (clock, watch) = (new SystemTime(), System.Diagnostics.Stopwatch.StartNew());
         var start = clock.Seconds;
         Thread.Sleep(50);
         Assert.Equal(watch.Elapsed.TotalSeconds, clock.Seconds - start, 0.01);
+        Assert.Equal((DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalSeconds, clock.Seconds, 0.1);
     }
 
     [Fact]

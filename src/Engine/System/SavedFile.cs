@@ -73,10 +73,11 @@ internal sealed partial class SavedFile(string path)
     public void Write(IReadOnlyCollection<string> lines)
     {
         var text = string.Concat(lines.Select(static line => line + '\n'));
+        var end = $"#end {lines.Count} {Checksum(Encoding.UTF8.GetBytes(text))}\n";
         Directory.CreateDirectory(folder);
         using (var file = Open(Unfinished(latest + 1), FileMode.Create, FileAccess.Write))
         {
-            RandomAccess.Write(file, Encoding.UTF8.GetBytes($"{text}#end {lines.Count} {Checksum(Encoding.UTF8.GetBytes(text))}\n"), 0);
+            RandomAccess.Write(file, Encoding.UTF8.GetBytes(text + end), 0);
         }
 
         written.Enqueue(++latest);
@@ -173,7 +174,7 @@ internal sealed partial class SavedFile(string path)
     private static partial Regex End();
 
     private IEnumerable<(string Path, long Number)> UnplacedFiles() =>
-        from file in Directory.Exists(folder) ? Directory.GetFiles(folder, Path.GetFileName(path) + Unplaced + "*") : []
+        from file in Directory.Exists(folder) ? Directory.GetFiles(folder, Path.GetFileName(path) + Unplaced + "*", new EnumerationOptions()) : []
         let number = long.TryParse(file.AsSpan(path.Length + Unplaced.Length), out var parsed) ? parsed : 0
         where number > 0
         select (file, number);

@@ -28,7 +28,9 @@ public sealed class KillTests : SaveTest
         for (var kills = int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_KILLS") ?? "4"); kills > 0; kills--)
         {
             using var victim = StartVictim();
-            Assert.InRange(ReadNumber(victim, Started) ?? -1, kept, kept + 1);
+            var found = ReadNumber(victim, Started) ?? -1;
+            Assert.InRange(found, kept, kept + 1);
+            kept = found;
             Thread.Sleep(random.Next(50));
             victim.Kill();
             while (ReadNumber(victim, Kept) is { } told)
