@@ -4,6 +4,13 @@ if (args is ["look", var folder])
 {
     LookPictures.Save(folder);
     PopupPictures.Save(folder);
+    ScreenPictures.Save(folder);
+    return;
+}
+
+if (args is ["screens", var screens])
+{
+    ScreenPictures.Save(screens);
     return;
 }
 

@@ -8,11 +8,11 @@ public sealed class HeadlessGame : IDisposable
 {
     private const double FrameTime = 1 / 60.0;
 
-    private readonly SKSurface surface;
+    private SKSurface surface;
 
     public HeadlessGame(int width = 540, int height = 960)
     {
-        surface = SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        surface = Surface(width, height);
         Stage = new Stage(Time, width, height);
     }
 
@@ -25,6 +25,14 @@ public sealed class HeadlessGame : IDisposable
 
     /// <summary>All texts that can be seen, from back to front.</summary>
     public IReadOnlyList<string> Texts => [.. VisibleLabels().Select(static label => OneLine(label.Text))];
+
+    /// <summary>Goes on in a window of another shape.</summary>
+    public void Resize(int width, int height)
+    {
+        surface.Dispose();
+        surface = Surface(width, height);
+        Stage.Resize(width, height);
+    }
 
     /// <summary>Runs frames for this long, at least one.</summary>
     public void Wait(double seconds = 0)
@@ -97,6 +105,9 @@ public sealed class HeadlessGame : IDisposable
         Stage.Dispose();
         surface.Dispose();
     }
+
+    private static SKSurface Surface(int width, int height) =>
+        SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
 
     private static string OneLine(string text) => text.ReplaceLineEndings(" ");
 

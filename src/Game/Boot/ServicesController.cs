@@ -10,6 +10,9 @@ public sealed class ServicesController : SceneSingleton<ServicesController>
 
     public LoadedServices LoadedServices { get; private set; }
 
+    /// <summary>Absent as long as there are no bonus levels.</summary>
+    public IBonusLevelService? BonusLevelService { get; init; }
+
     /// <summary>Whether the game has never come as far as its first level on this device.</summary>
     public static bool IsFirstLaunch
     {

@@ -1,42 +1,102 @@
 namespace Lexora.UI;
 
-/// <summary>The place to come home to, from which the player goes on to the next level.</summary>
-public sealed class MainMenuManager : Component
+/// <summary>The place to come home to: the way so far, the way ahead, and the next level.</summary>
+public sealed partial class MainMenuManager : Component,
+    IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<LanguageChangedEvent>, IEventObserver<ScreenTransitionEvent>
 {
-    private readonly PlayButton playButton;
+    /// <summary>The kind of play that the player comes from.</summary>
+    private GameType lastGameType;
 
-    public MainMenuManager()
-    {
-        var play = PlayButton.Build(Box.At(220, 1392, 640, 196));
-        playButton = play.Get<PlayButton>()!;
-        mainMenu = new("Lobby")
-        {
-            new Group { IgnoresBlocker = true },
-            new SceneObject("Canvas")
-            {
-                Box.Canvas(),
-                Button.Build(Box.At(936, 40, 112, 112), "", OnSettingButtonClicked, Coat.Porcelain, "gear"),
-                play,
-            },
-        };
-        mainMenu.Active = false;
-    }
-
-    /// <summary>All that is seen of the lobby. It comes and goes, and this manager stays.</summary>
-    public SceneObject mainMenu { get; }
+    /// <summary>Whether no level was played yet since the start.</summary>
+    private bool isInitialLoad = true;
 
     public void Show()
     {
         mainMenu.Active = true;
-        playButton.Initialize(LevelManager.CurrentLevelIndex(GameType.MainGame));
-        AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Lobby, "");
+        Appear(isInitialLoad);
+        BuildPath();
+        StartPopUpFlow();
+        if (lastGameType != GameType.SeasonEvent)
+        {
+            SendScreenShown();
+        }
     }
 
     public void Hide() => mainMenu.Active = false;
+
+    /// <summary>The word mark makes room for the doors, or takes it back.</summary>
+    public void RefreshLogo()
+    {
+        if (ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && animator.IsSet(LOGO) != IsLogoShown)
+        {
+            Appear(isFirst: false);
+        }
+    }
+
+    public void LoadLevelSelectScreen() => levelSelectScreen.Show();
 
     public void OnSettingButtonClicked()
     {
         PopUpsManager.ShowPopUp(PopUpType.Settings);
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Settings, "");
+    }
+
+    public void OnNotify(LevelStartedEvent started) => (isInitialLoad, lastGameType) = (false, started.gameType);
+
+    public void OnNotify(LevelCompletedEvent completed)
+    {
+        (isInitialLoad, lastGameType) = (false, completed.gameType);
+        playAnimation |= completed.gameType == GameType.MainGame;
+    }
+
+    public void OnNotify(LanguageChangedEvent changed)
+    {
+        if (ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby)
+        {
+            Appear(isFirst: false);
+            StartPopUpFlow(isAfterChangeOfLanguage: true);
+        }
+    }
+
+    /// <summary>Whoever leaves for a level must not be followed there.</summary>
+    public void OnNotify(ScreenTransitionEvent transition)
+    {
+        if (transition.screen != ScreenType.MainMenu)
+        {
+            popUpFlow?.Stop();
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.SubscribeAll(this);
+        LevelsRepositoryService.Instance.OnInitialized += LevelsChanged;
+        Object.Stage!.FocusChanged += OnApplicationFocus;
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.Instance.UnsubscribeAll(this);
+        LevelsRepositoryService.Instance.OnInitialized -= LevelsChanged;
+        Object.Stage!.FocusChanged -= OnApplicationFocus;
+    }
+
+    private static void SendScreenShown() => AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Lobby, "");
+
+    /// <summary>Another language has other levels, and hard ones in other places.</summary>
+    private void LevelsChanged()
+    {
+        if (mainMenu.Active)
+        {
+            BuildPath();
+        }
+    }
+
+    private void OnApplicationFocus(bool focused)
+    {
+        if (focused && mainMenu.Active && popUpFlow is not { IsRunning: true })
+        {
+            StartPopUpFlow();
+        }
     }
 }

@@ -1,9 +1,25 @@
+using static Lexora.Engine.Condition;
+
 namespace Lexora.UI;
 
 /// <summary>The lobby's way into a level.</summary>
-public sealed class PlayButton : Component
+public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLost, IEventObserver<LanguageChangedEvent>
 {
-    private readonly LocallyAlphaNumericText levelText = new();
+    private const string STATE_PARAMETER = "State";
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Ints = [STATE_PARAMETER],
+        States =
+        [
+            new("Rest") { When = { Is(STATE_PARAMETER, 0) }, Blend = 0.12f },
+            new("Pressed") { When = { Is(STATE_PARAMETER, 1) }, Clip = new(0.06f) { Track.Scale(1, 0.985f) } },
+        ],
+    };
+
+    private IBonusLevelService? bonusLevelService;
+    private Routine? stateUpdate;
+    private string reportedBonusLevelId = "";
 
     /// <summary>The level that was last started here, until the button is shown again; 0 when none.</summary>
     public static int LevelToLoad { get; set; }
@@ -14,19 +30,15 @@ public sealed class PlayButton : Component
     /// <summary>The level that the button names.</summary>
     public int Level { get; private set; }
 
+    private PlayButtonView view => field ??= Get<PlayButtonView>()!;
+
+    private Animator animator => field ??= Get<Animator>()!;
+
     public static SceneObject Build(Box box)
     {
-        var play = new PlayButton();
-        var words = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Button(Coat.Sun, 196)), play.levelText };
-        var button = Button.Build(
-            box, Coat.Sun, play.OnClick,
-            new SceneObject("Level")
-            {
-                new Line { Text = words, Spacing = 28, Padding = new(40, 0, 40, 0) },
-                new SceneObject("Icon") { Box.Square(92), new Picture("play", Coat.Sun.Text) },
-                words,
-            });
-        button.Add(play);
+        var button = PlayButtonView.Build(box);
+        button.Add(new Animator(Plan) { Clock = Time.Unscaled });
+        button.Add(new PlayButton());
         return button;
     }
 
@@ -34,25 +46,72 @@ public sealed class PlayButton : Component
     public static bool CanStartLevel()
     {
         Log.Info($"[LevelOverFlow] CanStartLevel: {ScreenTransitionManager.CurrentScreen}");
-        return !LevelStartInProgress && !PopUpsManager.PopUpOpen && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby;
+        return !LevelStartInProgress
+            && !PopUpsManager.PopUpOpen
+            && !ProgressBarGiftManager.Instance.TryPresentRewardNow()
+            && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby;
     }
 
     public void Initialize(int level)
     {
         Level = level;
-        levelText.SetTextByKeyInt(
-            SaveManager.Instance.HasBoardState(level, GameType.MainGame) ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO, level);
+        view.SetLevelLabel(SaveManager.Instance.HasBoardState(level, GameType.MainGame) ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO, level);
+    }
+
+    public void Refresh(int level)
+    {
+        Initialize(level);
+        UpdateState();
+    }
+
+    /// <summary>Shows what kind of level comes next as soon as that is known.</summary>
+    public void UpdateState()
+    {
+        stateUpdate?.Stop();
+        stateUpdate = Run(UpdateState);
     }
 
     public void OnClick()
     {
-        if (CanStartLevel())
+        if (!CanStartLevel())
         {
-            AdsManager.Instance.PlayButtonClicked(Level, _ => StartLevel());
+            return;
         }
+
+        if (bonusLevelService?.GetState() is { IsPlayable: true })
+        {
+            LevelStartInProgress = true;
+            EventManager.Instance.Notify(new BonusLevelRequestedEvent());
+            return;
+        }
+
+        AdsManager.Instance.PlayButtonClicked(Level, _ => StartLevel());
     }
 
-    protected override void OnEnabled() => (LevelToLoad, LevelStartInProgress) = (0, false);
+    public void OnPointerDown(PointerEvent press) => animator.Set(STATE_PARAMETER, 1);
+
+    public void OnPointerUp(PointerEvent release) => animator.Set(STATE_PARAMETER, 0);
+
+    public void OnPointerLost() => animator.Set(STATE_PARAMETER, 0);
+
+    public void OnNotify(LanguageChangedEvent changed) => Initialize(LevelManager.CurrentLevelIndex(GameType.MainGame));
+
+    protected override void OnCreated() => Get<Button>()!.OnClicked += OnClick;
+
+    protected override void OnEnabled()
+    {
+        (LevelToLoad, LevelStartInProgress) = (0, false);
+        UpdateState();
+        EventManager.Instance.Subscribe(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        stateUpdate?.Stop();
+        EventManager.Instance.Unsubscribe(this);
+        bonusLevelService?.OnStateChanged -= BonusLevelChanged;
+        bonusLevelService = null;
+    }
 
     private void StartLevel()
     {
@@ -64,5 +123,40 @@ public sealed class PlayButton : Component
         (LevelStartInProgress, LevelToLoad) = (true, Level);
         GameManager.Instance.GameTypeSelected(GameType.MainGame);
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
+    }
+
+    private void BonusLevelChanged(BonusLevelState state) => UpdateState();
+
+    private async Task UpdateState(CancellationToken token)
+    {
+        var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
+        token.ThrowIfCancellationRequested();
+        if (bonusLevelService == null && (bonusLevelService = ServicesController.Instance.BonusLevelService) != null)
+        {
+            bonusLevelService.OnStateChanged += BonusLevelChanged;
+        }
+
+        var bonus = bonusLevelService?.GetState() is { IsPlayable: true } playable ? playable : null;
+        ReportBonusLevel(bonus?.BonusLevelId ?? "");
+        view.Apply(new(bonus != null ? PlayButtonState.Bonus : StateOf(level), bonus?.HasReward == true));
+    }
+
+    private static PlayButtonState StateOf(Level? level) => LevelManager.Instance.GetLevelModeUI(level, GameType.MainGame, levelComplete: false) switch
+    {
+        LevelModeUI.Hard => PlayButtonState.Hard,
+        LevelModeUI.Emoji => PlayButtonState.Emoji,
+        LevelModeUI.Color => PlayButtonState.Color,
+        _ => PlayButtonState.Normal,
+    };
+
+    /// <summary>Each offer counts as shown once.</summary>
+    private void ReportBonusLevel(string id)
+    {
+        if (id.Length > 0 && id != reportedBonusLevelId)
+        {
+            bonusLevelService!.NotifyShownToPlayer();
+        }
+
+        reportedBonusLevelId = id;
     }
 }

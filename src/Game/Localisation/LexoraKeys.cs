@@ -16,6 +16,7 @@ public static class LexoraKeys
         SEASON_EVENT_FINISHED = nameof(SEASON_EVENT_FINISHED),
         X_REWARD = nameof(X_REWARD),
         HINT = nameof(HINT),
+        BONUS = nameof(BONUS),
         HOME = nameof(HOME),
         WATCH = nameof(WATCH),
         FREE_COINS = nameof(FREE_COINS),

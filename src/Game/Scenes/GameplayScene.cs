@@ -27,6 +27,10 @@ public static class GameplayScene
             new FTUEManager(),
             new DailyChallengeManager(),
             new SeasonEventManager(),
+            new HolidayOfferService(),
+            new WelcomeBackManager(),
+            new GiftMilestoneManager(),
+            new ProgressBarGiftManager(),
             lobby,
             new ScreenTransitionManager
             {

@@ -18,7 +18,7 @@ public sealed class SplashAnimation : Component
         ],
     };
 
-    private readonly List<Slider> progressbars = [new() { Track = Mode.Normal.Place.Mix(Palette.Shadow, 0.3f) }];
+    private readonly List<Slider> progressbars = [new() { Track = SKColors.Transparent }];
     private readonly Label progressText = new("", TextStyles.Row with { Align = SKTextAlign.Center, Fill = Palette.Paper });
 
     private Animator animator => field ??= Get<Animator>()!;
@@ -35,7 +35,12 @@ public sealed class SplashAnimation : Component
             new SceneObject(Progress)
             {
                 Box.At(240, 1742, 600, 130),
-                new SceneObject("Bar") { Box.At(0, 0, 600, 36), splash.progressbars[0] },
+                new SceneObject("Bar")
+                {
+                    Box.At(0, 0, 600, 36),
+                    new Shape(Bodies.Flat(Mode.Normal.Place.Mix(Palette.Shadow, 0.3f))),
+                    new SceneObject("Filling") { Box.Stretch(6, 6, 6, 6), splash.progressbars[0] },
+                },
                 new SceneObject("Text") { Box.At(0, 52, 600, 64), splash.progressText },
             },
         };

@@ -9,4 +9,10 @@ public sealed class SeasonEventManager : SceneSingleton<SeasonEventManager>
     public void CompleteLevel()
     {
     }
+
+    /// <summary>Opens the event's window after one of its levels, if that is due, and tells whether it did.</summary>
+    public Task<bool> AutoOpenAfterLevelAsync() => Task.FromResult(false);
+
+    /// <summary>Closes the accounts of events that are over.</summary>
+    public Task AutoResolveExpiredAsync() => Task.CompletedTask;
 }

@@ -37,6 +37,17 @@ public sealed class Button : OrreryButton
         }
     } = Coat.Sun;
 
+    /// <summary>The largest radius that its corners may have.</summary>
+    public float Corner
+    {
+        get;
+        set
+        {
+            field = value;
+            Show(sunk);
+        }
+    } = 56;
+
     /// <summary>Shows that it is the next thing to press, or that one more press will do it.</summary>
     public bool IsMarked
     {
@@ -106,7 +117,7 @@ public sealed class Button : OrreryButton
 
         var worn = !looksEnabled ? Coat.Disabled : IsMarked ? Coat.Target : Coat;
         (icon.Tint, label.Style) = (worn.Text, label.Style with { Fill = worn.Text });
-        var body = Bodies.Button(worn, Box.Height);
+        var body = Bodies.Button(worn, Box.Height, Corner);
         shape.Body = (IsMarked ? body.Ringed(Palette.Sun) : body).Pressed(pressed);
         face.Box.Size = new(0, -body.Depth);
         face.Box.Position = new(0, body.Depth / 2 - shape.Body.Sunk);

@@ -1,0 +1,153 @@
+namespace Lexora.UI;
+
+/// <content>A level has a face for each time: before it is reached, when it is next, and when it is won.</content>
+public sealed partial class LevelButton
+{
+    /// <summary>From the middle of one level of the path to that of the next.</summary>
+    public const float Spacing = 180;
+
+    private const string LOCKED_STATE_NAME = "Locked";
+    private const string UNLOCKED_STATE_NAME = "Unlocked";
+    private const string CURRENT_LEVEL_STATE_NAME = "CurrentLevel";
+    private const string COMPLETE_STATE_NAME = "Complete";
+    private const string COMPLETED_STATE_NAME = "Completed";
+    private const string INCOMPLETE_STATE_NAME = "Incomplete";
+
+    private const string Ahead = "Ahead";
+    private const string Current = "Current";
+    private const string Won = "Won";
+    private const string Tick = "Won/Tick";
+
+    private const float Side = 120;
+    private const float CurrentSide = 176;
+    private const float Round = 1000;
+
+    /// <summary>How large one of the faces is beside the other, so that they pass into each other.</summary>
+    private const float Growth = CurrentSide / Side;
+
+    private const float UnlockTime = 1.33f;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        States =
+        [
+            new(LOCKED_STATE_NAME),
+            new(UNLOCKED_STATE_NAME)
+            {
+                Clip = new(UnlockTime)
+                {
+                    Track.Fade(1, 0, start: 0.62f, end: 0.7f).On(Ahead),
+                    Track.Fade(0, 1, start: 0.54f, end: 0.62f).On(Current),
+                    Track.Scale(1 / Growth, 1, Ease.OutBack, 0.54f, 0.84f).On(Current),
+                    { UnlockTime, nameof(UnlockAnimCompleted) },
+                },
+            },
+            new(CURRENT_LEVEL_STATE_NAME) { Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Current) } },
+            new(COMPLETE_STATE_NAME)
+            {
+                Clip = new(1.2f)
+                {
+                    Track.Fade(0, 0).On(Ahead),
+                    Track.Fade(1, 0, start: 0.5f, end: 0.65f).On(Current),
+                    Track.Scale(1, 1 / Growth, Ease.InOut, 0.42f, 0.65f).On(Current),
+                    Track.Fade(0, 1, start: 0.42f, end: 0.52f).On(Won),
+                    Track.Scale(Growth, 1, Ease.InOut, 0.42f, 0.65f).On(Won),
+                    Track.Scale(0, 1, Ease.OutBack, 0.75f).On(Tick),
+                },
+            },
+            new(COMPLETED_STATE_NAME) { Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Won) } },
+            new(INCOMPLETE_STATE_NAME) { Clip = new(0.4f) { Track.Fade(1, 0).On(Current), Track.Scale(1, 1 / Growth).On(Current) } },
+        ],
+    };
+
+    private readonly List<Label> _levelText = [];
+
+    /// <summary>A level on the path. It takes no press.</summary>
+    public static SceneObject Build(LevelButtonKind kind)
+    {
+        var level = new LevelButton();
+        return level.Build(
+            Box.Sized(Spacing, Spacing),
+            level.FaceOf(kind),
+            new SceneObject(Current)
+            {
+                Box.Square(CurrentSide),
+                new SceneObject("Halo") { Box.Square(248), new Shape(Bodies.Flat(Palette.Paper.Fade(0.3f))) },
+                new SceneObject("Rim") { Box.Square(202), new Shape(Bodies.Flat(Palette.Paper)) },
+                level.Face(Bodies.Slab(Coat.Sun, Round, 13), 88, Coat.Sun.Text),
+            },
+            new SceneObject(Won)
+            {
+                Box.Square(Side),
+                level.Face(Bodies.Slab(Coat.Glazed(Glazes.Lagoon), Round, 9), 58, Glazes.Lagoon.Text),
+                new SceneObject("Tick") { Pill.Corner(44, -17, -17), new Shape(Bodies.Flat(Palette.Paper)), new SceneObject("Sign") { Box.Square(34), new Picture("tick", Palette.Leaf) } },
+            });
+    }
+
+    /// <summary>A level of a list, where it can be chosen.</summary>
+    public static SceneObject BuildTile()
+    {
+        const float TileSide = 148;
+        var level = new LevelButton();
+        var tile = level.Build(
+            Box.Square(TileSide),
+            Face(Ahead, Coat.Porcelain, Palette.Ink),
+            Face(Current, Coat.Sun, Coat.Sun.Text),
+            Face(Won, Coat.Glazed(Glazes.Lagoon), Glazes.Lagoon.Text));
+        tile.Find(Won)!.Add(new SceneObject("Tick"));
+        tile.Add(new OrreryButton { OnClicked = level.OnClick });
+        return tile;
+
+        SceneObject Face(string name, Coat coat, SKColor text) => new(name) { level.Face(Bodies.Slab(coat, 48, 10), 50, text) };
+    }
+
+    private SceneObject Build(Box box, SceneObject ahead, SceneObject next, SceneObject won)
+    {
+        next.Add(new Group { Alpha = 0 });
+        won.Add(new Group { Alpha = 0 });
+        return new("Level") { box, new Group(), new KeptPicture(), this, new Animator(Plan) { Clock = Time.Unscaled }, ahead, next, won };
+    }
+
+    private SceneObject FaceOf(LevelButtonKind kind)
+    {
+        var disc = Bodies.Slab(Coat.Porcelain, Round, 9);
+        return kind switch
+        {
+            LevelButtonKind.Hard => new(Ahead)
+            {
+                Box.Square(Side),
+                Face(Bodies.Slab(Coat.Night, 36, 9), 56, Coat.Night.Text),
+                Pill.Tag(Below(42), LocallyKeys.HARD, Mode.Hard.Tag, Mode.Hard.TagText),
+            },
+            LevelButtonKind.Color => new(Ahead)
+            {
+                Box.Square(Side),
+                Face(disc, 50, Palette.Ink),
+                new SceneObject("Colours") { Box.Stretch(9, 9, 9, 18), new SegmentRing { Width = 9, Colours = Glazes.OfMarkers } },
+            },
+            LevelButtonKind.GiftMilestone => new(Ahead)
+            {
+                Box.Square(Side),
+                new Shape(disc),
+                new SceneObject("Gift") { Box.Square(84, y: 4), new Picture("🎁") },
+                new SceneObject("Number") { Below(42), new Shape(Bodies.Flat(Palette.Paper)), Number(TextStyles.Badge with { Fill = Palette.Ink }), new Pill { Margin = 16 } },
+            },
+            _ => new(Ahead) { Box.Square(Side), Face(disc, 56, Palette.Ink) },
+        };
+    }
+
+    private static Box Below(float height) => Box.Square(height, Anchor.Bottom with { Pivot = new(0.5f) }, 0, -2);
+
+    private SceneObject Face(Body body, float size, SKColor text) => new("Face")
+    {
+        new Shape(body),
+        new SceneObject("Number") { Box.Stretch(10, 0, 10, body.Depth), Number(TextStyles.Moves with { Size = size, Fill = text }) },
+    };
+
+    private Label Number(TextStyle style)
+    {
+        var number = new Label("", style);
+        _levelText.Add(number);
+        return number;
+    }
+}

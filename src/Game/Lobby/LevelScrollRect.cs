@@ -1,0 +1,115 @@
+namespace Lexora.UI;
+
+/// <summary>Lets the player pull the level path aside to look at what comes and what was. Let go, it springs back.</summary>
+public sealed class LevelScrollRect : Component, IPointerDrag
+{
+    private Vector2 lastPointerPosition;
+    private Tween? snapTween;
+
+    /// <summary>The path that is moved.</summary>
+    public required Box rectTransform { get; init; }
+
+    public float dragSensitivity { get; init; } = 1;
+
+    /// <summary>How far the path follows the pointer freely.</summary>
+    public float maxDragDistance { get; init; } = 200;
+
+    /// <summary>How much it resists beyond that.</summary>
+    public float elasticity { get; init; } = 0.1f;
+
+    public float snapBackDuration { get; init; } = 0.5f;
+
+    public Ease snapBackEase { get; init; } = Ease.OutBack;
+
+    public bool limitDragToBounds { get; init; } = true;
+
+    /// <summary>Whether the ends of the path have places of their own to spring back to.</summary>
+    public bool snapToZeroWhenBeyondFirstLevel { get; init; } = true;
+
+    public float firstLevelSnapThreshold { get; init; } = 50;
+
+    /// <summary>How many levels count as an end of the path.</summary>
+    public int edgeLevelCount { get; init; } = 3;
+
+    public int currentLevel { get; private set; } = 1;
+
+    public int totalLevels { get; private set; } = 100;
+
+    public bool IsDragging { get; private set; }
+
+    private Vector2 centerPosition { get; set; }
+
+    private float Offset => rectTransform.Position.X - centerPosition.X;
+
+    private bool IsAtFirstEdge => currentLevel <= edgeLevelCount;
+
+    private bool IsAtLastEdge => currentLevel >= totalLevels - edgeLevelCount + 1;
+
+    public void SetLevelInfo(int current, int total)
+    {
+        (currentLevel, totalLevels) = (current, total);
+        snapTween?.Kill();
+        rectTransform.Position = Vector2.Zero;
+    }
+
+    public bool IsCurrentLevelAtEdge() => IsAtFirstEdge || IsAtLastEdge;
+
+    public void ResetToCenter() => SnapTo(centerPosition);
+
+    public void SnapToZero() => SnapTo(Vector2.Zero);
+
+    public void SetCenterPosition(Vector2 newCenter) => centerPosition = newCenter;
+
+    /// <summary>From -1, far to the left, to 1.</summary>
+    public float GetNormalizedPosition() => maxDragDistance == 0 ? 0 : Math.Clamp(Offset / maxDragDistance, -1, 1);
+
+    public void OnBeginDrag(PointerEvent move)
+    {
+        IsDragging = true;
+        lastPointerPosition = move.Position;
+        snapTween?.Kill();
+    }
+
+    public void OnDrag(PointerEvent move)
+    {
+        var delta = (move.Position.X - lastPointerPosition.X) * dragSensitivity;
+        var beyond = MathF.Abs(Offset) - maxDragDistance;
+        if (limitDragToBounds && beyond > 0 && MathF.Sign(delta) == MathF.Sign(Offset))
+        {
+            delta /= beyond * elasticity + 1;
+        }
+
+        rectTransform.Position += new Vector2(delta, 0);
+        lastPointerPosition = move.Position;
+    }
+
+    public void OnEndDrag(PointerEvent move)
+    {
+        IsDragging = false;
+        var (x, y) = (centerPosition.X, rectTransform.Position.Y);
+        if (snapToZeroWhenBeyondFirstLevel && IsAtFirstEdge && Offset > firstLevelSnapThreshold)
+        {
+            Log.Info($"Snapping to Level 1 from level {currentLevel}");
+            SnapToZero();
+        }
+        else if (snapToZeroWhenBeyondFirstLevel && IsAtLastEdge && !IsAtFirstEdge && Offset < -firstLevelSnapThreshold)
+        {
+            Log.Info($"Snapping back to bounds from level {currentLevel}");
+            SnapTo(new(x - maxDragDistance + 100, y));
+        }
+        else if (limitDragToBounds && MathF.Abs(Offset) > maxDragDistance)
+        {
+            SnapTo(new(x + MathF.CopySign(maxDragDistance, Offset), y));
+        }
+    }
+
+    protected override void OnCreated() => centerPosition = rectTransform.Position;
+
+    protected override void OnDestroyed() => snapTween?.Kill();
+
+    private void SnapTo(Vector2 place)
+    {
+        snapTween?.Kill();
+        snapTween = Tween.Move(rectTransform, place, snapBackDuration, snapBackEase, clock: Time.Unscaled);
+    }
+}

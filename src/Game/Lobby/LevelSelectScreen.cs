@@ -1,0 +1,60 @@
+namespace Lexora.UI;
+
+/// <summary>Every level of the game, to be started at will. It is for those who look for faults, and hidden until it is asked for.</summary>
+public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedEvent>
+{
+    private readonly SceneObject _levelButtonContainer = new("Levels") { new Grid { Columns = 6, Spacing = new(22), Align = new(0.5f, 0), FitsContent = true } };
+
+    private Group _canvasGroup => field ??= Get<Group>()!;
+
+    public static SceneObject Build()
+    {
+        var list = new LevelSelectScreen();
+        var screen = new SceneObject("Level list")
+        {
+            new Group(),
+            new Shape(Bodies.Flat(Palette.Cream, 0)) { StopsPointer = true },
+            list,
+            new SceneObject("Canvas")
+            {
+                Box.Canvas(),
+                Button.Build(Box.At(936, 40, 92, 92), "", list.Hide, Coat.Porcelain, "close"),
+                ScrollList.Build(Box.At(40, 172, 1000, 1700), 0, list._levelButtonContainer),
+            },
+        };
+        screen.Active = false;
+        return screen;
+    }
+
+    public void Show()
+    {
+        Object.Active = true;
+        (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (1, true, true);
+    }
+
+    public void Hide()
+    {
+        (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (0, false, false);
+        Object.Active = false;
+    }
+
+    public void OnNotify(LevelSelectedEvent selected)
+    {
+        Log.Info($"LevelSelectedEvent received: {selected.levelIndex}");
+        Hide();
+    }
+
+    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
+
+    protected override void OnStarted()
+    {
+        for (var number = 1; number <= LevelManager.Instance.TotalLevels; number++)
+        {
+            var level = LevelButton.BuildTile();
+            _levelButtonContainer.Add(level);
+            level.Get<LevelButton>()!.Initialize(number);
+        }
+    }
+
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
+}

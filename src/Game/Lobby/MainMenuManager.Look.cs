@@ -1,0 +1,101 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.UI;
+
+/// <content>The lobby as it looks from top to bottom.</content>
+public sealed partial class MainMenuManager
+{
+    private const string IS_INITIAL_LOAD = "IsInitialLoad";
+    private const string LOGO = "Logo";
+    private const string APPEAR = "Appear";
+
+    private const string Path = "Path";
+    private const string Canvas = "Canvas";
+    private const string WordMarkPath = "Canvas/Word mark";
+    private const string Play = "Canvas/Play";
+
+    private const float PathHeight = 1148;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [IS_INITIAL_LOAD, LOGO],
+        States =
+        [
+            new(APPEAR)
+            {
+                Clip = new(0.3f) { Track.Fade(0, 0).On(WordMarkPath), Track.Fade(0, 1).On(Path), Track.Fade(0, 1).On(Play) },
+            },
+
+            // The word mark of the splash goes to its place.
+            new("Arrive")
+            {
+                When = { { If(IS_INITIAL_LOAD), If(LOGO) } },
+                Clip = new(0.5f)
+                {
+                    Track.Fade(1, 1).On(WordMarkPath),
+                    Track.Shift(new(0, WordMark.LobbyHeight - WordMark.SplashHeight), Vector2.Zero, Ease.InOut).On(WordMarkPath),
+                    Track.Fade(0, 1, start: 0.4f).On(Path),
+                    Track.Fade(0, 1, start: 0.4f).On(Play),
+                },
+            },
+            new("Appear with word mark")
+            {
+                When = { { If(LOGO), IfNot(IS_INITIAL_LOAD) } },
+                Clip = new(0.3f) { Track.Fade(0, 1).On(WordMarkPath), Track.Fade(0, 1).On(Path), Track.Fade(0, 1).On(Play) },
+            },
+        ],
+    };
+
+    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly SceneObject levelButtonContainer = new("Levels") { Box.Square(0) };
+    private readonly LevelScrollRect levelScrollRect;
+    private readonly PlayButton playButton;
+    private readonly LevelSelectScreen levelSelectScreen;
+
+    /// <summary>The ways to what can be played beside the levels.</summary>
+    private readonly SceneObject doors = new("Doors") { Box.At(32, 560, 1016, 272) };
+
+    public MainMenuManager()
+    {
+        var (play, list) = (PlayButton.Build(Box.At(220, 1392, 640, PlayButtonView.Height)), LevelSelectScreen.Build());
+        play.Name = "Play";
+        (playButton, levelSelectScreen) = (play.Get<PlayButton>()!, list.Get<LevelSelectScreen>()!);
+        levelScrollRect = new() { rectTransform = levelButtonContainer.Box };
+        mainMenu = new("Lobby")
+        {
+            new Group { IgnoresBlocker = true },
+            new MainMenu(),
+            animator,
+            new SceneObject(Path)
+            {
+                // It goes on to the sides of any window.
+                new Box { Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)), Size = new(0, 260), Position = new(0, Stage.CanvasHeight / 2 - PathHeight) },
+                levelScrollRect,
+                levelButtonContainer,
+            },
+            new SceneObject(Canvas)
+            {
+                Box.Canvas(),
+                WordMark.Build(WordMark.LobbyHeight),
+                doors,
+                Button.Build(Box.At(936, 40, 112, 112), "", OnSettingButtonClicked, Coat.Porcelain, "gear"),
+                play,
+            },
+            list,
+        };
+        mainMenu.Active = false;
+    }
+
+    /// <summary>All that is seen of the lobby. It comes and goes, and this manager stays.</summary>
+    public SceneObject mainMenu { get; }
+
+    /// <summary>The word mark stands where the doors will be.</summary>
+    private bool IsLogoShown => !doors.Children.Any(static door => door.Active);
+
+    private void Appear(bool isFirst)
+    {
+        animator.CrossFade(APPEAR, 0);
+        animator.Set(IS_INITIAL_LOAD, isFirst);
+        animator.Set(LOGO, IsLogoShown);
+    }
+}

@@ -1,0 +1,130 @@
+namespace Lexora.UI;
+
+/// <content>The row of levels around the player's own.</content>
+public sealed partial class MainMenuManager
+{
+    /// <summary>On each side of the middle one.</summary>
+    private const int BUTTON_COUNT = 10;
+
+    /// <summary>So far the way goes on: there is no last level.</summary>
+    private const int LevelsAhead = 20;
+
+    private const float StepTime = 0.6f;
+
+    /// <summary>Until the cover has sunk away from the path.</summary>
+    private const float StepDelay = 0.6f;
+
+    private readonly List<LevelButton> instantiatedLevelButtons = [];
+    private Routine? building;
+
+    /// <summary>Whether the path is still to show the step from the level just won to the next.</summary>
+    private bool playAnimation;
+
+    private int totalLevels;
+
+    private void BuildPath()
+    {
+        building?.Stop();
+        building = Run(BuildPath);
+    }
+
+    private async Task BuildPath(CancellationToken token)
+    {
+        var completedLevel = Math.Max(1, LevelManager.CurrentLevelIndex(GameType.MainGame));
+        playButton.Refresh(completedLevel);
+        var kinds = await KindsAround(completedLevel);
+        token.ThrowIfCancellationRequested();
+
+        totalLevels = completedLevel + LevelsAhead;
+        levelScrollRect.SetLevelInfo(completedLevel, totalLevels);
+        foreach (var former in levelButtonContainer.Children.ToArray())
+        {
+            former.DestroyNow();
+        }
+
+        instantiatedLevelButtons.Clear();
+        levelButtonContainer.Add(Way(from: Math.Max(1 - completedLevel, -BUTTON_COUNT - 0.5f), to: BUTTON_COUNT + 0.5f));
+        for (var place = -BUTTON_COUNT; place <= BUTTON_COUNT; place++)
+        {
+            AddLevel(completedLevel, place, kinds.GetValueOrDefault(completedLevel + place, LevelManager.NORMAL_DIFFICULTY));
+        }
+
+        if (playAnimation)
+        {
+            playAnimation = false;
+            StepOn();
+        }
+    }
+
+    /// <summary>The line on which the levels lie, between two places of the path.</summary>
+    private static SceneObject Way(float from, float to) => new("Way")
+    {
+        Box.Sized((to - from) * LevelButton.Spacing, 20, x: (from + to) / 2 * LevelButton.Spacing),
+        new Shape(Bodies.Flat(Palette.Paper.Fade(0.9f))),
+    };
+
+    private static async Task<Dictionary<int, string>> KindsAround(int level)
+    {
+        try
+        {
+            return await LevelsRepositoryService.Instance.GetLevelTypeAroundAsync(level);
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, "[MainMenuManager] The kinds of the levels ahead are not known");
+            return [];
+        }
+    }
+
+    private void AddLevel(int completedLevel, int place, string kind)
+    {
+        var number = completedLevel + place;
+        var button = LevelButton.Build(KindOf(number, kind));
+        button.Box.Position = new(place * LevelButton.Spacing, 0);
+        levelButtonContainer.Add(button);
+        var level = button.Get<LevelButton>()!;
+        instantiatedLevelButtons.Add(level);
+        if (number < 1)
+        {
+            button.Name = $"Spacer_{number}";
+            level.MakeInvisible();
+            return;
+        }
+
+        button.Name = $"Level_{number}";
+        level.Initialize(number);
+        switch (place)
+        {
+            case 0 when playAnimation:
+                level.SetUnlocked();
+                break;
+            case 0:
+                level.SetCurrentLevel();
+                break;
+            case -1 when playAnimation:
+                level.SetComplete(isLevelSkipped: false);
+                break;
+            case < 0:
+                level.SetCompleted();
+                break;
+            default:
+                level.SetLocked();
+                break;
+        }
+    }
+
+    private static LevelButtonKind KindOf(int level, string kind) => kind switch
+    {
+        _ when GiftMilestoneManager.Instance.IsMilestoneLevel(level) => LevelButtonKind.GiftMilestone,
+        LevelManager.COLOR_TYPE when ColorLevelsManager.IsColorLevelsEnabled => LevelButtonKind.Color,
+        _ => (LevelButtonKind)LevelManager.Instance.GetLevelDifficulty(kind),
+    };
+
+    /// <summary>The path moves on by one level.</summary>
+    private void StepOn()
+    {
+        var box = levelButtonContainer.Box;
+        box.Offset = new(LevelButton.Spacing, 0);
+        Tween.Delay(StepDelay, () => Tween.Run(box, StepTime, way => box.Offset = new((1 - way) * LevelButton.Spacing, 0), Ease.InOut, clock: Time.Unscaled), box);
+    }
+}

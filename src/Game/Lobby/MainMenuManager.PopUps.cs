@@ -1,0 +1,103 @@
+namespace Lexora.UI;
+
+/// <content>What the lobby opens of its own accord, one after the other.</content>
+public sealed partial class MainMenuManager
+{
+    /// <summary>Seconds in which the player sees how the path goes on.</summary>
+    private const float FirstLook = 1;
+
+    private Routine? popUpFlow;
+
+    private PopUpPriorityCollection PopUpPriorityCollection => ConfigController.ConfigNullChecker(ref field);
+
+    private void StartPopUpFlow(bool isAfterChangeOfLanguage = false)
+    {
+        popUpFlow?.Stop();
+        popUpFlow = Run(isAfterChangeOfLanguage ? ShowSplashAfterPopUps : ShowPopUps);
+    }
+
+    private async Task ShowPopUps(CancellationToken token)
+    {
+        await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, token);
+        if (lastGameType == GameType.SeasonEvent)
+        {
+            lastGameType = GameType.MainGame;
+            if (!await SeasonEventManager.Instance.AutoOpenAfterLevelAsync())
+            {
+                SendScreenShown();
+            }
+        }
+        else
+        {
+            await SeasonEventManager.Instance.AutoResolveExpiredAsync();
+        }
+
+        if (!isInitialLoad)
+        {
+            await Frame.Delay(FirstLook, token);
+        }
+
+        token.ThrowIfCancellationRequested();
+        var milestones = GiftMilestoneManager.Instance;
+        if (milestones.TryConsumeJustClaimedMilestone(out var reached) && milestones.TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift))
+        {
+            await gift.Finished.WaitAsync(token);
+        }
+
+        foreach (var type in PopUpPriorityCollection.OrderedPopUps)
+        {
+            if (TryShow(type) is { } shown)
+            {
+                await shown.Finished.WaitAsync(token);
+            }
+        }
+
+        await ShowSplash(token);
+    }
+
+    private async Task ShowSplashAfterPopUps(CancellationToken token)
+    {
+        await Frame.Until(static () => !PopUpsManager.PopUpOpen, token);
+        await ShowSplash(token);
+    }
+
+    private static PopUp? TryShow(PopUpType type)
+    {
+        PopUp? popUp = null;
+        _ = type switch
+        {
+            PopUpType.HolidayOfferPopup => HolidayOfferService.Instance.TryShowAutoPopUp(out popUp),
+            PopUpType.WelcomeBack => WelcomeBackManager.Instance.TryOpenAutoCollectPopup(out popUp),
+            _ => false,
+        };
+        return popUp;
+    }
+
+    /// <summary>Introduces one new thing at most.</summary>
+    private async Task ShowSplash(CancellationToken token)
+    {
+        if (ProgressBarGiftManager.Instance is { IsRewardPendingPresentation: true, IsStartUp: true } gifts && gifts.TryShowCurrentRewardPopup())
+        {
+            return;
+        }
+
+        if (!ColorLevelsManager.IsColorLevelsEnabled || SaveManager.IsColorLevelSplashShown)
+        {
+            return;
+        }
+
+        var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
+        token.ThrowIfCancellationRequested();
+        if (LevelManager.IsColorLevel(level) && !SaveManager.Instance.HasBoardState(SaveManager.CurrentLevel, GameType.MainGame)
+            && PopUpsManager.ShowPopUp<ColorLevelSplashPopup>() is { } splash)
+        {
+            splash.OnClosed += Play;
+        }
+
+        void Play(PopUp closed)
+        {
+            closed.OnClosed -= Play;
+            playButton.OnClick();
+        }
+    }
+}

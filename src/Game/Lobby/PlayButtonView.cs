@@ -1,0 +1,88 @@
+namespace Lexora.UI;
+
+/// <summary>The face of the play button: the level with the signs of its kind, or a bonus level.</summary>
+public sealed class PlayButtonView : Component
+{
+    public const float Height = 196;
+
+    private static readonly TextStyle Words = TextStyles.Button(Coat.Sun, Height);
+
+    private readonly LocallyAlphaNumericText levelText = new();
+    private readonly SceneObject levelNumberRow;
+    private readonly SceneObject bonusRow;
+    private readonly SceneObject giftIcon = Icon("🎁", 92);
+    private readonly List<StateArt> artByState;
+
+    public PlayButtonView()
+    {
+        var (play, colours, emoji) = (Icon("play", 76), new SceneObject("Colours") { Box.Square(80), new SegmentRing { Width = 11, Colours = Glazes.OfMarkers } }, Icon("🦊", 92));
+        artByState =
+        [
+            new(PlayButtonState.Normal, play),
+            new(PlayButtonState.Hard, play, Tag(LocallyKeys.HARD, Mode.Hard)),
+            new(PlayButtonState.Emoji, emoji),
+            new(PlayButtonState.Color, colours, Tag(LocallyKeys.COLOR_LEVELS, Mode.Colour)),
+            new(PlayButtonState.Bonus),
+        ];
+        levelNumberRow = Row(new SceneObject("Text") { Box.Square(0), new Label("", Words), levelText }, play, colours, emoji);
+        bonusRow = Row(Caption.Build(Box.Square(0), LexoraKeys.BONUS, Words), giftIcon);
+    }
+
+    /// <param name="Art">All that shows for this state, and for no other that lacks it.</param>
+    private sealed record StateArt(PlayButtonState State, params SceneObject[] Art);
+
+    public static SceneObject Build(Box box)
+    {
+        var view = new PlayButtonView();
+        var button = Button.Build(box, Coat.Sun, null, view.levelNumberRow, view.bonusRow);
+        button.Get<Button>()!.Corner = 70;
+        button.Add(view);
+        foreach (var tag in view.artByState.SelectMany(static art => art.Art.Skip(1)))
+        {
+            button.Add(tag);
+        }
+
+        view.Apply(new(PlayButtonState.Normal, HasGift: false));
+        return button;
+    }
+
+    public void Apply(PlayButtonContent content)
+    {
+        ShowArt(content.State);
+        levelNumberRow.Active = content.State != PlayButtonState.Bonus;
+        bonusRow.Active = content.State == PlayButtonState.Bonus;
+        giftIcon.Active = content.HasGift;
+    }
+
+    public void ShowArt(PlayButtonState state)
+    {
+        if (!HasArt(state))
+        {
+            Log.Error($"[PlayButtonView] No art assigned for {state}. Falling back to {PlayButtonState.Normal}.");
+            state = PlayButtonState.Normal;
+        }
+
+        var shown = artByState.Find(art => art.State == state)!.Art;
+        foreach (var part in artByState.SelectMany(static art => art.Art))
+        {
+            part.Active = shown.Contains(part);
+        }
+    }
+
+    public bool HasArt(PlayButtonState state) => artByState.Exists(art => art.State == state);
+
+    public void SetLevelLabel(string localizationKey, int level) => levelText.SetTextByKeyInt(localizationKey, level);
+
+    private static SceneObject Row(SceneObject words, params SceneObject[] icons)
+    {
+        var row = new SceneObject("Row") { new Line { Text = words, Spacing = 28, Padding = new(44, 0, 44, 0) } };
+        Array.ForEach(icons, row.Add);
+        row.Add(words);
+        return row;
+    }
+
+    private static SceneObject Icon(string name, float size) => new("Icon") { Box.Square(size), new Picture(name, Coat.Sun.Text) };
+
+    private static SceneObject Tag(string words, Mode mode) =>
+        Pill.Tag(Box.Sized(0, 50, Anchor.Top with { Pivot = new(0.5f) }), words, mode.Tag, mode.TagText);
+}

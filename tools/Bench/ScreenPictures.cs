@@ -1,0 +1,57 @@
+using Lexora.Game.Tests;
+
+namespace Lexora.Bench;
+
+/// <summary>Saves the screens around the board in windows of several shapes and in several languages.</summary>
+internal static class ScreenPictures
+{
+    private static readonly (int Width, int Height)[] Windows = [(400, 700), (1280, 720), (2560, 1440), (1080, 1920)];
+
+    public static void Save(string folder)
+    {
+        Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
+        using (var splash = new PlayedGame(BootScene.Build()))
+        {
+            SaveAll(splash, "splash");
+        }
+
+        foreach (var language in (string[])["en", "ar", "hi"])
+        {
+            Locally.SaveDeviceLanguageCode(language);
+            using var game = new PlayedGame();
+            SaveLobby(game, 3, $"lobby-{language}-first");
+            SaveLobby(game, 12, $"lobby-{language}");
+            SaveLobby(game, 21, $"lobby-{language}-hard");
+            SaveLobby(game, 31, $"lobby-{language}-colour");
+        }
+
+        Directory.Delete(Files.DataFolder, recursive: true);
+
+        void SaveLobby(PlayedGame game, int level, string name)
+        {
+            game.Open(level - 1);
+            game.Solve();
+            game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, "the lobby");
+            for (var step = 1; step <= 4; step++)
+            {
+                game.Wait(0.3);
+                game.Screen.SavePicture(Path.Combine(folder, $"{name}-{step}.png"));
+            }
+
+            game.Wait(2);
+            SaveAll(game, name);
+            game.GoToBoard();
+        }
+
+        void SaveAll(PlayedGame game, string name)
+        {
+            foreach (var (width, height) in Windows)
+            {
+                game.Screen.Resize(width, height);
+                game.Screen.SavePicture(Path.Combine(folder, $"{name}-{width}.png"));
+            }
+
+            game.Screen.Resize(540, 960);
+        }
+    }
+}
