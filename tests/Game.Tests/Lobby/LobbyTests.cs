@@ -1,0 +1,121 @@
+namespace Lexora.Game.Tests.Lobby;
+
+public sealed class LobbyTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+    private PlayedGame game = new();
+
+    private SceneObject Path => game.Screen.Stage.FindAll<LevelScrollRect>().Single().rectTransform.Object;
+
+    [Fact]
+    public void After_a_won_level_the_path_moves_on_once()
+    {
+        GoHomeFrom(won: 7);
+        Assert.Equal(["Completed", "Complete", "Unlocked", "Locked"], StatesOf(6, 7, 8, 9));
+
+        game.GoToBoard();
+        game.GoTo(ScreenType.MainMenu);
+        Assert.Equal(["Completed", "Completed", "CurrentLevel", "Locked"], StatesOf(6, 7, 8, 9));
+        Assert.Contains("Resume 8", game.Texts);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_path_begins_with_the_first_level()
+    {
+        game.GoTo(ScreenType.MainMenu);
+        Assert.Equal(Enumerable.Range(1, 11).Select(number => $"{number}"), game.Texts.Where(text => int.TryParse(text, out _)));
+    }
+
+    [Theory]
+    [InlineData(8, 100, 100)]
+    [InlineData(8, 500, 200)]
+    [InlineData(8, -500, -200)]
+    [InlineData(2, 100, 0)]
+    public void The_path_can_be_pulled_aside_and_springs_back(int level, float pull, float rest)
+    {
+        SaveManager.CurrentLevel = level;
+        game.GoTo(ScreenType.MainMenu);
+        var middle = new Vector2(540, 1148);
+
+        game.Screen.Stage.Pointer.Press(middle);
+        game.Wait();
+        for (var step = 0; step <= 50; step++)
+        {
+            game.Screen.Stage.Pointer.Move(middle + new Vector2(step / 50f * pull, 0));
+            game.Wait();
+        }
+
+        Assert.InRange(MathF.Abs(Path.Box.Position.X), 80, 300);
+        game.Release();
+        game.Wait(1);
+        Assert.Equal(rest, Path.Box.Position.X, 15f);
+    }
+
+    [Fact]
+    public void A_level_on_the_path_takes_no_press_and_the_play_button_only_one()
+    {
+        GoHomeFrom(won: 7);
+        game.Screen.Tap("9");
+        game.Wait(1);
+        Assert.Equal((8, TransitionScreenType.Lobby), (PlayedGame.Level, ScreenTransitionManager.CurrentScreen));
+
+        var starts = new List<ScreenTransitionEvent>();
+        var ear = new Ear<ScreenTransitionEvent>(starts.Add);
+        EventManager.Instance.Subscribe(ear);
+        game.Tap("Level 8");
+        game.Screen.Tap(new Vector2(540, 1480));
+        game.GoToBoard();
+        Assert.Single(starts);
+    }
+
+    [Fact]
+    public void Home_and_back_take_less_than_a_second_and_then_all_is_still()
+    {
+        game.Open(8);
+        Assert.InRange(TimeTo(() => EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, true))), 0.5, 0.9);
+        game.Wait(5);
+        Assert.Null(game.Screen.Stage.UntilNextFrame(drawn: false));
+        Assert.InRange(TimeTo(() => game.Screen.Stage.FindAll<PlayButton>().Single().OnClick()), 0.5, 0.9);
+
+        double TimeTo(Action go)
+        {
+            var (start, cover) = (game.Screen.Time.Seconds, game.Screen.Stage.FindAll<TransitionScreen>(includeInactive: true).Single());
+            go();
+            game.WaitFor(() => !cover.Object.Active, "the cover to sink");
+            return game.Screen.Time.Seconds - start;
+        }
+    }
+
+    [Theory]
+    [InlineData(2, TransitionScreenType.Gameplay)]
+    [InlineData(4, TransitionScreenType.Lobby)]
+    public void The_next_start_leads_to_the_lobby_once_the_player_knows_the_game(int level, TransitionScreenType first)
+    {
+        game.Open(level);
+        game.Dispose();
+        files.OpenValues();
+        game = new(BootScene.Build());
+        game.WaitFor(() => game.Screen.Stage.SceneName == "Gameplay", "the game");
+        game.Wait(1);
+        Assert.Equal(first, ScreenTransitionManager.CurrentScreen);
+        Assert.Equal(first == TransitionScreenType.Lobby, game.Texts.Contains($"Resume {level}"));
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        files.Dispose();
+    }
+
+    private void GoHomeFrom(int won)
+    {
+        game.Open(won);
+        game.Solve();
+        game.WaitFor(() => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, "the lobby");
+        game.Wait(1.5);
+    }
+
+    private IEnumerable<string> StatesOf(params int[] levels) =>
+        levels.Select(number => Path.Find($"Level_{number}")!.Get<Animator>()!.CurrentState);
+}
