@@ -126,17 +126,12 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         var (from, to) = (Tile(word), Tile(target));
         WaitFor(() => GameManager.AcceptInput && from.currentWordState == WordState.None && to.currentWordState == WordState.None, $"{from.WordText} to be free");
-        game.Stage.Pointer.Press(PlaceOf(from));
-        game.Wait();
-        game.Stage.Pointer.Move(PlaceOf(to) + Slip);
+        game.Press(PlaceOf(from));
+        game.Move(PlaceOf(to) + Slip);
         game.Wait(0.1);
     }
 
-    public void Release()
-    {
-        game.Stage.Pointer.Release(game.Stage.Pointer.Position);
-        game.Wait();
-    }
+    public void Release() => game.Release(game.Stage.Pointer.Position);
 
     /// <summary>Waits until all that was found has lit up.</summary>
     public void Rest()
@@ -182,6 +177,13 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private static bool IsAtBoard => Stage.Current!.SceneName == "Gameplay"
         && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay
         && GameManager.Instance is { IsCompleted: false, IsGameActive: true } && GameManager.AcceptInput;
+
+    /// <summary>Answers what stands in the way to the lobby.</summary>
+    public void GoToLobby()
+    {
+        WaitFor(() => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby || GoOn(), "the lobby");
+        game.Wait();
+    }
 
     /// <summary>Presses what leads on, if there is anything yet.</summary>
     private bool GoOn()

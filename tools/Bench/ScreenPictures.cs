@@ -31,7 +31,7 @@ internal static class ScreenPictures
         {
             game.Open(level - 1);
             game.Solve();
-            game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, "the lobby");
+            game.GoToLobby();
             for (var step = 1; step <= 4; step++)
             {
                 game.Wait(0.3);

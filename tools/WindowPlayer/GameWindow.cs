@@ -10,6 +10,8 @@ internal sealed class GameWindow : IDisposable
     private readonly VirtualScreen screen = new();
     private readonly Process game;
     private readonly List<string> log = [];
+    private Vector2 hand;
+    private bool isPressing;
 
     public GameWindow(string program, DrawnBy drawnBy, string folder)
     {
@@ -31,19 +33,22 @@ internal sealed class GameWindow : IDisposable
 
     public string Name { get; }
 
-    /// <summary>Takes what lies at one place to another and holds it there.</summary>
-    public void Carry(Vector2 from, Vector2 to)
+    /// <summary>Leads the mouse to a place, as a hand does, and presses its button there, or lets go.</summary>
+    public void Hold(Vector2 place, bool isDown)
     {
-        Move(from);
-        screen.Do("xdotool", "mousedown", "1");
         for (var step = 1; step <= 8; step++)
         {
-            Move(Vector2.Lerp(from, to, step / 8f));
+            Move(Vector2.Lerp(hand, place, step / 8f));
             Thread.Sleep(16);
         }
-    }
 
-    public void Drop() => screen.Do("xdotool", "mouseup", "1");
+        hand = place;
+        if (isDown != isPressing)
+        {
+            isPressing = isDown;
+            screen.Do("xdotool", isDown ? "mousedown" : "mouseup", "1");
+        }
+    }
 
     public void SavePicture(string path) => screen.Do("import", "-window", "root", path);
 

@@ -1,7 +1,7 @@
 using Lexora.WindowPlayer;
 
 // Starts the real game on virtual screens, once drawn by the graphics card (or a driver that imitates one) and once in memory.
-// Wins its first level there with the mouse, keeps pictures and sees to it that they agree.
+// Plays there with the mouse, from the first start through the lobby to the third level, keeps pictures and sees to it that they agree.
 // Usage: WindowPlayer GAME PICTURES
 var (game, pictures) = (args[0], args[1]);
 Directory.CreateDirectory(pictures);
@@ -10,8 +10,8 @@ try
 {
     using var card = new GameWindow(game, DrawnBy.Card, folder);
     using var memory = new GameWindow(game, DrawnBy.Memory, folder);
-    new FirstLevel([card, memory], pictures).Win(Path.Combine(folder, "twin"));
-    Console.WriteLine($"The first level was won in the real window with the mouse, drawn by the graphics card and in memory; pictures are in {pictures}.");
+    new FirstLevels([card, memory], pictures).Win(Path.Combine(folder, "twin"));
+    Console.WriteLine($"The first levels were won in the real window with the mouse, and the lobby led on, drawn by the graphics card and in memory; pictures are in {pictures}.");
     return 0;
 }
 catch (TimeoutException failure)

@@ -20,6 +20,9 @@ public sealed class HeadlessGame : IDisposable
 
     public ManualTime Time { get; } = new();
 
+    /// <summary>Told of every move of the hand before the game is: where it is, and whether it presses.</summary>
+    public event Action<Vector2, bool>? HandMoved;
+
     /// <summary>Off: the game plays on without being drawn, which is many times quicker.</summary>
     public bool IsDrawn { get; set; } = true;
 
@@ -50,25 +53,42 @@ public sealed class HeadlessGame : IDisposable
 
     public void Tap(Vector2 place)
     {
-        Stage.Pointer.Press(place);
-        Wait();
-        Stage.Pointer.Release(place);
-        Wait();
+        Press(place);
+        Release(place);
     }
 
     public void Drag(string text, string onto) => Drag(PlaceOf(text), PlaceOf(onto));
 
     public void Drag(Vector2 from, Vector2 to)
     {
-        Stage.Pointer.Press(from);
-        Wait();
+        Press(from);
         for (var step = 1; step <= 6; step++)
         {
-            Stage.Pointer.Move(Vector2.Lerp(from, to, step / 6f));
-            Wait();
+            Move(Vector2.Lerp(from, to, step / 6f));
         }
 
-        Stage.Pointer.Release(to);
+        Release(to);
+    }
+
+    public void Press(Vector2 place)
+    {
+        HandMoved?.Invoke(place, true);
+        Stage.Pointer.Press(place);
+        Wait();
+    }
+
+    /// <summary>Goes on in a press.</summary>
+    public void Move(Vector2 place)
+    {
+        HandMoved?.Invoke(place, true);
+        Stage.Pointer.Move(place);
+        Wait();
+    }
+
+    public void Release(Vector2 place)
+    {
+        HandMoved?.Invoke(place, false);
+        Stage.Pointer.Release(place);
         Wait();
     }
 

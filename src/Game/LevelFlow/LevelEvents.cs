@@ -37,11 +37,11 @@ public record struct LevelCompletedEvent(GameType gameType);
 /// <summary>A level could not be loaded.</summary>
 public record struct LevelErrorEvent(string errorMessage, int attemptedLevelIndex);
 
-/// <summary>The lobby button of a level has finished its unlock animation. Nobody sends it yet.</summary>
+/// <summary>The lobby button of a level has finished its unlock animation.</summary>
 public record struct LevelUnlockAnimCompleted(int levelIndex);
 
 /// <summary>The player has come to the end of the levels. Nobody sends it yet.</summary>
 public record struct AllLevelsCompletedEvent(int totalLevelsCompleted);
 
-/// <summary>The player asked for the bonus level. Nobody sends it yet.</summary>
+/// <summary>The player asked for the bonus level.</summary>
 public record struct BonusLevelRequestedEvent;

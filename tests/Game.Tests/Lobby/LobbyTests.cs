@@ -112,7 +112,7 @@ public sealed class LobbyTests : IDisposable
     {
         game.Open(won);
         game.Solve();
-        game.WaitFor(() => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, "the lobby");
+        game.GoToLobby();
         game.Wait(1.5);
     }
 

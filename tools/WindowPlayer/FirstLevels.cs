@@ -1,0 +1,113 @@
+using System.Diagnostics;
+using Lexora.Game.Tests;
+
+namespace Lexora.WindowPlayer;
+
+/// <summary>
+/// A new player's way, gone in several windows at once. A twin without a window goes ahead, and the windows do what its hand does.
+/// </summary>
+internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pictures)
+{
+    /// <summary>Seconds that one window may be behind another.</summary>
+    private const double Patience = 20;
+
+    /// <summary>What rests may lie a pixel off, but no letter may look different. So squares of so many pixels are compared.</summary>
+    private const int Square = 8;
+    private const int MostDifferent = 3;
+    private const int Tolerance = 32;
+
+    private HeadlessGame twin = null!;
+    private double twinTime;
+    private int moves;
+
+    /// <summary>Wins levels until the way has led through the lobby.</summary>
+    public void Win(string twinFolder)
+    {
+        const int Last = 3;
+        WaitForLog("Notified subscribers of LevelStartedEvent");
+        Files.DataFolder = twinFolder;
+        using var player = new PlayedGame(BootScene.Build());
+        twin = player.Screen;
+        twin.HandMoved += Follow;
+        player.GoToBoard();
+        while (PlayedGame.Level < Last)
+        {
+            player.Win();
+        }
+
+        WaitForLog($"Attempting to load level at index: {Last}");
+        CatchUp();
+    }
+
+    private void WaitForLog(string text)
+    {
+        foreach (var window in windows)
+        {
+            window.WaitForLog(text);
+        }
+    }
+
+    private void Follow(Vector2 place, bool isDown)
+    {
+        if (!isDown)
+        {
+            moves = 0;
+        }
+        else if (moves++ == 0)
+        {
+            CatchUp();
+        }
+
+        foreach (var window in windows)
+        {
+            window.Hold(place, isDown);
+        }
+
+        if (moves == 2)
+        {
+            Compare("window-drag");
+        }
+    }
+
+    /// <summary>The twin has run ahead in its own time; the real game needs as long, and a little more on a busy machine.</summary>
+    private void CatchUp()
+    {
+        Thread.Sleep(TimeSpan.FromSeconds(1.3 * (twin.Time.Seconds - twinTime)));
+        twinTime = twin.Time.Seconds;
+        Compare("window");
+    }
+
+    /// <summary>All windows look the same, or soon will.</summary>
+    private void Compare(string name)
+    {
+        for (var end = Stopwatch.StartNew(); ; Thread.Sleep(200))
+        {
+            var seen = windows.Select(window => Photograph(window, name)).ToArray();
+            var difference = seen.Max(picture => Difference(seen[0], picture));
+            Array.ForEach(seen, static picture => picture.Dispose());
+            if (difference <= MostDifferent)
+            {
+                return;
+            }
+
+            if (end.Elapsed.TotalSeconds > Patience)
+            {
+                throw new TimeoutException($"The windows differ in {difference} places: see {pictures}.");
+            }
+        }
+    }
+
+    private SKBitmap Photograph(GameWindow window, string name)
+    {
+        var path = Path.Combine(pictures, $"{name}-{window.Name}.png");
+        window.SavePicture(path);
+        using var picture = SKBitmap.Decode(path);
+        return picture.Resize(new SKSizeI(picture.Width / Square, picture.Height / Square), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+    }
+
+    private static int Difference(SKBitmap one, SKBitmap other) =>
+        one.Pixels.Zip(other.Pixels).Count(static pair =>
+            Math.Abs(pair.First.Red - pair.Second.Red) > Tolerance
+            || Math.Abs(pair.First.Green - pair.Second.Green) > Tolerance
+            || Math.Abs(pair.First.Blue - pair.Second.Blue) > Tolerance);
+}
