@@ -10,6 +10,8 @@ public sealed class ClumsyPlayerTests : IDisposable
 
     private readonly OwnFiles files = new();
 
+    private static bool IsAtHome => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby;
+
     [Theory]
     [InlineData(11, "a picture that merges")]
     [InlineData(13, "paint")]
@@ -28,7 +30,14 @@ public sealed class ClumsyPlayerTests : IDisposable
                 Act(game.Screen, random);
             }
 
-            game.WaitFor(() => CloseMessage(game.Screen) && GameManager.AcceptInput && IsAsTheRulesHaveIt(), $"{with} to rest");
+            game.WaitFor(
+                () => CloseMessage(game.Screen) && (IsAtHome || (GameManager.AcceptInput && IsAsTheRulesHaveIt())), $"{with} to rest");
+            if (IsAtHome)
+            {
+                // Even this player wins now and then.
+                game.GoToBoard();
+                game.Open(level);
+            }
         }
 
         Assert.Empty(game.Errors);
