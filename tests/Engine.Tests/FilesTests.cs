@@ -18,6 +18,7 @@ public sealed class FilesTests : IDisposable
         store.Set("n", -7);
         store.Set("f", 0.1f);
         Assert.True(store.Flush());
+        store.Finish();
 
         var read = new KeyValueStore(Values);
         Assert.Equal(text, read.GetText("key " + text));
