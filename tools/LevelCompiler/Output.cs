@@ -90,8 +90,8 @@ internal sealed class Output(string folder)
         var lines = new SortedDictionary<string, string>(StringComparer.Ordinal);
         foreach (var word in language.Categories.SelectMany(category => category.Texts))
         {
-            if (language.Code != "en" && Letters.Count(word.Text) > LongestWholeWord && word.Text.All(char.IsLetter)
-                && (word.Break ?? Syllables.Middle(word.Text, language.Code)) is { } place)
+            var isLong = language.Code != "en" && Letters.Count(word.Text) > LongestWholeWord && word.Text.All(char.IsLetter);
+            if ((word.Break ?? (isLong ? Syllables.Middle(word.Text, language.Code) : null)) is { } place)
             {
                 lines[word.Text] = $"{word.Text[..place]}-\n{word.Text[place..]}";
             }

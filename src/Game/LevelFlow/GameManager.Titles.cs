@@ -12,23 +12,26 @@ public sealed partial class GameManager
         var words = text.Split(' ');
         if (words.Length == 1)
         {
-            return LevelsRepositoryService.WordsLanguage != Locally.DefaultLanguage && text.Length > LongestWholeWord ? Hyphenate(text) : text;
+            return LevelsRepositoryService.WordsLanguage != Locally.DefaultLanguage && Letters(text) > LongestWholeWord ? Hyphenate(text) : text;
         }
 
-        if (words is [_, { Length: 1 }] || (words is [var left, var right] && left.Length + 1 + right.Length < maxLineLength))
+        if (words is [_, { Length: 1 }] || (words is [var left, var right] && Letters(left) + 1 + Letters(right) < maxLineLength))
         {
             return text;
         }
 
         var first = words[0];
         var taken = 1;
-        while (taken < words.Length - 1 && first.Length + 1 + words[taken].Length < maxLineLength)
+        while (taken < words.Length - 1 && Letters(first) + 1 + Letters(words[taken]) < maxLineLength)
         {
             first += $" {words[taken++]}";
         }
 
         return $"{first}\n{string.Join(' ', words[taken..])}";
     }
+
+    /// <summary>As a reader counts them, each with its marks.</summary>
+    private static int Letters(string text) => new StringInfo(text).LengthInTextElements;
 
     private static string Hyphenate(string word)
     {

@@ -32,6 +32,7 @@ public sealed class GameManagerTests : FlowTest
     [InlineData("de", "ABCDEFGHIJKL", "ABCDEF-\nGHIJKL")]
     [InlineData("de", "ABCDE-FGHIJ", "ABCDE\nFGHIJ")]
     [InlineData("de", "👨‍👩‍👧‍👦", "👨‍👩‍👧‍👦")]
+    [InlineData("hi", "स्टेथोस्कोप", "स्टेथोस्कोप")]
     public void Long_texts_break_into_two_lines(string language, string text, string lines)
     {
         typeof(Locally).GetProperty(nameof(Locally.SelectedLanguage))!.SetValue(null, language);
