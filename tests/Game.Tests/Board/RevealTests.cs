@@ -63,6 +63,22 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
+    public void A_tile_pressed_too_early_is_in_the_hand_when_the_board_opens()
+    {
+        Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
+        Run(2);
+        Drag("A3", onto: "B1");
+        var start = Tile("C3").Box.CanvasPosition;
+        Stage.Pointer.Press(start);
+        Run(0.3);
+        Stage.Pointer.Move(start + new Vector2(-90, 40));
+        Rest();
+
+        Assert.True(Tile("C3").dragData.isDragging);
+        Assert.InRange(Vector2.Distance(start + new Vector2(-90, 40), Tile("C3").Box.CanvasPosition), 0, 0.1f);
+    }
+
+    [Fact]
     public void What_is_found_while_others_are_shown_waits_for_its_turn()
     {
         Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2");

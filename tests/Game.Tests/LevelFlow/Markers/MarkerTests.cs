@@ -145,7 +145,7 @@ public sealed class MarkerTests : ColorLevelTest
         Lay("A1 A2 B1 / B2 B3 A3 / C1 C2 C3", isResumed: true, levelType: LevelType.Color);
         Run(0.1);
         Paint(1, "A1 A2 A3");
-        Run(0.7);
+        Run(1.5);
         BeginPlay(isResumed: true);
         Settle();
 
