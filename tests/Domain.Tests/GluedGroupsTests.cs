@@ -65,6 +65,25 @@ public class GluedGroupsTests
     }
 
     [Theory]
+    [InlineData("1 0 2 3 4 5 6 7", "1Right 0Left")] // turned round by an older version
+    [InlineData("4 1 2 3 0 5 6 7", "")] // torn apart
+    public void A_saved_board_keeps_the_glue_of_what_lies_together(string saved, string expected)
+    {
+        var groups = Glue("1,0");
+        groups.PartTorn(Numbers(InOrder), Numbers(saved), columns: 4);
+        Assert.Equal(expected, Describe(groups));
+    }
+
+    [Fact]
+    public void Words_that_came_apart_are_not_joined_again_when_they_meet_on_a_saved_board()
+    {
+        // The middle one of three was found, and the player has brought the others together since.
+        var groups = Glue("0,1,2");
+        groups.PartTorn(Numbers(InOrder), Numbers("0 2 4 5 6 7 8 9 10 11 12 13 1"), columns: 4);
+        Assert.Equal("", Describe(groups));
+    }
+
+    [Theory]
     [InlineData(6)] // pushed away by the second word of the group
     [InlineData(1)] // carried along
     public void No_group_moves_a_boarded_word(int boarded)

@@ -120,22 +120,34 @@ public sealed class GluedGroups
         return Exchanges([.. order.Select(place => (place.Key, place.Value.From, place.Value.To))]);
     }
 
-    /// <summary>Parts what was joined and does not lie together any more.</summary>
-    public void PartTorn(IReadOnlyList<int> playerSequence, int columns) =>
-        Rejoin(CellsOf(playerSequence), columns, static _ => false);
+    /// <summary>
+    /// Parts words of a saved board that do not lie together any more, or do so only by chance: in the level's own
+    /// arrangement they were not neighbours.
+    /// </summary>
+    public void PartTorn(IReadOnlyList<int> arrangement, IReadOnlyList<int> playerSequence, int columns)
+    {
+        var (start, now) = (CellsOf(arrangement), CellsOf(playerSequence));
+        Rejoin(
+            now, columns, static _ => false,
+            (one, other) => Direction(one, other, start, columns) != null && Direction(one, other, now, columns) != null);
+    }
 
     /// <summary>Takes the words of a completed category out of their groups; what no longer hangs together comes apart.</summary>
-    public void Break(BoardModel board, string category) => Rejoin(
-        board.Cells.GroupBy(cell => cell.SequenceIndex).ToDictionary(cells => cells.Key, cells => cells.First().GridIndex),
-        board.Columns,
-        word => _words.IsDoneWith(word, category));
+    public void Break(BoardModel board, string category)
+    {
+        var cellOf = board.Cells.GroupBy(cell => cell.SequenceIndex).ToDictionary(cells => cells.Key, cells => cells.First().GridIndex);
+        Rejoin(
+            cellOf, board.Columns, word => _words.IsDoneWith(word, category),
+            (one, other) => Direction(one, other, cellOf, board.Columns) != null);
+    }
 
-    private void Rejoin(Dictionary<int, int> cellOf, int columns, Predicate<int> isDone)
+    private void Rejoin(
+        Dictionary<int, int> cellOf, int columns, Predicate<int> isDone, Func<GluedTileData, GluedTileData, bool> areJoined)
     {
         for (var i = _groups.Count - 1; i >= 0; i--)
         {
             var former = _groups[i].tiles;
-            var parts = Components(former.FindAll(tile => !isDone(tile.sequenceIndex)), cellOf, columns);
+            var parts = Components(former.FindAll(tile => !isDone(tile.sequenceIndex)), areJoined);
             if (parts is [var whole] && whole.Count == former.Count)
             {
                 continue;
@@ -236,7 +248,7 @@ public sealed class GluedGroups
     }
 
     private static List<List<GluedTileData>> Components(
-        List<GluedTileData> tiles, Dictionary<int, int> cellOf, int columns)
+        List<GluedTileData> tiles, Func<GluedTileData, GluedTileData, bool> areJoined)
     {
         var components = new List<List<GluedTileData>>();
         while (tiles.Count > 0)
@@ -245,7 +257,7 @@ public sealed class GluedGroups
             tiles.RemoveAt(0);
             for (var i = 0; i < component.Count; i++)
             {
-                var neighbours = tiles.FindAll(tile => Direction(component[i], tile, cellOf, columns) != null);
+                var neighbours = tiles.FindAll(tile => areJoined(component[i], tile));
                 component.AddRange(neighbours);
                 tiles.RemoveAll(neighbours.Contains);
             }

@@ -32,7 +32,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
             if (GameManager.Instance.IsLoadingSave)
             {
                 // Older versions could tear a group apart and saved it so.
-                groups.PartTorn(playerSequence ?? [], columns);
+                groups.PartTorn(StartingSequences.GetSequence(level, currentSequenceIndex).Sequence, playerSequence ?? [], columns);
             }
         }
 

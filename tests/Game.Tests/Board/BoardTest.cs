@@ -40,8 +40,10 @@ public abstract class BoardTest : SaveTest
         var places = lines.Reverse().SelectMany(line => line.Split(' ').Reverse()).Concat(Split(hidden, ' ')).ToList();
         names = places.Order(StringComparer.Ordinal).ToList();
         int Number(string word) => names.FindIndex(name => name == word || name.StartsWith(word + ':') || name == word + '*');
+        var sequence = places.ConvertAll(place => names.IndexOf(place));
         var level = new Level
         {
+            layoutsRaw = JsonSerializer.Serialize<LevelSequence[]>([new() { l = sequence }], Level.Json),
             type = levelType.ToAnalyticsString(),
             gridSize = $"{width}x{height}",
             wordsRaw = JsonSerializer.Serialize(names.ConvertAll(name => TestWords.Words(name)[0]), Level.Json),
@@ -53,7 +55,6 @@ public abstract class BoardTest : SaveTest
 
         typeof(LevelManager).GetProperty(nameof(LevelManager.CurrentLoadedLevel))!.SetValue(LevelManager.Instance, level);
         GameManager.Instance.CurrentGameState = isResumed ? GameState.LoadingSave : GameState.Normal;
-        var sequence = places.ConvertAll(place => names.IndexOf(place));
         Board.InitializeWords(
             level.GetWords(), sequence, sequence, level.GetPictureCategories(), (height, width), GameType.MainGame, levelType, LevelModeUI.Normal,
             GluedTilesManager.Instance.GetGluedData(level, 0, sequence, width, 0), ScrewdriverManager.Instance.GetScrewdriverData(level, 0, 0));
