@@ -12,6 +12,7 @@ internal static class ScreenPictures
         Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
         using (var splash = new PlayedGame(BootScene.Build()))
         {
+            splash.Screen.Stage.FindAll<SplashAnimation>().Single().SetProgress(0.46f);
             SaveAll(splash, "splash");
         }
 
@@ -23,6 +24,19 @@ internal static class ScreenPictures
             SaveLobby(game, 12, $"lobby-{language}");
             SaveLobby(game, 21, $"lobby-{language}-hard");
             SaveLobby(game, 31, $"lobby-{language}-colour");
+        }
+
+        Locally.SaveDeviceLanguageCode("en");
+        using (var game = new PlayedGame())
+        {
+            game.GoTo(ScreenType.MainMenu);
+            game.Screen.Stage.FindAll<MainMenuManager>().Single().LoadLevelSelectScreen();
+            game.Wait(0.5);
+            SaveAll(game, "levels");
+            game.Screen.Resize(2000, 1920);
+            game.Screen.Stage.Root.Add(LobbySheet.Build());
+            game.Wait(1.5);
+            game.Screen.SavePicture(Path.Combine(folder, "lobby-parts.png"));
         }
 
         Directory.Delete(Files.DataFolder, recursive: true);

@@ -18,6 +18,7 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
+                new SceneObject("Title") { Box.At(40, 40, 600, 92), new Label("Levels", TextStyles.Title with { Align = SKTextAlign.Left }) },
                 Button.Build(Box.At(936, 40, 92, 92), "", list.Hide, Coat.Porcelain, "close"),
                 ScrollList.Build(Box.At(40, 172, 1000, 1700), 0, list._levelButtonContainer),
             },
@@ -30,6 +31,21 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
     {
         Object.Active = true;
         (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (1, true, true);
+        if (_levelButtonContainer.Children.Count == 0)
+        {
+            AddLevels();
+        }
+
+        foreach (var level in _levelButtonContainer.FindAll<LevelButton>())
+        {
+            Action set = level.Level.CompareTo(SaveManager.CurrentLevel) switch
+            {
+                < 0 => level.SetCompleted,
+                0 => level.SetCurrentLevel,
+                _ => level.SetLocked,
+            };
+            set();
+        }
     }
 
     public void Hide()
@@ -46,7 +62,9 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
 
     protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
 
-    protected override void OnStarted()
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
+
+    private void AddLevels()
     {
         for (var number = 1; number <= LevelManager.Instance.TotalLevels; number++)
         {
@@ -55,6 +73,4 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
             level.Get<LevelButton>()!.Initialize(number);
         }
     }
-
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
 }

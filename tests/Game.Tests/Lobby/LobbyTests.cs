@@ -70,6 +70,19 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void Any_level_can_be_started_from_the_hidden_list()
+    {
+        game.GoTo(ScreenType.MainMenu);
+        game.Screen.Stage.FindAll<MainMenuManager>().Single().LoadLevelSelectScreen();
+        game.Wait(0.5);
+        game.Tap("25");
+        game.WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == 25, "level 25");
+        Assert.Equal(25, PlayedGame.Level);
+        game.GoTo(ScreenType.MainMenu);
+        Assert.DoesNotContain("60", game.Texts);
+    }
+
+    [Fact]
     public void Home_and_back_take_less_than_a_second_and_then_all_is_still()
     {
         game.Open(8);
