@@ -60,9 +60,10 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
         Hide();
     }
 
-    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
+    /// <remarks>The lobby is gone already when the level begins.</remarks>
+    protected override void OnCreated() => EventManager.Instance.Subscribe(this);
 
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
+    protected override void OnDestroyed() => EventManager.Instance.Unsubscribe(this);
 
     private void AddLevels()
     {
