@@ -1,6 +1,9 @@
+using Lexora.Bridge;
+
 // --log writes down what the game does, --workshop opens the workshop in its place, "--draw memory" or "--draw card" chooses
-// how. "--language ar" is as good as a choice in the game: it stays.
+// how. "--language ar" is as good as a choice in the game: it stays. --log-calls tells of every call to the backend.
 Log.Enabled = args.Contains("--log");
+CallLog.Listener = args.Contains("--log-calls") ? Console.WriteLine : null;
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
 using var files = Files.Claim();
 if (files != null && After("--language") is { } language)

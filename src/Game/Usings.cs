@@ -8,6 +8,7 @@ global using Lexora.Categories;
 global using Lexora.CoinEconomy;
 global using Lexora.DailyChallenge;
 global using Lexora.DailyGoals;
+global using Lexora.DeepLink;
 global using Lexora.DLC;
 global using Lexora.FTUE;
 global using Lexora.Gameplay;

@@ -7,6 +7,7 @@ internal sealed class LibraryThread : IDisposable
     private readonly PriorityQueue<Action, (long Due, long Number)> queue = new();
     private readonly Thread thread;
     private long number;
+    private bool isWorking = true;
     private bool isClosing;
 
     /// <param name="log">Hears of what goes wrong on the thread, which goes on all the same.</param>
@@ -22,7 +23,19 @@ internal sealed class LibraryThread : IDisposable
         lock (queue)
         {
             queue.Enqueue(action, (Environment.TickCount64 + (long)delay.TotalMilliseconds, number++));
-            Monitor.Pulse(queue);
+            Monitor.PulseAll(queue);
+        }
+    }
+
+    /// <summary>Waits until everything is done that is due.</summary>
+    public void Settle()
+    {
+        lock (queue)
+        {
+            while (isWorking || UntilNext() <= 0)
+            {
+                Monitor.Wait(queue);
+            }
         }
     }
 
@@ -32,7 +45,7 @@ internal sealed class LibraryThread : IDisposable
         lock (queue)
         {
             isClosing = true;
-            Monitor.Pulse(queue);
+            Monitor.PulseAll(queue);
         }
 
         if (Thread.CurrentThread != thread)
@@ -60,14 +73,10 @@ internal sealed class LibraryThread : IDisposable
     {
         lock (queue)
         {
-            while (true)
+            while (UntilNext() is var wait and > 0)
             {
-                var wait = queue.TryPeek(out _, out var next) ? next.Due - Environment.TickCount64 : long.MaxValue;
-                if (wait <= 0)
-                {
-                    return queue.Dequeue();
-                }
-
+                isWorking = false;
+                Monitor.PulseAll(queue);
                 if (isClosing)
                 {
                     return null;
@@ -75,6 +84,11 @@ internal sealed class LibraryThread : IDisposable
 
                 Monitor.Wait(queue, wait > int.MaxValue ? Timeout.Infinite : (int)wait);
             }
+
+            isWorking = true;
+            return queue.Dequeue();
         }
     }
+
+    private long UntilNext() => queue.TryPeek(out _, out var next) ? next.Due - Environment.TickCount64 : long.MaxValue;
 }

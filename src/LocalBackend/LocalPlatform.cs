@@ -94,6 +94,9 @@ public sealed class LocalPlatform : IDisposable
         auth.Collapse();
     });
 
+    /// <summary>Waits until everything is done and answered that is due; for who turns the clock by hand.</summary>
+    public void Settle() => Thread.Settle();
+
     public void Dispose() => Thread.Dispose();
 
     internal BackendContent ReadContent() => BackendContent.Read(contentFile);

@@ -8,6 +8,11 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Nobody hits the middle of a tile.</summary>
     private static readonly Vector2 Slip = new(-30, 20);
 
+    /// <summary>A backend that answers at once.</summary>
+    public const string PromptBackend = """{ "faults": { "*": { "delay": 0 } } }""";
+
+    static PlayedGame() => SetBackend(PromptBackend);
+
     private readonly HeadlessGame game = new();
     private readonly List<string> errors = [];
     private bool isOnTheWay;
@@ -26,6 +31,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         Log.Written += Listen;
         game.IsDrawn = false;
         game.Stage.Open(scene);
+        game.Meanwhile = game.Stage.FindAll<BackendHost>().FirstOrDefault() is { } backend ? backend.Platform.Settle : null;
         game.Wait();
     }
 
@@ -37,6 +43,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public IReadOnlyList<string> Texts => game.Texts;
 
     public static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
+
+    /// <summary>Sets how the backend behaves from the next game on.</summary>
+    public static void SetBackend(string settings) => Environment.SetEnvironmentVariable($"LEXORA_{nameof(LocalBackendSettings)}", settings);
 
     /// <summary>Opens a level of the main game.</summary>
     public void Open(int number)

@@ -29,13 +29,15 @@ public static class Frame
     /// <summary>Whether the task ended within this much real time. It is not cancelled when it didn't.</summary>
     public static async Task<bool> Within(Task task, double seconds, CancellationToken token = default)
     {
-        var end = Clock.Real + seconds;
-        await Until(() => task.IsCompleted || Clock.Real >= end, token);
+        using var over = CancellationTokenSource.CreateLinkedTokenSource(token);
+        await Task.WhenAny(task, Delay(seconds, Time.Real, over.Token));
+        token.ThrowIfCancellationRequested();
         if (!task.IsCompleted)
         {
             return false;
         }
 
+        over.Cancel();
         await task;
         return true;
     }

@@ -26,6 +26,9 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Off: the game plays on without being drawn, which is many times quicker.</summary>
     public bool IsDrawn { get; set; } = true;
 
+    /// <summary>What others do in the time of a frame, so that they don't fall behind a clock that flies.</summary>
+    public Action? Meanwhile { get; set; }
+
     /// <summary>All texts that can be seen, from back to front.</summary>
     public IReadOnlyList<string> Texts => [.. VisibleLabels().Select(static label => OneLine(label.Text))];
 
@@ -44,6 +47,7 @@ public sealed class HeadlessGame : IDisposable
         do
         {
             Time.Advance(FrameTime);
+            Meanwhile?.Invoke();
             Stage.RunFrame(IsDrawn ? painter => painter.Draw(surface.Canvas) : null);
         }
         while (Time.Seconds < end);

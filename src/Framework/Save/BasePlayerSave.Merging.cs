@@ -42,6 +42,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         {
             if (source == CloudSaveSuccessSource)
             {
+                failedCloudSaves = 0;
                 Info("ℹ️ [MERGE] Skipping cloud data processing - this is a save success callback, no merging needed");
             }
             else if (jsonData.Length == 0)
@@ -72,18 +73,16 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         }
 
         LocalSaveConfig!.MergeFrom(CloudSaveConfig, true);
-        SyncLocal();
         SyncOfflineProgressToCloud();
     }
 
+    /// <summary>The cloud hasn't taken anything before it answered, so it gets what both know together.</summary>
     private void SyncOfflineProgressToCloud()
     {
         try
         {
-            if (CloudSaveConfig!.MergeFrom(LocalSaveConfig, false))
-            {
-                SyncCloud();
-            }
+            CloudSaveConfig!.MergeFrom(LocalSaveConfig, false);
+            SyncCloud();
         }
         catch (Exception exception)
         {

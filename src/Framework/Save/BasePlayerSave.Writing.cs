@@ -8,6 +8,10 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
 
     private double localRetryTime;
     private double cloudRetryTime;
+    private int failedCloudSaves;
+
+    /// <summary>Seconds before a cloud save is repeated, by how many have failed before it.</summary>
+    public Func<int, float> CloudRetryDelay { get; set; } = static _ => RetryDelay;
 
     /// <summary>To be called after a change of the local record.</summary>
     public void SyncLocal()
@@ -127,8 +131,9 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     private void KeepCloudSave()
     {
         IsCloudSaveScheduled = true;
-        cloudRetryTime = Clock.Real + RetryDelay;
-        LookAgainIn(RetryDelay);
+        var delay = CloudRetryDelay(failedCloudSaves++);
+        cloudRetryTime = Clock.Real + delay;
+        LookAgainIn(delay);
     }
 
     /// <summary>A resting game runs no frames, and what is due must not wait for the next touch.</summary>

@@ -46,7 +46,10 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
 
     public static event Action? OnInitialized;
 
-    /// <summary>Loads the local record and lets the two records meet. What the cloud holds joins them when it arrives.</summary>
+    /// <summary>
+    /// Loads the local record and lets the two records meet. What the cloud holds joins them when it arrives. Records that are
+    /// in use already stay as they are.
+    /// </summary>
     public void Initialize(ISaveService cloudSaveService, ISaveService localSaveService, TCloud cloudSaveData, TLocal localSaveData)
     {
         if (IsLocalSaveScheduled)
@@ -58,9 +61,12 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         Info($"Initializing with {cloudSaveService.GetType().Name}, {localSaveService.GetType().Name}, "
             + $"{typeof(TCloud).Name} and {typeof(TLocal).Name}");
         (CloudSaveService, LocalSaveService) = (cloudSaveService, localSaveService);
-        (CloudSaveConfig, LocalSaveConfig) = (cloudSaveData, localSaveData);
+        if (LocalSaveConfig != localSaveData)
+        {
+            (CloudSaveConfig, LocalSaveConfig) = (cloudSaveData, localSaveData);
+            LoadLocal();
+        }
 
-        LoadLocal();
         OnCloudSaveSync(cloudSaveService.GetSave(), LocalSource);
         cloudSaveService.OnSaveSync += OnCloudSaveSync;
         cloudSaveService.OnSaveSyncFailed += OnCloudSyncFailed;
@@ -160,9 +166,15 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
 
     private void OnQuitting()
     {
-        if (Initialized)
+        if (!Initialized)
         {
-            DoSyncLocal();
+            return;
+        }
+
+        DoSyncLocal();
+        if (IsCloudSaveScheduled && CloudSaveService is { CanProcessSaves: true })
+        {
+            DoCloudSync();
         }
     }
 

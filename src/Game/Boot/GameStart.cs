@@ -11,17 +11,15 @@ public sealed class GameStart : Component
     {
         // Something is to be seen before anything is loaded.
         await Frame.End(Destruction);
-        var local = new LocalSaveConfigs();
-        var store = new LocalStoreService(local.ConfigID);
-        store.OnSaveSyncFailed += saveWarning.Show;
-        PlayerSave.Instance.Initialize(new NullSaveService(), store, new CloudSaveConfigs(), local);
+        StartSaves();
+        StartBackend();
         foreach (var service in (IService[])[LogService.Instance, LocallyService.Instance, AudioService.Instance, HapticsManager.Instance])
         {
             await service.Start(Destruction);
         }
 
-        // There is neither a cloud nor a host of settings: what lies here is all there is.
-        ServicesController.Instance.Loaded(LoadedServices.LocalSave | LoadedServices.CloudSave | LoadedServices.RemoteConfigs);
+        // There is no host of settings: what lies here is all there is.
+        ServicesController.Instance.Loaded(LoadedServices.LocalSave | LoadedServices.RemoteConfigs);
         while (!await LevelsRepositoryService.Instance.Start(Destruction))
         {
             await Delay(1, Time.Real);
@@ -32,5 +30,39 @@ public sealed class GameStart : Component
         {
             EventManager.Instance.Notify(new SaveDamagedEvent());
         }
+    }
+
+    /// <summary>The game opens when the cloud has said what it holds of the player, or can't be had: then the player plays on without it.</summary>
+    private void StartSaves()
+    {
+        var saves = SaveService.Instance;
+        saves.OnLocalSaveFailed += saveWarning.Show;
+        saves.OnCloudInitialized += OnCloudSaveInitialized;
+        saves.Initialize();
+
+        void OnCloudSaveInitialized()
+        {
+            saves.OnCloudInitialized -= OnCloudSaveInitialized;
+            ServicesController.Instance.Loaded(LoadedServices.CloudSave);
+        }
+    }
+
+    private static void StartBackend()
+    {
+        var (backend, services) = (SkyloomService.Instance, ServicesController.Instance);
+        backend.OnInitialized += () =>
+        {
+            services.Loaded(LoadedServices.SkyloomInitialized);
+            backend.RequestPermission(null);
+            backend.GetTime();
+            backend.Auth();
+        };
+        backend.OnTimeReceived += _ => services.Loaded(LoadedServices.Timer);
+        backend.OnAuthenticated += user =>
+        {
+            services.IsTestUser = user.IsDeveloper;
+            services.Loaded(LoadedServices.SkyloomAuthenticated);
+        };
+        backend.Initialize();
     }
 }

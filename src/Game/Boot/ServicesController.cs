@@ -13,6 +13,9 @@ public sealed class ServicesController : SceneSingleton<ServicesController>
     /// <summary>Absent as long as there are no bonus levels.</summary>
     public IBonusLevelService? BonusLevelService { get; init; }
 
+    /// <summary>Whether the player is one of the makers.</summary>
+    public bool IsTestUser { get; set; }
+
     /// <summary>Whether the game has never come as far as its first level on this device.</summary>
     public static bool IsFirstLaunch
     {

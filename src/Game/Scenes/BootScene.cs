@@ -5,10 +5,11 @@ public static class BootScene
 {
     public static Scene Build()
     {
-        var (warning, splash) = (SaveWarning.Build(), SplashAnimation.Build());
+        var (backend, warning, splash) = (new BackendHost(), SaveWarning.Build(), SplashAnimation.Build());
         return new("Boot")
         {
             SelectionRing.Build(),
+            backend,
             new EventManager(),
             new DispatcherHelper(),
             new CoroutinePlayer(),
@@ -16,13 +17,16 @@ public static class BootScene
             new ConfigController(),
             new RemoteConfigController(),
             new ColorSystemController(),
+            new DeepLinkController(),
+            new ServicesController(),
+            new SkyloomService { Connect = backend.Connect },
             new PlayerSave(),
+            new SaveService(),
             new SaveManager { Enabled = true },
             new LocallyService(),
             new AudioService(),
             new HapticsManager(),
             new LevelsRepositoryService(),
-            new ServicesController(),
             new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Lobby) },
             splash,
             PopUpsCanvas.Build(),

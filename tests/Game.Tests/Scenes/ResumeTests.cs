@@ -76,7 +76,7 @@ public sealed class ResumeTests : IDisposable
         File.WriteAllText(Files.DataFolder, "no folder");
         files.OpenValues();
         using var game = new PlayedGame();
-        Assert.Contains(Locally.GetLocal(LexoraKeys.SAVE_FAILED), game.Screen.Texts);
+        game.WaitFor(() => game.Texts.Contains(Locally.GetLocal(LexoraKeys.SAVE_FAILED)), "the warning");
         game.Win();
     }
 

@@ -1,0 +1,48 @@
+using Lexora.LocalBackend;
+
+namespace Lexora.Configs;
+
+/// <summary>How the backend behaves on this machine. A developer has it otherwise in LocalBackendSettings.local.json.</summary>
+public sealed class LocalBackendSettings : AbstractConfig
+{
+    /// <summary>The store that has installed the game, as the backend knows it; empty when the player did.</summary>
+    public string installer = "";
+
+    public bool isDeveloper;
+
+    /// <summary>How far the backend's clock is ahead, so that days can be turned.</summary>
+    public float hoursAhead;
+
+    /// <summary>By the name of the method ("saveMyStateRawAsync"); "*" stands for all the others.</summary>
+    public Dictionary<string, MethodFault> faults = [];
+
+    /// <summary>Nothing that comes from afar may change it.</summary>
+    public override void ApplyJson(string json)
+    {
+    }
+
+    public LocalBackendOptions ToOptions() => new()
+    {
+        IsDeveloper = isDeveloper,
+        TimeOffset = TimeSpan.FromHours(hoursAhead),
+        Faults = faults.ToDictionary(static fault => fault.Key, static fault => new LocalBackendOptions.Fault
+        {
+            Codes = fault.Value.codes,
+            Silent = fault.Value.silent,
+            Delay = fault.Value.delay is { } seconds ? TimeSpan.FromSeconds(seconds) : null,
+        }),
+    };
+
+    /// <summary>What a method does wrong.</summary>
+    public sealed class MethodFault
+    {
+        /// <summary>It fails with these: origin, domain, scope and detail.</summary>
+        public int[]? codes;
+
+        /// <summary>It never answers.</summary>
+        public bool silent;
+
+        /// <summary>Seconds until it answers.</summary>
+        public float? delay;
+    }
+}

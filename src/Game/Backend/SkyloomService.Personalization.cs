@@ -1,0 +1,162 @@
+using Skyloom.Joybay.Personalization;
+
+namespace Lexora.Services;
+
+/// <content>What the backend knows and decides: segment, flags, settings that go with them, time and properties.</content>
+public partial class SkyloomService
+{
+    private const string SegmentFlag = "segment";
+    private const string CreativeSegmentFlag = "creative-segment";
+    private const string LINKED_CONFIGS_KEY = "linked_configs";
+    private const double GET_TIME_TIMEOUT_SECONDS = 8;
+
+    private readonly Dictionary<string, string> _featureFlags = new() { [SegmentFlag] = "default", [CreativeSegmentFlag] = "default" };
+
+    public string? SegmentName => GetFeatureFlag(SegmentFlag);
+
+    public string? CreativeSegmentName => GetFeatureFlag(CreativeSegmentFlag);
+
+    public LinkedConfigVariant[]? LinkedConfigs { get; private set; }
+
+    /// <summary>The value of a flag, which a debug link can replace.</summary>
+    public string? GetFeatureFlag(string featureFlag) =>
+        DeepLinkController.Instance.GetDebugModeArgument(featureFlag) is { Length: > 0 } wished ? wished : _featureFlags.GetValueOrDefault(featureFlag);
+
+    /// <summary>Asks for the backend's time, which comes as <see cref="OnTimeReceived"/>.</summary>
+    public void GetTime() => ReceiveTime().Forget();
+
+    /// <summary>Asks for the properties that the game has given the player; an event tells them.</summary>
+    public void GetCustomUserProperties() => ReceiveCustomUserProperties().Forget();
+
+    private async Task GetUserSegmentInfo()
+    {
+        Log.Info($"{LOG_TAG} GetUserSegmentInfo event");
+        var previousFlags = GetEffectiveFeatureFlags();
+        var outcome = await sdk!.Joybay.Personalization.All();
+        if (!outcome.IsOk)
+        {
+            LogService.LogError($"{LOG_TAG} Personalization.All failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+            return;
+        }
+
+        Log.Info($"{LOG_TAG} User segment info: {outcome.Value}");
+        foreach (var variation in outcome.Value.FeatureFlags ?? [])
+        {
+            if (SkyloomValues.AsString(variation) is { Length: > 0 } value)
+            {
+                _featureFlags[variation.Key!] = value;
+            }
+        }
+
+        LinkedConfigs = GetLinkedConfigs(outcome.Value.Configs ?? []);
+        Log.Info($"{LOG_TAG} User segment info: {SegmentName} - {LinkedConfigs?.Length} linked configs");
+        NotifyChangedFeatureFlags(previousFlags);
+    }
+
+    private Dictionary<string, string?> GetEffectiveFeatureFlags() => _featureFlags.Keys.ToDictionary(static key => key, GetFeatureFlag);
+
+    private void NotifyChangedFeatureFlags(Dictionary<string, string?> previousFlags)
+    {
+        foreach (var (key, value) in GetEffectiveFeatureFlags())
+        {
+            if (previousFlags.TryGetValue(key, out var old) && old == value)
+            {
+                continue;
+            }
+
+            Log.Info($"{LOG_TAG} Feature flag changed: '{key}' - '{old}' -> '{value}'");
+            DispatcherHelper.InvokeAsync(() => FeatureFlagChanged?.Invoke(key, value));
+        }
+    }
+
+    private static LinkedConfigVariant[]? GetLinkedConfigs(IReadOnlyList<PersonalizedConfig> configs)
+    {
+        try
+        {
+            return configs.Where(static config => config.Key == LINKED_CONFIGS_KEY).Select(ReadLinkedConfigs).FirstOrDefault();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, $"{LOG_TAG} The linked configs can't be read");
+            return null;
+        }
+    }
+
+    /// <summary>They come as a text or as a list of structs.</summary>
+    private static LinkedConfigVariant[]? ReadLinkedConfigs(PersonalizedConfig config) =>
+        SkyloomValues.Read(config.Value.It<string>) switch
+        {
+            null => config.Value.It(JsonRecord.Read<LinkedConfigVariant[]>),
+            "" => null,
+            var text => JsonRecord.Read<LinkedConfigVariant[]>(text),
+        };
+
+    private void OnPersonalizationUpdated()
+    {
+        Log.Info($"{LOG_TAG} Personalization updated by the server");
+        DispatcherHelper.InvokeAsync(() => RefreshUserSegmentInfo().Forget());
+    }
+
+    private async Task RefreshUserSegmentInfo()
+    {
+        try
+        {
+            await GetUserSegmentInfo();
+        }
+        catch (Exception exception)
+        {
+            LogService.LogException(exception);
+        }
+    }
+
+    private async Task ReceiveTime()
+    {
+        Log.Info($"{LOG_TAG} SDK GetTime event");
+        var serverTime = await GetServerTime();
+        DispatcherHelper.InvokeAsync(() => OnTimeReceived?.Invoke(serverTime ?? Clock.UtcNow));
+    }
+
+    private async Task<DateTime?> GetServerTime()
+    {
+        try
+        {
+            var answer = sdk!.Joybay.System.RequestTime();
+            if (!await Frame.Within(answer, GET_TIME_TIMEOUT_SECONDS, Destruction))
+            {
+                LogService.LogWarning($"{LOG_TAG} SDK GetTime timed out after {GET_TIME_TIMEOUT_SECONDS}s, falling back to device time");
+                return null;
+            }
+
+            var outcome = await answer;
+            if (outcome.IsOk)
+            {
+                Log.Info($"{LOG_TAG} SDK GetTime executed with no errors. Result: {outcome.Value}");
+                return outcome.Value.UtcNow;
+            }
+
+            LogService.LogWarning($"{LOG_TAG} SDK GetTime failed, falling back to device time: {outcome.Status.Kind} - {outcome.ErrorReport}");
+        }
+        catch (Exception exception) when (!IsDestroyed)
+        {
+            LogService.LogWarning($"{LOG_TAG} SDK GetTime threw, falling back to device time: {exception.GetType().Name} - {exception.Message}");
+        }
+
+        return null;
+    }
+
+    private async Task ReceiveCustomUserProperties()
+    {
+        Log.Info($"{LOG_TAG} SDK GetCustomUserProperties event");
+        var outcome = await sdk!.Joybay.Account.ListMyCustomUserProperties();
+        Log.Info($"{LOG_TAG} SDK GetCustomUserProperties executed");
+        if (outcome is { IsOk: true, Value.Count: > 0 })
+        {
+            Log.Info($"{LOG_TAG} SDK GetCustomUserProperties executed with result: {outcome.Value.Count}");
+            DispatcherHelper.InvokeAsync(() => OnCustomUserPropertiesReceived?.Invoke(outcome.Value));
+            return;
+        }
+
+        Log.Info($"{LOG_TAG} SDK GetCustomUserProperties : No properties received. {(outcome.IsOk ? "Empty list" : $"{outcome.ErrorReport}")}");
+        DispatcherHelper.InvokeAsync(() => OnCustomUserPropertiesFailed?.Invoke());
+    }
+}

@@ -1,0 +1,165 @@
+using Skyloom;
+using Skyloom.Joybay.Account;
+using Skyloom.Joybay.Auth;
+using Skyloom.Privacy;
+
+namespace Lexora.Services;
+
+/// <summary>
+/// The game's one way to the backend: starts its client, signs the player in and knows what is decided for the player. Every
+/// result comes as an event on the main thread, failures too.
+/// </summary>
+public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, IService, ISegmentInfo
+{
+    private const string LOG_TAG = "[SkyloomService]";
+    private const int ERROR_CODE_INITIALIZATION_FAILED = 1001;
+    private const double INITIALIZATION_TIMEOUT_SECONDS = 8;
+
+    private ISkyloomSdk? sdk;
+    private bool _isLaunchInitialized;
+
+    public event Action? OnInitialized;
+
+    /// <summary>Never comes: a failure has a code.</summary>
+    public event Action? OnFailedToInitialize
+    {
+        add { }
+        remove { }
+    }
+
+    public event Action<int>? OnFailedToInitializeWithCode;
+
+    /// <summary>The player is signed in, and the segment was asked for.</summary>
+    public event Action<User>? OnAuthenticated;
+
+    /// <summary>Signing in was given up.</summary>
+    public event Action? OnAuthenticatedFailed;
+
+    /// <summary>The backend's time, or the machine's own where that can't be had.</summary>
+    public event Action<DateTime>? OnTimeReceived;
+
+    public event Action<IReadOnlyList<AccountUserProperty>>? OnCustomUserPropertiesReceived;
+
+    public event Action? OnCustomUserPropertiesFailed;
+
+    public event Action<string, string?>? FeatureFlagChanged;
+
+    public event Action<TrackingAuthorization>? OnAttPermissionUpdated;
+
+    /// <summary>Makes the client, over the library that this machine has.</summary>
+    public Func<ISkyloomSdk>? Connect { get; init; }
+
+    /// <summary>None only when it couldn't be made.</summary>
+    public ISkyloomSdk? SDK => sdk;
+
+    public bool IsAttPermissionResolved { get; private set; }
+
+    public bool IsAttPermissionRequestStarted { get; private set; }
+
+    private static SkyloomCredentials? Credentials => ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()?.Skyloom;
+
+    public void Initialize() => InitializeAndTell().Forget();
+
+    /// <summary>The key of the backend that a debug link asks for, else the app's own. Never log it.</summary>
+    public string? GetApiKey() => DeepLinkController.GetSkyloomEnvironment() switch
+    {
+        "" => Credentials?.ApiKey,
+        "dev" => Credentials?.DEV_API_KEY,
+        _ => Credentials?.PROD_API_KEY,
+    };
+
+    /// <summary>Asks whether the player may be tracked. There is no such question here, so the answer comes at once, and only once.</summary>
+    public void RequestPermission(Action<TrackingAuthorization>? authorizationUpdated)
+    {
+        IsAttPermissionRequestStarted = true;
+        if (IsAttPermissionResolved)
+        {
+            Log.Info($"{LOG_TAG} ATT already resolved this session.");
+            return;
+        }
+
+        Log.Info($"{LOG_TAG} ATT TransparencyOnResponded: {TrackingAuthorization.NotApplicable}");
+        IsAttPermissionResolved = true;
+        OnAttPermissionUpdated?.Invoke(TrackingAuthorization.NotApplicable);
+        authorizationUpdated?.Invoke(TrackingAuthorization.NotApplicable);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (!ReferenceEquals(Instance, this))
+        {
+            return;
+        }
+
+        sdk = Connect?.Invoke();
+        if (sdk?.SetLogLevel(Skyloom.Logging.LogLevel.Error) is { IsOk: false } outcome)
+        {
+            Log.Warning($"{LOG_TAG} SetLogLevel failed: {outcome.Status}");
+        }
+    }
+
+    protected override void OnEnabled() => Object.Stage!.FocusChanged += OnApplicationFocus;
+
+    protected override void OnDisabled() => Object.Stage!.FocusChanged -= OnApplicationFocus;
+
+    protected override void OnDestroyed()
+    {
+        if (sdk != null)
+        {
+            sdk.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
+            sdk.Joybay.Auth.SessionUpdated -= OnSessionUpdated;
+            sdk.Joybay.Personalization.Updated -= OnPersonalizationUpdated;
+        }
+    }
+
+    private async Task InitializeAndTell()
+    {
+        _isLaunchInitialized = false;
+        if (GetApiKey() is not { Length: > 0 } key)
+        {
+            LogService.LogError("Skyloom API key is missing.");
+            TellOfFailure(ERROR_CODE_INITIALIZATION_FAILED);
+            return;
+        }
+
+        try
+        {
+            await InitializeSdk(key);
+        }
+        catch (Exception exception) when (!IsDestroyed)
+        {
+            TellOfFailure(ERROR_CODE_INITIALIZATION_FAILED);
+            LogService.LogException(exception);
+        }
+
+        _isLaunchInitialized = true;
+    }
+
+    private async Task InitializeSdk(string apiKey)
+    {
+        Log.Info($"{LOG_TAG} InitializeSdk event");
+        var client = sdk ?? throw new InvalidOperationException("There is no SDK.");
+        var answer = client.Initialize(apiKey);
+        var outcome = await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction)
+            ? await answer
+            : Outcome<InitializeError>.Error(InitializeError.Network, null);
+        if (!outcome.IsOk)
+        {
+            var code = ERROR_CODE_INITIALIZATION_FAILED + (int)outcome.Status;
+            Log.Info($"{LOG_TAG} InitializeSdk event failed: {outcome.Status} ({code}) - {outcome.ErrorReport}");
+            TellOfFailure(code);
+            return;
+        }
+
+        // Initialised again, the service still hears everything once.
+        client.Joybay.Auth.SessionUpdated -= OnSessionUpdated;
+        client.Joybay.Auth.SessionUpdated += OnSessionUpdated;
+        client.Joybay.Personalization.Updated -= OnPersonalizationUpdated;
+        client.Joybay.Personalization.Updated += OnPersonalizationUpdated;
+        Log.Info($"{LOG_TAG} InitializeSdk event successfully");
+        DispatcherHelper.InvokeAsync(() => OnInitialized?.Invoke());
+    }
+
+    private void TellOfFailure(int code) => DispatcherHelper.InvokeAsync(() => OnFailedToInitializeWithCode?.Invoke(code));
+}

@@ -1,0 +1,76 @@
+namespace Lexora.Services;
+
+/// <summary>Starts the player's saves: the one on the device at once, and the one in the cloud when the player is signed in.</summary>
+public sealed class SaveService : SceneSingleton<SaveService>, IService
+{
+    private readonly CloudSaveConfigs cloudSaveConfigs = new();
+    private readonly LocalSaveConfigs localSaveConfigs = new();
+    private SkyloomCloudSaveService? skyloomCloudSaveService;
+
+    /// <summary>What the device knows of the player is loaded.</summary>
+    public event Action? OnInitialized;
+
+    public event Action? OnFailedToInitialize;
+
+    /// <summary>The cloud has answered or taken a save, or was given up for this run: the first time, the game can go on.</summary>
+    public event Action? OnCloudInitialized;
+
+    /// <summary>The progress can't be written on the device.</summary>
+    public event Action? OnLocalSaveFailed;
+
+    /// <summary>Started again, it asks the cloud anew and keeps what the player has.</summary>
+    public void Initialize()
+    {
+        try
+        {
+            Start(ConfigController.Instance.GetConfig<SaveSystemSettings>());
+        }
+        catch (Exception exception)
+        {
+            LogService.LogError($"[SaveService] Failed to initialize: {exception.Message}");
+            OnFailedToInitialize?.Invoke();
+            return;
+        }
+
+        Log.Info("[SaveService] PlayerSave initialized successfully");
+        OnInitialized?.Invoke();
+    }
+
+    public void SetCloudSaveDelay(float delay) => PlayerSave.Instance.SetCloudSaveDelay(delay);
+
+    protected override void OnDestroyed() => Leave();
+
+    private void Start(SaveSystemSettings settings)
+    {
+        settings.OnValidate();
+        Leave();
+        PlayerSave.OnCloudDataSync += OnCloudFetched;
+        PlayerSave.OnNewerSave += LogNewerSave;
+
+        skyloomCloudSaveService = new(cloudSaveConfigs, settings);
+        skyloomCloudSaveService.OnGivenUp += OnCloudFetched;
+        var localSaveService = new LocalStoreService(localSaveConfigs.ConfigID);
+        localSaveService.OnSaveSyncFailed += () => OnLocalSaveFailed?.Invoke();
+
+        var save = PlayerSave.Instance;
+        save.CloudRetryDelay = settings.GetRetryDelay;
+        save.Initialize(skyloomCloudSaveService, localSaveService, cloudSaveConfigs, localSaveConfigs);
+        save.SetCloudSaveDelay(settings.cloudSaveDelay);
+        Log.Info($"[SaveService] Applied save system settings: cloud save delay {settings.cloudSaveDelay}s, max retry attempts {settings.maxRetryAttempts}");
+    }
+
+    private void Leave()
+    {
+        PlayerSave.OnCloudDataSync -= OnCloudFetched;
+        PlayerSave.OnNewerSave -= LogNewerSave;
+        skyloomCloudSaveService?.Detach();
+    }
+
+    private static void LogNewerSave() => Log.Info("[SaveService] Newer save data received from cloud");
+
+    private void OnCloudFetched()
+    {
+        Log.Info("[SaveService] Cloud data fetched successfully");
+        OnCloudInitialized?.Invoke();
+    }
+}

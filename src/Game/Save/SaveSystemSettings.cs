@@ -1,0 +1,72 @@
+namespace Lexora.Services;
+
+/// <summary>How often progress is saved, and what happens when that fails.</summary>
+public sealed class SaveSystemSettings : AbstractConfig
+{
+    public float cloudSaveDelay = 1;
+    public float localSaveDelay = 0.5f;
+    public int maxRetryAttempts = 3;
+    public float retryDelaySeconds = 2;
+    public float retryBackoffMultiplier = 1.5f;
+    public float maxRetryDelay = 30;
+    public float cloudSaveTimeout = 30;
+    public float cloudLoadTimeout = 30;
+    public float authenticationTimeout = 60;
+    public bool enableAutoSave = true;
+    public float autoSaveInterval = 30;
+    public bool saveOnApplicationPause = true;
+    public bool saveOnApplicationQuit = true;
+    public bool useCoroutineProcessing = true;
+    public int maxSavesPerFrame = 3;
+    public bool enableObjectPooling = true;
+    public int objectPoolSize = 5;
+    public bool enableSaveValidation = true;
+    public bool createBackupBeforeCloudMerge = true;
+    public int maxSaveFileSizeKB = 1000;
+    public bool enableDetailedLogging = true;
+    public bool logSaveDataContents;
+    public bool enableTimingMetrics = true;
+    public string localSourceId = PlayerSave.LocalSource;
+    public string cloudSourceId = PlayerSave.CloudSource;
+    public string cloudSaveSuccessSourceId = PlayerSave.CloudSaveSuccessSource;
+    public string editorCloudSourceId = PlayerSave.EditorCloudSource;
+    public bool fallbackToLocalOnCloudFailure = true;
+    public bool notifyUserOnSaveFailure = true;
+    public bool autoRetryFailedSaves = true;
+    public bool autoSyncOfflineProgress = true;
+    public bool updateLocalWithCloudProgress = true;
+    public bool notifyOfflineProgressSync = true;
+
+    /// <summary>Seconds before something is tried again that has failed this many times before.</summary>
+    public float GetRetryDelay(int attemptNumber) =>
+        Math.Min(retryDelaySeconds * MathF.Pow(retryBackoffMultiplier, attemptNumber), maxRetryDelay);
+
+    /// <summary>A limit below 1 is none.</summary>
+    public bool IsFileSizeAcceptable(long sizeInBytes) => maxSaveFileSizeKB < 1 || sizeInBytes <= maxSaveFileSizeKB * 1024L;
+
+    public string GetFormattedFileSize(long sizeInBytes) => sizeInBytes switch
+    {
+        < 1 << 10 => $"{sizeInBytes} B",
+        < 1 << 20 => $"{sizeInBytes / 1024f:F1} KB",
+        _ => $"{sizeInBytes / 1048576f:F1} MB",
+    };
+
+    public bool ShouldLog(bool isVerbose) => enableDetailedLogging && (!isVerbose || logSaveDataContents);
+
+    /// <summary>Adds how long it took, from a moment of real time on.</summary>
+    public string FormatLogMessage(string message, double startTime) =>
+        startTime > 0 && enableTimingMetrics ? $"{message} (took {Clock.Real - startTime:F2}s)" : message;
+
+    /// <summary>Raises what was set too low.</summary>
+    public void OnValidate()
+    {
+        cloudSaveDelay = Math.Max(cloudSaveDelay, 0.1f);
+        localSaveDelay = Math.Max(localSaveDelay, 0.1f);
+        maxRetryAttempts = Math.Max(maxRetryAttempts, 1);
+        retryDelaySeconds = Math.Max(retryDelaySeconds, 0.5f);
+        retryBackoffMultiplier = Math.Max(retryBackoffMultiplier, 1);
+        maxRetryDelay = Math.Max(maxRetryDelay, retryDelaySeconds);
+        maxSavesPerFrame = Math.Max(maxSavesPerFrame, 1);
+        objectPoolSize = Math.Max(objectPoolSize, 2);
+    }
+}

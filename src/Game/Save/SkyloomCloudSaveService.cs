@@ -1,0 +1,242 @@
+using Skyloom.Joybay.Auth;
+using Skyloom.Joybay.StateStorage;
+
+namespace Lexora.Services;
+
+/// <summary>
+/// Keeps the cloud record at the backend, under the player's account. It sends nothing before the backend has said what it
+/// holds: a new installation would put its first level over the player's progress.
+/// </summary>
+public sealed class SkyloomCloudSaveService : ISaveService
+{
+    /// <summary>Seconds for all attempts to learn what the backend holds; the player waits for it.</summary>
+    private const double LoadBudget = 8;
+
+    private readonly CloudSaveConfigs cloudSaveConfigs;
+    private readonly SaveSystemSettings settings;
+    private readonly SkyloomService skyloomService = SkyloomService.Instance;
+    private bool isLoading;
+    private bool isGivenUp;
+    private bool isCloudDataLoaded;
+    private bool isSaving;
+    private bool hasUnsent;
+    private string cachedSaveData = "";
+
+    public SkyloomCloudSaveService(CloudSaveConfigs cloudSaveConfigs, SaveSystemSettings settings)
+    {
+        (this.cloudSaveConfigs, this.settings) = (cloudSaveConfigs, settings);
+        Info($"SkyloomCloudSaveService initialized with key: {cloudSaveConfigs.ConfigID}");
+        skyloomService.OnAuthenticated += OnAuthenticated;
+        skyloomService.OnAuthenticatedFailed += GiveUp;
+        skyloomService.OnFailedToInitializeWithCode += GiveUp;
+        if (skyloomService.IsAuthenticated)
+        {
+            LoadCloudSave().Forget();
+        }
+    }
+
+    /// <summary>What the backend holds can't be learned in this run, so nothing is saved there either.</summary>
+    public event Action? OnGivenUp;
+
+    public Action<string, string>? OnSaveSync { get; set; }
+
+    public Action? OnSaveSyncFailed { get; set; }
+
+    public bool CanProcessSaves => !skyloomService.IsReinitializing;
+
+    public string GetSave() => cachedSaveData;
+
+    public void SetSave(string jsonData)
+    {
+        if (jsonData.Length == 0)
+        {
+            Error("❌ [SKYLOOM] Attempting to save null or empty data");
+            return;
+        }
+
+        (cachedSaveData, hasUnsent) = (jsonData, true);
+        SendUnsent();
+    }
+
+    /// <summary>Hears no more of the backend.</summary>
+    public void Detach()
+    {
+        skyloomService.OnAuthenticated -= OnAuthenticated;
+        skyloomService.OnAuthenticatedFailed -= GiveUp;
+        skyloomService.OnFailedToInitializeWithCode -= GiveUp;
+        OnGivenUp = null;
+    }
+
+    private static void Info(string message) => Log.Info($"[SkyloomCloudSaveService] {message}");
+
+    private static void Error(string message) => LogService.LogError($"[SkyloomCloudSaveService] {message}");
+
+    private void OnAuthenticated(User user)
+    {
+        PlayerSave.Instance.UserId = user.UserUid!;
+        if (isCloudDataLoaded)
+        {
+            SendUnsent();
+        }
+        else if (!isLoading)
+        {
+            LoadCloudSave().Forget();
+        }
+    }
+
+    private void GiveUp(int code) => GiveUp();
+
+    private void GiveUp()
+    {
+        if (isCloudDataLoaded)
+        {
+            return;
+        }
+
+        isGivenUp = true;
+        var givenUp = OnGivenUp;
+        Detach();
+        OnSaveSyncFailed?.Invoke();
+        givenUp?.Invoke();
+    }
+
+    private async Task LoadCloudSave()
+    {
+        isLoading = true;
+        Info($"Loading the state {cloudSaveConfigs.ConfigID}");
+        var states = await AskForStates();
+        if (isGivenUp)
+        {
+            return;
+        }
+
+        if (states == null)
+        {
+            GiveUp();
+            return;
+        }
+
+        Info($"The backend holds {states.Count} states");
+        cachedSaveData = states.FirstOrDefault(state => state.Key.Equals(cloudSaveConfigs.ConfigID, StringComparison.OrdinalIgnoreCase)).Value ?? "";
+        (isCloudDataLoaded, hasUnsent) = (true, false);
+        OnSaveSync?.Invoke(cachedSaveData, PlayerSave.CloudSource);
+    }
+
+    /// <summary>Asks again and again until there is an answer, to whichever question; none in the end.</summary>
+    private async Task<IReadOnlyList<StateEntry>?> AskForStates()
+    {
+        var answer = new TaskCompletionSource<IReadOnlyList<StateEntry>?>();
+        var failures = 0;
+        var end = Clock.Real + LoadBudget;
+        for (var attempt = 0; attempt < settings.maxRetryAttempts && Clock.Real < end; attempt++)
+        {
+            Ask().Forget();
+            if (await Frame.Within(answer.Task, Math.Min(settings.GetRetryDelay(attempt), end - Clock.Real), skyloomService.Destruction))
+            {
+                return await answer.Task;
+            }
+        }
+
+        return null;
+
+        async Task Ask()
+        {
+            try
+            {
+                var outcome = await skyloomService.SDK!.Joybay.StateStorage.ListMyStates();
+                if (outcome.IsOk)
+                {
+                    answer.TrySetResult(outcome.Value);
+                    return;
+                }
+
+                Error($"❌ [SKYLOOM] ListMyStates failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+            }
+            catch (Exception exception)
+            {
+                Error($"❌ [SKYLOOM] Failed to load cloud save: {exception.Message}");
+            }
+
+            failures++;
+            if (failures == settings.maxRetryAttempts)
+            {
+                answer.TrySetResult(null);
+            }
+        }
+    }
+
+    private void SendUnsent()
+    {
+        if (!hasUnsent)
+        {
+            return;
+        }
+
+        if (!isCloudDataLoaded)
+        {
+            Info("⏳ [SKYLOOM] Cloud data not loaded yet, data will be saved when cloud is ready");
+        }
+        else if (!skyloomService.IsAuthenticated)
+        {
+            Info("🔐 [SKYLOOM] Not authenticated yet, data will be saved when authentication completes");
+        }
+        else if (isSaving)
+        {
+            Info("⏳ [SKYLOOM] Save already in progress, data will be updated when current save completes");
+        }
+        else
+        {
+            Info($"🚀 [SKYLOOM] Saving {cloudSaveConfigs.ConfigID}, {cachedSaveData.Length} characters");
+            SaveToCloud(cachedSaveData).Forget();
+        }
+    }
+
+    /// <summary>A save that fails is repeated by who handed it over, with what is newest then.</summary>
+    private async Task SaveToCloud(string jsonData)
+    {
+        (isSaving, hasUnsent) = (true, false);
+        var isSaved = await IsTaken(jsonData);
+        isSaving = false;
+        if (!isSaved)
+        {
+            OnSaveSyncFailed?.Invoke();
+            return;
+        }
+
+        OnSaveSync?.Invoke(jsonData, PlayerSave.CloudSaveSuccessSource);
+        SendUnsent();
+    }
+
+    private async Task<bool> IsTaken(string jsonData)
+    {
+        try
+        {
+            var answer = skyloomService.SDK!.Joybay.StateStorage.SaveMyState(cloudSaveConfigs.ConfigID, jsonData);
+            if (!await Frame.Within(answer, settings.cloudSaveTimeout, skyloomService.Destruction))
+            {
+                Error($"❌ [SKYLOOM] Cloud save failed - no answer after {settings.cloudSaveTimeout}s");
+                return false;
+            }
+
+            var outcome = await answer;
+            if (!outcome.IsOk)
+            {
+                Error($"❌ [SKYLOOM] Cloud save failed - {outcome.Status}: {outcome.ErrorReport}");
+                return false;
+            }
+
+            foreach (var state in outcome.Value.ResolvedStates)
+            {
+                Info($"[SKYLOOM] Resolved state: {state.Key}");
+            }
+
+            Info("✅ [SKYLOOM] Cloud save succeeded");
+            return true;
+        }
+        catch (Exception exception) when (!skyloomService.IsDestroyed)
+        {
+            Error($"❌ [SKYLOOM] Failed to save to cloud: {exception.Message}");
+            return false;
+        }
+    }
+}

@@ -1,0 +1,98 @@
+namespace Lexora.Game.Tests.Backend;
+
+/// <summary>The whole game with its backend: what it keeps of the player, and what happens when it doesn't do as it should.</summary>
+public sealed class CloudSaveTests : IDisposable
+{
+    private const string Unreachable = """{ "codes": [2, 2, 0, 2] }""";
+    private const string Silent = """{ "silent": true }""";
+
+    /// <summary>Later than the game waits, whose clock flies.</summary>
+    private const string Late = """{ "delay": 0.3 }""";
+
+    private readonly OwnFiles files = new();
+
+    [Fact]
+    public void Progress_comes_back_when_the_device_has_lost_it()
+    {
+        using (var game = new PlayedGame())
+        {
+            game.Win();
+            SaveManager.Coins = 70;
+        }
+
+        LoseLocalSave();
+        using (var game = new PlayedGame())
+        {
+            Assert.Equal((2, 70), (PlayedGame.Level, SaveManager.Coins));
+            Assert.Empty(game.Errors);
+        }
+    }
+
+    [Theory]
+    [MemberData(nameof(Troubles))]
+    public void Whatever_the_backend_does_the_player_plays_on(string method, string trouble)
+    {
+        PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "{{method}}": {{trouble}} } }""");
+        using var game = new PlayedGame();
+        game.Win();
+        Assert.Equal(2, PlayedGame.Level);
+    }
+
+    public static TheoryData<string, string> Troubles()
+    {
+        var troubles = new TheoryData<string, string>();
+        foreach (var method in (string[])["initAsync", "collectMetadata", "requestTimeAsync", "authRawAsync", "getMyPersonalizationAsync", "listMyStatesRawAsync", "saveMyStateRawAsync"])
+        {
+            foreach (var trouble in (string[])[Unreachable, Silent, Late])
+            {
+                troubles.Add(method, trouble);
+            }
+        }
+
+        return troubles;
+    }
+
+    [Theory]
+    [InlineData("initAsync", Unreachable)]
+    [InlineData("authRawAsync", Silent)]
+    [InlineData("listMyStatesRawAsync", Unreachable)]
+    [InlineData("listMyStatesRawAsync", Silent)]
+    [InlineData("listMyStatesRawAsync", Late)]
+    public void A_new_device_never_overwrites_what_it_could_not_see(string method, string trouble)
+    {
+        using (var game = new PlayedGame())
+        {
+            game.Open(5);
+        }
+
+        LoseLocalSave();
+        PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "{{method}}": {{trouble}} } }""");
+        using (var game = new PlayedGame())
+        {
+            Assert.Equal(1, PlayedGame.Level);
+            game.Win();
+        }
+
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        using (new PlayedGame())
+        {
+            Assert.Equal(5, PlayedGame.Level);
+        }
+    }
+
+    public void Dispose()
+    {
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        files.Dispose();
+    }
+
+    private void LoseLocalSave()
+    {
+        foreach (var file in Directory.GetFiles(Files.DataFolder, "values.txt*"))
+        {
+            File.Delete(file);
+        }
+
+        files.OpenValues();
+    }
+}
