@@ -73,6 +73,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         }
 
         LocalSaveConfig!.MergeFrom(CloudSaveConfig, true);
+        SyncLocal();
         SyncOfflineProgressToCloud();
     }
 
@@ -81,8 +82,12 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     {
         try
         {
-            CloudSaveConfig!.MergeFrom(LocalSaveConfig, false);
-            SyncCloud();
+            if (CloudSaveConfig!.MergeFrom(LocalSaveConfig, false))
+            {
+                SyncCloud();
+            }
+
+            ScheduleCloudSave();
         }
         catch (Exception exception)
         {

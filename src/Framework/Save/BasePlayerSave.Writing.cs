@@ -32,6 +32,11 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     {
         LocalSaveConfig?.MergeFrom(CloudSaveConfig, false);
         SyncLocal();
+        ScheduleCloudSave();
+    }
+
+    private void ScheduleCloudSave()
+    {
         if (!IsCloudSaveScheduled)
         {
             LookAgainIn(CloudSaveTime + CloudSaveDelay - Clock.Real);
