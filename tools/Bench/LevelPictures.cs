@@ -8,8 +8,7 @@ internal static class LevelPictures
 {
     public static void Save(string folder, string language, IEnumerable<int> levels)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
-        KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt"));
+        using var data = new OwnData();
         Locally.SaveDeviceLanguageCode(language);
         using var game = new PlayedGame();
         foreach (var number in levels)

@@ -10,6 +10,7 @@ internal static class PopupPictures
 
     public static void Save(string folder)
     {
+        using var data = new OwnData();
         var pictures = new List<string>();
         using (var game = new PlayedGame())
         {

@@ -9,7 +9,7 @@ internal static class ScreenPictures
 
     public static void Save(string folder)
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
+        using var data = new OwnData();
         using (var splash = new PlayedGame(BootScene.Build()))
         {
             splash.Screen.Stage.FindAll<SplashAnimation>().Single().SetProgress(0.46f);
@@ -38,8 +38,6 @@ internal static class ScreenPictures
             game.Wait(1.5);
             game.Screen.SavePicture(Path.Combine(folder, "lobby-parts.png"));
         }
-
-        Directory.Delete(Files.DataFolder, recursive: true);
 
         void SaveLobby(PlayedGame game, int level, string name)
         {

@@ -17,6 +17,7 @@ public static class LexoraKeys
         X_REWARD = nameof(X_REWARD),
         HINT = nameof(HINT),
         BONUS = nameof(BONUS),
+        NEW = nameof(NEW),
         HOME = nameof(HOME),
         WATCH = nameof(WATCH),
         FREE_COINS = nameof(FREE_COINS),

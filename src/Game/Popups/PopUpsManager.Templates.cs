@@ -8,6 +8,7 @@ public static partial class PopUpsManager
         new(typeof(LevelCompletePopup), PopUpType.LevelComplete, LevelCompletePopup.Build),
         new(typeof(PlainPopup), PopUpType.Pause, PlainPopup.BuildPause),
         new(typeof(PlainPopup), PopUpType.OutOfEnergy, PlainPopup.BuildOutOfEnergy),
+        new(typeof(ColorLevelSplashPopup), PopUpType.None, ColorLevelSplashPopup.Build),
         new(typeof(WrongLevelPopup), PopUpType.WrongLevel, WrongLevelPopup.Build),
     ];
 }

@@ -10,13 +10,13 @@ public sealed class LobbyTests : IDisposable
     [Fact]
     public void After_a_won_level_the_path_moves_on_once()
     {
-        GoHomeFrom(won: 7);
-        Assert.Equal(["Completed", "Complete", "Unlocked", "Locked"], StatesOf(6, 7, 8, 9));
+        GoHomeFrom(won: 8);
+        Assert.Equal(["Completed", "Complete", "Unlocked", "Locked"], StatesOf(7, 8, 9, 10));
 
         game.GoToBoard();
         game.GoTo(ScreenType.MainMenu);
-        Assert.Equal(["Completed", "Completed", "CurrentLevel", "Locked"], StatesOf(6, 7, 8, 9));
-        Assert.Contains("Resume 8", game.Texts);
+        Assert.Equal(["Completed", "Completed", "CurrentLevel", "Locked"], StatesOf(7, 8, 9, 10));
+        Assert.Contains("Resume 9", game.Texts);
         Assert.Empty(game.Errors);
     }
 
@@ -28,9 +28,9 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Theory]
-    [InlineData(8, 100, 100)]
-    [InlineData(8, 500, 200)]
-    [InlineData(8, -500, -200)]
+    [InlineData(9, 100, 100)]
+    [InlineData(9, 500, 200)]
+    [InlineData(9, -500, -200)]
     [InlineData(2, 100, 0)]
     public void The_path_can_be_pulled_aside_and_springs_back(int level, float pull, float rest)
     {
@@ -55,18 +55,42 @@ public sealed class LobbyTests : IDisposable
     [Fact]
     public void A_level_on_the_path_takes_no_press_and_the_play_button_only_one()
     {
-        GoHomeFrom(won: 7);
-        game.Screen.Tap("9");
+        GoHomeFrom(won: 8);
+        game.Screen.Tap("10");
         game.Wait(1);
-        Assert.Equal((8, TransitionScreenType.Lobby), (PlayedGame.Level, ScreenTransitionManager.CurrentScreen));
+        Assert.Equal((9, TransitionScreenType.Lobby), (PlayedGame.Level, ScreenTransitionManager.CurrentScreen));
 
         var starts = new List<ScreenTransitionEvent>();
         var ear = new Ear<ScreenTransitionEvent>(starts.Add);
         EventManager.Instance.Subscribe(ear);
-        game.Tap("Level 8");
+        game.Tap("Level 9");
         game.Screen.Tap(new Vector2(540, 1480));
         game.GoToBoard();
         Assert.Single(starts);
+    }
+
+    [Fact]
+    public void The_first_colour_level_is_introduced_and_then_begins()
+    {
+        GoHomeFrom(won: 7);
+        game.Wait(1);
+        Assert.Contains("Colour levels", game.Texts);
+        game.Tap("Continue");
+        game.WaitFor(() => LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 8 } && GameManager.Instance.IsGameActive, "level 8");
+        Assert.True(SaveManager.IsColorLevelSplashShown);
+    }
+
+    [Fact]
+    public void Who_plays_on_at_once_is_not_followed_to_the_board_by_what_the_lobby_had_to_say()
+    {
+        game.Open(7);
+        game.Solve();
+        game.GoToLobby();
+        game.Wait(0.7);
+        game.Tap("Level 8");
+        game.Wait(4);
+        Assert.Equal((TransitionScreenType.Gameplay, false), (ScreenTransitionManager.CurrentScreen, PopUpsManager.PopUpOpen));
+        Assert.False(SaveManager.IsColorLevelSplashShown);
     }
 
     [Fact]
