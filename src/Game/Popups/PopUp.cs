@@ -96,8 +96,15 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>The end of the clip that hides it.</summary>
     public virtual void Closed()
     {
-        OnClosed?.Invoke(this);
-        Object.Active = false;
+        try
+        {
+            OnClosed?.Invoke(this);
+        }
+        finally
+        {
+            // A popup that stayed would hold the game up for good.
+            Object.Active = false;
+        }
     }
 
     /// <summary>The moment from which it no longer holds the game up.</summary>

@@ -94,6 +94,17 @@ public sealed class ButtonTests : StageTest
         Assert.Equal(["below"], Told);
     }
 
+    [Fact]
+    public void A_click_goes_through_a_button_to_the_one_below()
+    {
+        Add(new());
+        Add(new() { Passthrough = true });
+        Stage.Pointer.Press(Middle);
+        Stage.Pointer.Release(Middle);
+        Run();
+        Assert.Equal(["click", "click"], Told);
+    }
+
     private static AnimationPlan Fading { get; } = new()
     {
         Bools = ["Show", "Instant"],

@@ -55,6 +55,12 @@ public sealed class ProgressBarTests : StageTest
         bar.AddProgress(2, instant: false);
         Run(1);
         Assert.Equal((0.5f, "5 / 10"), (bar.CurrentFill, text.Text));
+
+        bar.SetProgress(5, 20, instant: false);
+        Run(1);
+        Assert.Equal((0.25f, "5 / 20"), (bar.CurrentFill, text.Text));
+        bar.AddProgress(30, instant: true);
+        Assert.Equal((1, "20 / 20"), (bar.CurrentFill, text.Text));
     }
 
     [Fact]

@@ -73,7 +73,11 @@ public sealed class PopUpTests : IDisposable
     {
         var popup = game.Open(new PopUpTemplate(typeof(ForgetfulPopup), PopUpType.None, ForgetfulPopup.Build));
         var closed = 0;
-        popup.OnClosed += _ => closed++;
+        popup.OnClosed += _ =>
+        {
+            closed++;
+            throw new InvalidOperationException("Whoever is told can fail.");
+        };
         popup.Close();
         game.Wait(0.4);
         Assert.True(popup.IsAwake);

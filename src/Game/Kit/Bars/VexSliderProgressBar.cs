@@ -72,7 +72,7 @@ public partial class VexSliderProgressBar : Component
 
     public void AddProgress(int progress, bool instant, Ease? ease = null)
     {
-        Change(CurrentProgress + progress, TotalProgress, instant, ease: ease);
+        SetProgress(CurrentProgress + progress, TotalProgress, instant, ease: ease);
         AddAnimation();
     }
 
@@ -164,7 +164,7 @@ public partial class VexSliderProgressBar : Component
         Ease? ease = null,
         bool forceTriggerComplete = false)
     {
-        var (fill, isNew) = (Part(current, total), current != CurrentProgress);
+        var (fill, isNew) = (Part(current, total), (current, total) != (CurrentProgress, TotalProgress));
         (CurrentProgress, TotalProgress) = (current, total);
         if (instant)
         {

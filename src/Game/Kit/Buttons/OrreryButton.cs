@@ -142,6 +142,8 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         {
             OnButtonClick();
         }
+
+        PassOn<IPointerClick>(press, below => below.OnPointerClick(press));
     }
 
     protected virtual void ShowEnabled(bool enabled) => Get<Group>()?.Alpha = enabled ? 1 : 0.5f;

@@ -8,12 +8,13 @@ public abstract class VexEventHandler : Component
     /// <summary>Tells the first below that answers such events, past those that only pass them on.</summary>
     protected void PassOn<T>(PointerEvent pointer, Action<T> tell) where T : class
     {
-        if (!Passthrough)
+        // The event itself may have taken the object away.
+        if (!Passthrough || Object.Stage is not { } stage)
         {
             return;
         }
 
-        var below = Object.Stage!.Pointer.ObjectsAt(pointer.Position).Skip(1).Select(Pointer.HandlerOf<T>);
+        var below = stage.Pointer.ObjectsAt(pointer.Position).Skip(1).Select(Pointer.HandlerOf<T>);
         var answering = below.FirstOrDefault(handler =>
             handler != null && handler != Object && handler.Get<VexEventHandler>() is not { Passthrough: true });
         Pointer.Tell(answering, tell);

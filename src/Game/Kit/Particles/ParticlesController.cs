@@ -176,9 +176,8 @@ public sealed class ParticlesController : Component
         {
             OnParticlesCollided?.Invoke(count);
             TellArrival(count);
+            Receiver?.ParticlesEnter(ParticleSystem, count);
         }
-
-        Receiver?.ParticlesEnter(ParticleSystem, count);
     }
 
     private void OnEnter(int count)
@@ -186,25 +185,18 @@ public sealed class ParticlesController : Component
         if (sendMessages)
         {
             TellArrival(count);
+            OnParticlesTriggerEnter?.Invoke(count);
+            Receiver?.ParticlesEnter(ParticleSystem, count);
         }
-
-        OnParticlesTriggerEnter?.Invoke(count);
-        Receiver?.ParticlesEnter(ParticleSystem, count);
     }
 
     private void OnExit(int count)
     {
-        if (collisionType != ParticleCollisionType.Trigger)
-        {
-            return;
-        }
-
-        if (sendMessages)
+        if (sendMessages && collisionType == ParticleCollisionType.Trigger)
         {
             OnParticlesTriggerExit?.Invoke(count);
+            Receiver?.ParticlesExit(ParticleSystem, count);
         }
-
-        Receiver?.ParticlesExit(ParticleSystem, count);
     }
 
     private void TellArrival(int count)
