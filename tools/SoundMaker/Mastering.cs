@@ -7,7 +7,7 @@ public static class Mastering
     private const double EffectLoudness = -20, MusicLoudness = -24;
     private const double HighestPeak = -3.2;
 
-    public static void Finish(Stereo sound)
+    public static void Finish(Stereo sound, double louder = 0)
     {
         foreach (var side in new[] { sound.Left, sound.Right })
         {
@@ -23,7 +23,7 @@ public static class Mastering
             }
         }
 
-        var wanted = sound.Loops ? MusicLoudness : EffectLoudness;
+        var wanted = louder + (sound.Loops ? MusicLoudness : EffectLoudness);
         Scale(sound, Math.Min(wanted - Loudness(sound), HighestPeak - Peak(sound)));
     }
 

@@ -13,7 +13,7 @@ var takes = Read<Recipe>("music").Concat(Read<Recipe>("effects"))
 Parallel.ForEach(takes, take =>
 {
     var sound = take.Recipe.Play(kit, take.Take);
-    Mastering.Finish(sound);
+    Mastering.Finish(sound, take.Recipe.Louder);
     WaveFile.Write(PathOf(take.Name), sound);
     if (args.Contains("--report"))
     {

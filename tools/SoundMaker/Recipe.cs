@@ -9,6 +9,8 @@ public sealed record Recipe
     /// <summary>How often it is played anew, each time a little differently, as a hand would.</summary>
     public int Takes { get; init; } = 1;
     public bool Loops { get; init; }
+    /// <summary>Decibels above all others, for the few sounds that are more than they.</summary>
+    public double Louder { get; init; }
     public required string[] Score { get; init; }
 
     public Stereo Play(Kit kit, int take)

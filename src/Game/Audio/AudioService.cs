@@ -5,11 +5,15 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
 {
     private const int maxSFXSources = 5;
 
+    /// <summary>Seconds in which several of the same effect are heard as one, only louder.</summary>
+    private const double Together = 0.05;
+
     private readonly AudioClips musicClips;
     private readonly AudioClips sfxClips;
     private readonly SoundSource musicSource = new() { Loops = true };
     private readonly SoundSource sfxSource = new();
     private readonly SoundSource[] sfxSources = [.. Enumerable.Range(0, maxSFXSources).Select(_ => new SoundSource())];
+    private readonly Dictionary<string, double> started = [];
     private int currentSFXSourceIndex;
 
     public AudioService()
@@ -173,6 +177,12 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             return;
         }
 
+        if (started.TryGetValue(sfxName, out var last) && Clock.Real - last < Together)
+        {
+            return;
+        }
+
+        started[sfxName] = Clock.Real;
         var (take, told) = sfxClips.Pick(sfxName);
         TakeSource().Play(take.clip, take.data.Volume);
         Log.Info($"[AudioManager] Playing SFX: {told}");

@@ -32,18 +32,32 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     [Fact]
     public void Six_effects_sound_together_and_the_next_ones_take_the_places_in_turn()
     {
-        for (var i = 0; i < 6; i++)
+        foreach (var name in (string[])["level_start", "hint_appear", "glue_tiles", "unglue_tiles", "merge_into_icon", "extra_coins"])
         {
-            AudioService.PlaySFX("level_start");
+            AudioService.PlaySFX(name);
         }
 
         var first = PlayingEffects;
         AudioService.PlaySFX("out_of_energy");
-        AudioService.PlaySFX("out_of_energy");
+        AudioService.PlaySFX("welcome_appear");
 
         Assert.Equal([false, true, true, false, false, false], PlayingEffects.Select((clip, i) => clip != first[i]));
         Hear(4);
         Assert.Empty(PlayingEffects);
+    }
+
+    [Fact]
+    public void The_same_effect_plays_once_for_all_that_happens_together()
+    {
+        for (var pair = 0; pair < 4; pair++)
+        {
+            AudioService.PlaySFX("glue_tiles");
+        }
+
+        Assert.Single(PlayingEffects);
+        Run(0.06f);
+        AudioService.PlaySFX("glue_tiles");
+        Assert.Equal(2, PlayingEffects.Length);
     }
 
     [Fact]
