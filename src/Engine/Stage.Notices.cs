@@ -10,6 +10,9 @@ public sealed partial class Stage
     /// <summary>The window was hidden (true) or shown again (false).</summary>
     public event Action<bool>? PauseChanged;
 
+    /// <summary>The window has another size.</summary>
+    public event Action? Resized;
+
     /// <summary>The game is about to close; what must not be lost is written now.</summary>
     public event Action? Quitting;
 

@@ -93,6 +93,7 @@ public sealed partial class Stage : IDisposable
         Root.Box.Size = PixelSize / PixelScale;
         Root.Box.Position = new(CanvasWidth / 2, -CanvasHeight / 2);
         NeedsDrawing = true;
+        Resized?.Invoke();
     }
 
     public Vector2 ToCanvas(Vector2 pixel) =>

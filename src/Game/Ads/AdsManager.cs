@@ -17,6 +17,9 @@ public sealed class AdsManager : SceneSingleton<AdsManager>
     /// <summary>A level starts without an advert.</summary>
     public void PlayButtonClicked(int level, Action<AdStatus> callback) => callback(AdStatus.Disabled);
 
+    /// <summary>What a banner takes at the foot of a level, in units of the canvas. There are no banners yet.</summary>
+    public static float BannerHeight => 0;
+
     /// <summary>A restart comes without an advert.</summary>
     public void RestartButtonClicked(Action<AdStatus> callback) => callback(AdStatus.Disabled);
 

@@ -47,8 +47,10 @@ public sealed partial class GridController : Component
 
     public int TotalCells => VisibleColumns * TotalRows;
 
-    /// <summary>Where the tray lies on the canvas.</summary>
-    internal static Box Tray => Box.At(32, 180, 1016, 1296);
+    /// <summary>The height of the tray. More rows than six would be too low in it, so it grows as far as there is room.</summary>
+    private const float Height = 1296;
+    private const float MostHeight = 1480;
+    private const float LeastRow = 212;
 
     /// <summary>The tray with all that lies in it, from the back to the front.</summary>
     public static SceneObject Build()
@@ -63,7 +65,7 @@ public sealed partial class GridController : Component
         grid.UpdateBackground((int)LevelModeUI.Normal);
         return new("Board")
         {
-            Tray,
+            Box.Sized(1016, Height),
             grid,
             new SceneObject("Back") { new KeptPicture(), grid.backgroundParent, grid.frameParent, grid.placeholderCellContainer },
             grid.comingWords,
@@ -84,6 +86,7 @@ public sealed partial class GridController : Component
         TotalRows = VisibleRows + (LevelManager.Instance.GetCurrentLevelTotalPictureCategories() > 0 ? 1 : 0);
 
         ClearGrid();
+        Box.Size = Box.Size with { Y = Math.Clamp(VisibleRows * LeastRow + 24, Height, Math.Max(Height, MostHeight - AdsManager.BannerHeight)) };
         CalculateSizes();
         CreateGrid(levelModeUI);
 

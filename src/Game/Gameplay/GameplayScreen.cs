@@ -13,22 +13,18 @@ public static class GameplayScreen
 
     public static SceneObject Build()
     {
-        var screen = new GameplayController();
+        var (screen, foot) = (new GameplayController(), new SafePaddingBottom());
+        var (bar, board) = (TopUIView.Build(screen.OnSettingButtonClicked), GridController.Build());
         return new("Gameplay")
         {
             screen,
+            new GameplayLayout { TopBar = bar.Get<TopUIView>()!, Board = board.Get<GridController>()!, BottomBar = foot },
             new Animator(Plan) { Clock = Time.Unscaled },
-            new SceneObject(Canvas)
-            {
-                Box.Canvas(),
-                TopUIView.Build(screen.OnSettingButtonClicked),
-                GridController.Build(),
-                WordIconTooltipUI.Build(),
-            },
+            new SceneObject(Canvas) { Box.Canvas(), bar, board, WordIconTooltipUI.Build() },
             new SceneObject(BottomBar)
             {
-                Box.Sized(1016, 136, y: -614),
-                new SafePaddingBottom(),
+                Box.Sized(1016, 136),
+                foot,
                 HintButton.Build(),
                 MarkerBar.Build(),
                 ShopFloatingButton.Build(Box.Square(136, Anchor.Right), screen.OnShopButtonClicked),

@@ -5,7 +5,7 @@ public sealed class PauseButton : Component, IEventObserver<LevelLoadedEvent>
 {
     public static SceneObject Build(Action clicked)
     {
-        var button = Button.Build(Box.At(32, 40, 112, 112), "", clicked, Coat.Porcelain, "pause");
+        var button = Button.Build(Box.At(0, 0, 112, 112), "", clicked, Coat.Porcelain, "pause");
         button.Add(new PauseButton());
         return button;
     }

@@ -2,7 +2,10 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <summary>The bar above the board, from the way out on the left to the found categories on the right.</summary>
+/// <summary>
+/// The bar above the board, from the way out on the left to the found categories on the right. At the side of a board the
+/// middle lies below them.
+/// </summary>
 public sealed class TopUIView : Component
 {
     private const string MISTAKE_ANIMATION_TRIGGER = "Mistake";
@@ -21,17 +24,39 @@ public sealed class TopUIView : Component
         ],
     };
 
-    /// <summary>The middle of the bar: for the moves, and for the title while these are not counted.</summary>
-    internal static Box Middle => Box.At(160, 40, 664, 112);
+    private const float Height = 112;
+    private const float Width = 1016;
+    private const float MiddleWidth = 664;
+    private const float Gap = 16;
 
-    public static SceneObject Build(Action pause) => new("Top bar")
+    private readonly SceneObject pause;
+    private readonly SceneObject found = CategoryStatusUI.Build();
+    private readonly SceneObject[] middle = [GameplayTitleView.Build(), EnergyTopUIView.Build()];
+
+    private TopUIView(Action pause) => this.pause = PauseButton.Build(pause);
+
+    /// <summary>The middle of the bar: for the moves, and for the title while these are not counted.</summary>
+    internal static Box Middle => Box.At(0, 0, MiddleWidth, Height);
+
+    public static SceneObject Build(Action pause)
     {
-        new KeptPicture(),
-        new TopUIView(),
-        new Animator(Plan),
-        PauseButton.Build(pause),
-        GameplayTitleView.Build(),
-        EnergyTopUIView.Build(),
-        CategoryStatusUI.Build(),
-    };
+        var view = new TopUIView(pause);
+        var bar = new SceneObject("Top bar") { Box.Sized(Width, Height), new KeptPicture(), view, new Animator(Plan), view.pause };
+        Array.ForEach(view.middle, bar.Add);
+        bar.Add(view.found);
+        return bar;
+    }
+
+    public void Arrange(bool isColumn)
+    {
+        Box.Size = isColumn ? new(MiddleWidth, 2 * Height + Gap) : new(Width, Height);
+        Put(pause, 0, 0);
+        Put(found, Box.Size.X - found.Box.Size.X, 0);
+        foreach (var card in middle)
+        {
+            Put(card, isColumn ? 0 : Height + Gap, isColumn ? Height + Gap : 0);
+        }
+    }
+
+    private static void Put(SceneObject card, float left, float top) => card.Box.Position = new(left + card.Box.Size.X / 2, -top - card.Box.Size.Y / 2);
 }

@@ -5,7 +5,7 @@ public sealed class GridTests : BoardTest
     [Theory]
     [InlineData(6, 4, 236, 200)]
     [InlineData(4, 4, 236, 306)]
-    [InlineData(8, 5, 186.4f, 147)]
+    [InlineData(8, 5, 186.4f, 170)]
     public void Tiles_fill_the_tray_whatever_the_size_of_the_level(int rows, int columns, float width, float height)
     {
         Grid.ConfigureGrid((rows, columns), LevelModeUI.Normal);
