@@ -6,15 +6,16 @@ namespace Lexora.Engine;
 
 /// <summary>
 /// A family of letters with its typeface. <paramref name="Baseline"/> is how far below the middle of a line its letters
-/// stand, as a part of the size; joined letters are never spaced.
+/// stand, as a part of the size; joined letters are never spaced. Letters with marks above and below need lines that are at
+/// least <paramref name="Distance"/> apart.
 /// </summary>
-internal sealed record Script(string Family, string File, float Baseline, bool Joined = false)
+internal sealed record Script(string Family, string File, float Baseline, bool Joined = false, float Distance = 0)
 {
     public static readonly Script Latin = new("Dosis", "Dosis-{0}.otf", 0.35f);
     public static readonly Script General = new("Noto Sans", "NotoSans-Bold.ttf", 0.36f);
-    public static readonly Script Arabic = new("Noto Sans Arabic", "NotoSansArabic-Bold.ttf", 0.24f, Joined: true);
+    public static readonly Script Arabic = new("Noto Sans Arabic", "NotoSansArabic-Bold.ttf", 0.24f, Joined: true, Distance: 1.28f);
     public static readonly Script Devanagari =
-        new("Noto Sans Devanagari", "NotoSansDevanagari-Bold.ttf", 0.28f, Joined: true);
+        new("Noto Sans Devanagari", "NotoSansDevanagari-Bold.ttf", 0.28f, Joined: true, Distance: 1.25f);
     public static readonly Script Emoji = new("Noto Color Emoji", "NotoColorEmoji.ttf", 0.35f);
 
     /// <summary>In the order in which they are asked for a character that the text's own script lacks.</summary>

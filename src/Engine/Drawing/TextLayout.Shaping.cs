@@ -27,7 +27,7 @@ public sealed partial class TextLayout
         }
 
         var lineHeight = size * style.LineHeight;
-        Size = new(WidthOf(block) * squeeze, block.Lines.Count * lineHeight);
+        Size = new(WidthOf(block) * squeeze, size * HeightOf(block.Lines.Count, script));
 
         var links = new Dictionary<string, List<SKRect>>();
         var top = Lead(box.Height - Size.Height, style.Vertical);
@@ -51,7 +51,7 @@ public sealed partial class TextLayout
                 }
             }
 
-            top += lineHeight;
+            top += size * Distance(script);
         }
 
         Links = [.. links.Select(link => new TextLink(link.Key, link.Value))];
@@ -98,7 +98,7 @@ public sealed partial class TextLayout
 
         bool Fits(TextBlock block, float size, float squeeze) =>
             (style.Lines == 0 || block.Lines.Count <= style.Lines)
-            && block.Lines.Count * size * style.LineHeight <= box.Height
+            && size * HeightOf(block.Lines.Count, script) <= box.Height
             && WidthOf(block) * squeeze <= box.Width + Tolerance
             && !block.Lines.Any(BreaksWord);
     }
@@ -153,6 +153,11 @@ public sealed partial class TextLayout
             yield return size;
         }
     }
+
+    /// <summary>From one line to the next, as a part of the size.</summary>
+    private float Distance(Script script) => Math.Max(style.LineHeight, script.Distance);
+
+    private float HeightOf(int lines, Script script) => style.LineHeight + (lines - 1) * Distance(script);
 
     private static float WidthOf(TextBlock block) => block.Lines.Select(line => Extent(line).Width).DefaultIfEmpty().Max();
 

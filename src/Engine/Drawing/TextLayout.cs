@@ -39,6 +39,10 @@ public sealed partial class TextLayout
 
     /// <summary>Width and height of the lines.</summary>
     public SKSize Size { get; }
+
+    /// <summary>The size of its letters, after all that it took to fit.</summary>
+    public float FontSize => size;
+
     public IReadOnlyList<TextLink> Links { get; }
 
     /// <summary>How far the ink may reach, outline and shadow included.</summary>

@@ -30,6 +30,9 @@ public class Label : Graphic
     /// <summary>Width and height of the text as it fits its box.</summary>
     public SKSize TextSize => text.Length == 0 ? SKSize.Empty : Layout(Box.DrawingRect).Size;
 
+    /// <summary>The size at which the text fits its box.</summary>
+    public float FontSize => Layout(Box.DrawingRect).FontSize;
+
     /// <summary>The target of the link at a point of the canvas, if there is one.</summary>
     public string? LinkAt(Vector2 canvasPoint)
     {

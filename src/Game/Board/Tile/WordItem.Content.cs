@@ -9,6 +9,9 @@ public sealed partial class WordItem
     /// <summary>Longer words fill their tile closely, so that they can still be read at a glance.</summary>
     private const int LongestEasyWord = 8;
 
+    /// <summary>The size of words in scripts without capitals, whose letters are lower.</summary>
+    private const float SizeOfSmallLetters = 62;
+
     private ColorInfo? _colorInfo;
     private ColorInfo? _wordTextColor;
 
@@ -180,8 +183,13 @@ public sealed partial class WordItem
         // A single word stays whole, hyphen or not. A phrase may take a third line before its words get small.
         var label = wordText.Get<Label>()!;
         var isLong = text.Split(' ', '\n').Max(static word => word.Length) > LongestEasyWord;
-        label.Style = label.Style with { Lines = text.Contains('\n') ? 3 : 1, Spacing = isLong ? 0 : TextStyles.Word.Spacing };
-        label.Box.Size = label.Box.Size with { X = isLong ? -24 : -34 };
+        var isSmall = text.Any(static letter => char.GetUnicodeCategory(letter) == UnicodeCategory.OtherLetter);
+        label.Style = label.Style with
+        {
+            Size = isSmall ? SizeOfSmallLetters : TextStyles.Word.Size,
+            Lines = text.Contains('\n') ? 3 : 1,
+            Spacing = isLong ? 0 : TextStyles.Word.Spacing,
+        };
         wordText.SetText(text);
         (wordText.Object.Active, icon.Object.Active) = (true, false);
     }
