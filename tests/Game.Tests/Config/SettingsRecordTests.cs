@@ -108,16 +108,16 @@ public sealed class SettingsRecordTests : StageTest
         Assert.Equal(12, seventh.Distinct().Count());
         Assert.NotEqual(seventh, Colors(8));
         Assert.Equal(seventh, Colors(7));
-        Assert.Equal(["#fff28c74", "#ffefc64f"], new[] { 1, 13, 2 }.Select(index => colors.GetMarkerColorInfo(index).tile).Distinct());
+        Assert.Equal(["#ff7cc07e", "#ff6db9e8"], new[] { 1, 13, 2 }.Select(index => colors.GetMarkerColorInfo(index).tile).Distinct());
     }
 
     [Fact]
     public void All_colours_of_a_category_follow_from_its_glaze()
     {
-        var coral = ConfigController.Instance.GetConfig<ColorConfig>().GetMarkerColorInfo(1).color;
+        var fern = ConfigController.Instance.GetConfig<ColorConfig>().GetMarkerColorInfo(1).color;
         Assert.Equal(
-            ["#fffbdad3", "#fff28c74", "#ffa55f4f", "#ff3d231d"],
-            new[] { ColorType.Light, ColorType.Medium, ColorType.Dark, ColorType.TextGradient1 }.Select(part => coral.GetColorByType(part).ToString()));
+            ["#ffd5ebd6", "#ff7cc07e", "#ff548356", "#ff1f3020"],
+            new[] { ColorType.Light, ColorType.Medium, ColorType.Dark, ColorType.TextGradient1 }.Select(part => fern.GetColorByType(part).ToString()));
     }
 
     [Theory]

@@ -2,26 +2,38 @@ namespace Lexora.Gameplay;
 
 /// <summary>The surface of a tile.</summary>
 /// <param name="Frame">The glaze of the frame around a picture, which stands on paper.</param>
-/// <param name="Stamp">The sign that tells the glaze from others; none where it needn't be told.</param>
-internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string Stamp = "")
+/// <param name="Stamp">A sign on a dark disc, for all that colour alone would tell; none where there is nothing to tell.</param>
+/// <param name="IsGoal">Four corners on the face invite to drop something into them.</param>
+internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string Stamp = "", bool IsGoal = false)
 {
     private const float FrameWidth = 14;
-    private const float StampSize = 28;
-    private const float StampMargin = 14;
+
+    /// <summary>The disc lies on the corner of the tile, where it leaves most room for the word.</summary>
+    private const float DiscSize = 48;
+    private const float DiscOverhang = 5;
+
+    /// <summary>The signs themselves take two thirds of it.</summary>
+    private const float StampSize = 52;
+    private const float GoalInset = 13;
+    private const float GoalReach = 44;
+    private const float GoalWidth = 6;
 
     public static readonly TileLook Porcelain = new(Bodies.Tile(Coat.Porcelain));
     public static readonly TileLook Moonlit = new(Bodies.Tile(Coat.Moonlit));
 
     /// <summary>Answers a carried tile that may be dropped on it.</summary>
-    public static readonly TileLook Target = new(Bodies.Tile(Coat.Target).Ringed(Palette.Sun));
+    public static readonly TileLook Target = new(Bodies.Tile(Coat.Target).Ringed(Palette.Sun), IsGoal: true);
 
     /// <summary>Behind planks.</summary>
     public static readonly TileLook Boarded = new(Bodies.Tile(Coat.Boarded));
-    public static readonly TileLook Refused = new(Bodies.Refused);
+    public static readonly TileLook Refused = new(Bodies.Refused, Stamp: "close");
 
     public static TileLook Hinted(Glaze glaze, string stamp) => new(Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium), Stamp: stamp);
 
     public static TileLook Glazed(Glaze glaze, string stamp = "") => new(Bodies.Tile(Coat.Glazed(glaze)), Stamp: stamp);
+
+    /// <summary>Paint that came from a hint and can't be wrong.</summary>
+    public static TileLook Assured(Glaze glaze, string stamp) => new(Bodies.Tile(Coat.Glazed(glaze)).Ringed(Palette.Paper), Stamp: stamp);
 
     public static float Corner(SKRect box) => Bodies.Tile(Coat.Porcelain, Math.Min(box.Width, box.Height)).Corner.TopLeft;
 
@@ -34,10 +46,26 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string 
             Bodies.Window(glaze).Draw(canvas, SKRect.Inflate(Body.Face(box), -FrameWidth, -FrameWidth));
         }
 
+        if (IsGoal)
+        {
+            DrawGoal(canvas, Body.Face(box));
+        }
+
         if (Stamp.Length > 0)
         {
-            var place = SKRect.Create(box.Left + StampMargin, box.Top + StampMargin, StampSize, StampSize);
-            Pictures.Draw(canvas, Stamp, place, Palette.RevealedInk.Fade(0.6f));
+            var disc = SKRect.Create(box.Left - DiscOverhang, box.Top - DiscOverhang, DiscSize, DiscSize);
+            Bodies.Flat(Palette.RevealedInk).Draw(canvas, disc);
+            Pictures.Draw(canvas, Stamp, SKRect.Inflate(disc, (StampSize - DiscSize) / 2, (StampSize - DiscSize) / 2), Palette.Paper);
         }
+    }
+
+    private static void DrawGoal(SKCanvas canvas, SKRect face)
+    {
+        var frame = SKRect.Inflate(face, -GoalInset, -GoalInset);
+        canvas.Save();
+        canvas.ClipRect(SKRect.Inflate(frame, -GoalReach, GoalInset), SKClipOperation.Difference);
+        canvas.ClipRect(SKRect.Inflate(frame, GoalInset, -GoalReach), SKClipOperation.Difference);
+        new Body { Corner = Corner(face) - GoalInset, Ring = new(GoalWidth, Coat.Target.Side) }.Draw(canvas, frame);
+        canvas.Restore();
     }
 }

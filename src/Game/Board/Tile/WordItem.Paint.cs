@@ -114,9 +114,14 @@ public sealed partial class WordItem
         animationController.PlayWashAnimation();
     }
 
-    /// <summary>The glaze of a colour, with the stamp of the marker that it comes from.</summary>
-    private TileLook Painted(ColorInfo colour) =>
-        TileLook.Glazed(GlazeOf(colour), _marker is { } marker ? Stamps.Of(marker.TargetColorIndex) : "");
+    /// <summary>The glaze of a colour, with the stamp of the marker that it comes from. What a hint has painted has a ring until its row is found.</summary>
+    private TileLook Painted(ColorInfo colour)
+    {
+        var (glaze, stamp) = (GlazeOf(colour), _marker is { } marker ? Stamps.Of(marker.TargetColorIndex) : "");
+        return IsPainted() && !IsRevealed && SaveManager.Instance.IsHintedWord(this, GameManager.Instance.CurrentGameType)
+            ? TileLook.Assured(glaze, stamp)
+            : TileLook.Glazed(glaze, stamp);
+    }
 
     /// <summary>Where the pointer is, seen from the middle of the tile; the middle itself when it is elsewhere.</summary>
     private SKPoint PointerOnTile()

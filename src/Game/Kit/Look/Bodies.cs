@@ -47,7 +47,7 @@ public static class Bodies
         tile with { Ring = new(7, colour, -5), Glow = new(0, 11, colour.Fade(0.85f), Grow: 5) };
 
     /// <summary>A tile on which the carried one may not be dropped.</summary>
-    public static readonly Body Refused = Tile(Coat.Refused) with { Ring = new(5, Palette.Refusal, -0.5f) };
+    public static readonly Body Refused = Tile(Coat.Refused) with { Ring = new(8, Palette.Refusal, -0.5f) };
 
     /// <summary>The gold rim of a tile that is joined to another.</summary>
     public static Body Glued(this Body tile) => tile with { Ring = new(6, Palette.Gold) };

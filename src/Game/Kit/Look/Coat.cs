@@ -8,7 +8,7 @@ public sealed record Coat(Fill Face, SKColor Side, SKColor Text, float Rim = 0.8
     public static readonly Coat Porcelain = new(new(0xFFFFFDF8, 0xFFFAF3E6), Palette.ClaySide, Palette.Ink);
     public static readonly Coat Moonlit = new(new(0xFFF7F2EC, 0xFFEAE2DA), 0xFFB3A5A8, Palette.Ink);
     public static readonly Coat Target = new(new(0xFFFFF9E8, 0xFFFFEBBD), 0xFFDDA544, Palette.Ink);
-    public static readonly Coat Refused = new(new(0xFFF6E6E0, 0xFFEFD8D0), 0xFFC08078, Palette.Ink);
+    public static readonly Coat Refused = new(new(0xFFDAD6D2, 0xFFCBC6C2), 0xFF6E5A5C, Palette.Ink);
     public static readonly Coat Boarded = new(new(0xFFCFC8BA, 0xFFC2B9A8), 0xFF968C79, Palette.Ink);
 
     public static readonly Coat Sun = new(new(0xFFFFDA85, 0xFFFFC75C), 0xFFD48C22, Palette.SunText);
@@ -27,5 +27,5 @@ public sealed record Coat(Fill Face, SKColor Side, SKColor Text, float Rim = 0.8
     /// <summary>A painted or revealed tile, the frame around a picture, or a finished row.</summary>
     public static Coat Glazed(Glaze glaze) => new(new(glaze.Sheen, glaze.Medium), glaze.Dark, Palette.Ink);
 
-    public static Coat Hinted(Glaze glaze) => new(new(glaze.Light.Mix(SKColors.White, 0.25f), glaze.Light), glaze.Dark, Palette.Ink);
+    public static Coat Hinted(Glaze glaze) => new(new(glaze.Light, glaze.Light.Mix(glaze.Medium, 0.3f)), glaze.Dark, Palette.Ink);
 }
