@@ -13,20 +13,31 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     static PlayedGame() => SetBackend(PromptBackend);
 
-    private readonly HeadlessGame game = new();
+    private readonly HeadlessGame game;
     private readonly List<string> errors = [];
     private bool isOnTheWay;
 
-    /// <summary>The whole game from its start on, until the first board can be played.</summary>
     public PlayedGame()
-        : this(BootScene.Build())
+        : this(540, 960)
+    {
+    }
+
+    /// <summary>The whole game from its start on, until the first board can be played.</summary>
+    public PlayedGame(int width, int height)
+        : this(BootScene.Build(), width, height)
     {
         GoToBoard();
     }
 
     /// <summary>One scene alone.</summary>
     public PlayedGame(Scene scene)
+        : this(scene, 540, 960)
     {
+    }
+
+    private PlayedGame(Scene scene, int width, int height)
+    {
+        game = new(width, height);
         Log.ToConsole = false;
         Log.Written += Listen;
         game.IsDrawn = false;

@@ -3,20 +3,27 @@ using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves levels as a player sees them: at the start, with a tile in the hand, and half solved.</summary>
+/// <summary>Saves levels as a player sees them: at the start, with a tile in the hand, half solved and just won.</summary>
 internal static class LevelPictures
 {
-    public static void Save(string folder, string language, IEnumerable<int> levels)
+    public static void Save(string folder, string language, (int Width, int Height) window, IEnumerable<int> levels)
     {
         using var data = new OwnData();
         Locally.SaveDeviceLanguageCode(language);
-        using var game = new PlayedGame();
+        using var game = new PlayedGame(window.Width, window.Height);
         foreach (var number in levels)
         {
             game.Open(number);
             Save($"{number:000}-start");
 
-            var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags;
+            var (drags, painted) = Solve();
+            if (painted.Count > 0)
+            {
+                game.Paint(painted[0], words: 3);
+                ShowHint();
+                Save($"{number:000}-half");
+            }
+
             foreach (var (index, (word, target)) in drags.Index())
             {
                 if (index == drags.Count / 2)
@@ -31,9 +38,29 @@ internal static class LevelPictures
                 if (index == drags.Count * 2 / 3)
                 {
                     game.Rest();
+                    ShowHint();
                     Save($"{number:000}-half");
                 }
             }
+
+            if (CategoryManager.Instance.AllCategoriesFound)
+            {
+                game.WaitFor(() => CategoryManager.Instance.wordCategories.TrueForAll(static strip => strip.IsCompleted), "the last row");
+                game.Wait(0.3);
+                Save($"{number:000}-won");
+            }
+        }
+
+        void ShowHint()
+        {
+            WordManager.Instance.ShowHint();
+            game.Wait(2.5);
+        }
+
+        static (IReadOnlyList<(int Word, int Target)> Drags, IReadOnlyList<string> Painted) Solve()
+        {
+            var solution = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!;
+            return ([.. solution.Drags], [.. solution.Painted]);
         }
 
         void Save(string name) => game.Screen.SavePicture(Path.Combine(folder, name + ".png"));

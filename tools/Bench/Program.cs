@@ -14,9 +14,10 @@ if (args is ["screens", var screens])
     return;
 }
 
-if (args is ["levels", var pictures, var language, .. var numbers])
+if (args is ["levels", var pictures, var language, var size, .. var numbers])
 {
-    LevelPictures.Save(pictures, language, numbers.Select(int.Parse));
+    var window = size.Split('x').Select(int.Parse).ToArray();
+    LevelPictures.Save(pictures, language, (window[0], window[1]), numbers.Select(int.Parse));
     return;
 }
 

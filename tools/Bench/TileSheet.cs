@@ -39,7 +39,7 @@ internal static class TileSheet
     {
         Cell(row, column),
         new Shape(body),
-        new SceneObject("Word") { Box.Stretch(17, 26, 17, 26 + body.Depth), new Label(word, TextStyles.Word) },
+        new SceneObject("Word") { Box.Stretch(8, 26, 8, 26 + body.Depth), new Label(word, TextStyles.Word) },
     };
 
     private static SceneObject Lifted()
@@ -128,7 +128,7 @@ internal static class TileSheet
             var card = new SceneObject("Card")
             {
                 new Shape(Bodies.Tile(Coat.Glazed(Glazes.Ruby))),
-                new SceneObject("Word") { Box.Stretch(17, 26, 17, 36), new Label(word, TextStyles.Word with { Fill = Palette.RevealedInk }) },
+                new SceneObject("Word") { Box.Stretch(8, 26, 8, 36), new Label(word, TextStyles.Word with { Fill = Palette.RevealedInk }) },
             };
             card.Box.Turn = turn;
             stack.Add(card);

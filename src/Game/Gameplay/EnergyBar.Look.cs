@@ -10,6 +10,7 @@ public sealed partial class EnergyBar
     private const string MISTAKE_ANIMATION_TRIGGER = "Mistake";
     private const string INSTANT_ANIMATION_BOOL = "Instant";
     private const string STATE_ANIMATION_INT = "State";
+    private const string EXPLAINED_ANIMATION_BOOL = "Explained";
 
     private const int Full = 0;
     private const int Middle = 1;
@@ -85,8 +86,21 @@ public sealed partial class EnergyBar
         ],
     };
 
+    /// <summary>Before the first move of all, words in the place of the bar say what moves are.</summary>
+    private static readonly AnimationPlan Explanation = new()
+    {
+        Bools = [EXPLAINED_ANIMATION_BOOL],
+        States =
+        [
+            new("Bar") { When = { IfNot(EXPLAINED_ANIMATION_BOOL) }, Blend = 0.25f },
+            new("Words") { When = { If(EXPLAINED_ANIMATION_BOOL) }, Clip = new(0) { Track.Fade(0, 0).On("Bar"), Track.Fade(1, 1).On("Meaning") } },
+        ],
+    };
+
     private readonly Animator changes = new(Changes);
     private readonly Animator colours = new(Colours);
+    private readonly Animator explanation = new(Explanation);
+    private readonly Label meaning = new("", TextStyles.Paragraph with { Lines = 2 });
     private readonly Shape disc = new();
     private readonly Picture bolt = new("bolt");
 
@@ -127,6 +141,7 @@ public sealed partial class EnergyBar
             bar,
             bar.changes,
             bar.colours,
+            bar.explanation,
             new SceneObject("Bolt")
             {
                 Box.At(18, 18, 76, 76),
@@ -134,7 +149,14 @@ public sealed partial class EnergyBar
                 new SceneObject("Icon") { Box.Square(50), bar.bolt },
             },
             EnergyCounter.Build(),
-            new SceneObject("Bar") { Box.At(214, 42, length, 28), bar.ProgressBar },
+            new SceneObject("Bar") { Box.At(214, 42, length, 28), new Group(), bar.ProgressBar },
+            new SceneObject("Meaning")
+            {
+                Box.At(224, 8, 410, 96),
+                new Group { Alpha = 0 },
+                bar.meaning,
+                new LocallyTmpUiText { locallyKey = LexoraKeys.MOVE_COST },
+            },
             new SceneObject("Gain")
             {
                 Box.At(230, 32, 200, 48),
@@ -150,6 +172,7 @@ public sealed partial class EnergyBar
     private void Colour()
     {
         disc.Body = Bodies.Flat(Palette.Sun.Mix(Palette.Ember, Heat));
+        meaning.Style = meaning.Style with { Fill = Mode.Text };
         bolt.Tint = Palette.SunText.Mix(SKColors.White, Heat);
         Counter.Color = Mode.Text.Mix(Mode.IsDark ? Palette.FewMoves.To : Palette.EmberText, Heat);
         ProgressBar!.Track = Mode.BarTrack;

@@ -3,6 +3,10 @@ namespace Lexora.UI;
 /// <summary>The moves left as a bar, which turns red for the last of them.</summary>
 public sealed partial class EnergyBar : VexSliderProgressBar
 {
+    /// <summary>Whether the player sees moves for the first time.</summary>
+    private static bool IsNew =>
+        GameManager.Instance.CurrentGameType == GameType.MainGame && LevelManager.CurrentLevelIndex(GameType.MainGame) == EnergyManager.Instance.UnlockLevel;
+
     /// <param name="instant">Shows them without telling that they have changed.</param>
     public void Refresh(int moves, int totalMoves, bool instant, bool mistake)
     {
@@ -20,6 +24,7 @@ public sealed partial class EnergyBar : VexSliderProgressBar
         }
 
         colours.Set(STATE_ANIMATION_INT, GetState(moves));
+        explanation.Set(EXPLAINED_ANIMATION_BOOL, moves == totalMoves && IsNew);
     }
 
     private void PlayChange(int change, bool mistake)

@@ -4,9 +4,11 @@ namespace Lexora.Gameplay;
 public sealed class GameplayController : Component,
     IEventObserver<LevelSelectedEvent>, IEventObserver<CategoriesInitializedEvent>,
     IEventObserver<FTUECategoryStartedEvent>, IEventObserver<FTUECategoryCompletedEvent>,
-    IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryRevealedEvent>, IEventObserver<CategoryFoundEvent>
+    IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryRevealedEvent>, IEventObserver<CategoryFoundEvent>,
+    IEventObserver<PictureCategoryFoundEvent>, IEventObserver<CategoryUIUpdateEvent>
 {
     private bool allCategoriesFound;
+    private int remainingCategories;
     private GameType currentGameType;
     private int currentLevelIndex;
 
@@ -79,7 +81,7 @@ public sealed class GameplayController : Component,
     public void OnNotify(CategoriesInitializedEvent initialized)
     {
         UpdateCategoryStatus(initialized.remainingCategories, initialized.totalCategories, playAnimation: false);
-        allCategoriesFound = initialized.remainingCategories == 0;
+        (allCategoriesFound, remainingCategories) = (initialized.remainingCategories == 0, initialized.remainingCategories);
     }
 
     public void OnNotify(FTUECategoryStartedEvent started) => titleView.Hide();
@@ -97,12 +99,16 @@ public sealed class GameplayController : Component,
         energyTopUIView.Wear(Mode.Of(kind));
     }
 
-    public void OnNotify(CategoryRevealedEvent revealed) =>
-        UpdateCategoryStatus(
-            revealed.remainingCategories, CategoryManager.Instance.TotalCategoryCount, playAnimation: true);
+    public void OnNotify(CategoryRevealedEvent revealed) => CountFound(revealed.remainingCategories);
 
     public void OnNotify(CategoryFoundEvent found) =>
-        allCategoriesFound = WordManager.Instance.BoardModel?.UncompletedCategories.Count == 0;
+        (allCategoriesFound, remainingCategories) = (WordManager.Instance.BoardModel?.UncompletedCategories.Count == 0, found.remainingCategories);
+
+    /// <summary>The strip has landed on its row.</summary>
+    public void OnNotify(CategoryUIUpdateEvent updated) => CountFound(remainingCategories);
+
+    /// <summary>The picture has landed. The board goes on to fill up, but the player has done it now.</summary>
+    public void OnNotify(PictureCategoryFoundEvent found) => CountFound(remainingCategories);
 
     protected override void OnStarted() => Log.Info("[GameplayController] Starting initialization");
 
@@ -117,6 +123,8 @@ public sealed class GameplayController : Component,
         EventManager.Instance.UnsubscribeAll(this);
         Log.Info("[GameplayController] Unsubscribed from EventManager events");
     }
+
+    private void CountFound(int remaining) => UpdateCategoryStatus(remaining, CategoryManager.Instance.TotalCategoryCount, playAnimation: true);
 
     private T Find<T>() where T : class => Object.Find<T>(includeInactive: true)!;
 }

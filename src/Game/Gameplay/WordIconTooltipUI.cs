@@ -2,12 +2,15 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <summary>The bubble beside a picture tile that names the picture.</summary>
+/// <summary>The bubble beside a picture tile that names the picture: when it has just come together, and whenever the player asks.</summary>
 public sealed class WordIconTooltipUI : Component,
-    IEventObserver<WordIconTooltipClickedEvent>, IEventObserver<WordDragStartedEvent>
+    IEventObserver<WordIconTooltipClickedEvent>, IEventObserver<WordDragStartedEvent>, IEventObserver<PictureCategoryFoundEvent>
 {
     private const string SHOW_TRIGGER = "Show";
     private const string HIDE_TRIGGER = "Hide";
+
+    /// <summary>Seconds that the name of a picture stays which has just come together.</summary>
+    private const float FirstLook = 1.5f;
 
     private const float Height = 102;
     private const float Padding = 30;
@@ -64,8 +67,14 @@ public sealed class WordIconTooltipUI : Component,
             return;
         }
 
-        show?.Stop();
-        show = Run(token => ShowCoroutine(clicked, token));
+        var name = WordIconTooltipManager.GetTooltip(clicked.wordData.GetLocalizedWord());
+        Show(name, clicked.tooltip.Object.Parent!.Box, clicked.tooltip.Get<Shape>()!.Body.Ring, WordIconTooltipManager.TimeToHide);
+    }
+
+    public void OnNotify(PictureCategoryFoundEvent found)
+    {
+        var glaze = found.word.GetColorInfo()?.GetColorByType(ColorType.Medium) ?? Palette.ClaySide;
+        Show(found.word.wordData!.GetLocalizedCategory().InCapitals(), found.word.Box, new(5, glaze), FirstLook);
     }
 
     /// <summary>No bubble hangs beside a place that its tile has left.</summary>
@@ -90,26 +99,32 @@ public sealed class WordIconTooltipUI : Component,
         show?.Stop();
     }
 
-    private async Task ShowCoroutine(WordIconTooltipClickedEvent clicked, CancellationToken token)
+    /// <param name="rim">Sets the bubble off from the tiles below.</param>
+    private void Show(string name, Box tile, Edge rim, float seconds)
+    {
+        show?.Stop();
+        show = Run(token => ShowCoroutine(name, tile, rim, seconds, token));
+    }
+
+    private async Task ShowCoroutine(string name, Box tile, Edge rim, float seconds, CancellationToken token)
     {
         animator.Reset(SHOW_TRIGGER);
         Hide();
         await Frame.Delay(0.2, token);
-        textReference.text = WordIconTooltipManager.GetTooltip(clicked.wordData.GetLocalizedWord());
-        StandBeside(clicked.tooltip);
+        textReference.text = name;
+        StandBeside(tile.CanvasRect, rim);
         animator.Reset(HIDE_TRIGGER);
         animator.Trigger(SHOW_TRIGGER);
-        await Frame.Delay(WordIconTooltipManager.TimeToHide, token);
-        Log.Info($"[WordIconTooltipUI] ShowCoroutine: Hide{WordIconTooltipManager.TimeToHide}");
+        await Frame.Delay(seconds, token);
+        Log.Info($"[WordIconTooltipUI] ShowCoroutine: Hide{seconds}");
         Hide();
     }
 
-    /// <summary>Has the rim of the badge that was tapped, so that it stands out from the tiles below.</summary>
-    private void StandBeside(WordIconTooltip badge)
+    private void StandBeside(SKRect tile, Edge rim)
     {
-        var (bubble, tile) = (Get<Bubble>()!, badge.Object.Parent!.Box.CanvasRect);
+        var bubble = Get<Bubble>()!;
         Box.Size = new(Math.Min(bubble.RoomBeside(tile), TextLayout.Measure(textReference.text, Text).Width + 2 * Padding), Height);
-        bubble.Rim(badge.Get<Shape>()!.Body.Ring);
+        bubble.Rim(rim);
         bubble.AimBeside(tile);
     }
 }

@@ -25,6 +25,7 @@ public static class LexoraKeys
         GLUED_TILES_DESC = nameof(GLUED_TILES_DESC),
         SCREWDRIVERS = nameof(SCREWDRIVERS),
         SCREWDRIVERS_DESC = nameof(SCREWDRIVERS_DESC),
+        MOVE_COST = nameof(MOVE_COST),
         SAVE_FAILED = nameof(SAVE_FAILED),
         SAVE_DAMAGED = nameof(SAVE_DAMAGED),
         ALREADY_OPEN = nameof(ALREADY_OPEN);

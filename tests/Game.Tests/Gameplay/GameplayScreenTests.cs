@@ -1,9 +1,11 @@
+using Lexora.LevelCompiler.Playing;
+
 namespace Lexora.Game.Tests.Gameplay;
 
 /// <summary>The whole game from its start on, by what can be read on the screen.</summary>
 public sealed class GameplayScreenTests : IDisposable
 {
-    private const string Title = "Group the words";
+    private const string Title = "One category in each row";
 
     private readonly OwnFiles files = new();
     private readonly PlayedGame game;
@@ -28,6 +30,40 @@ public sealed class GameplayScreenTests : IDisposable
             game.Open(level);
             return (game.Texts.Contains(Title), game.Texts.Contains($"{Energy.CurrentEnergy}"));
         }
+    }
+
+    [Fact]
+    public void The_bar_says_what_moves_are_until_the_first_is_made()
+    {
+        const string Meaning = "Every swap takes a move";
+        game.Open(7);
+        Assert.DoesNotContain(Meaning, game.Texts);
+
+        game.Open(6);
+        Assert.Contains(Meaning, game.Texts);
+        Energy.TryConsumeEnergy(1);
+        game.Wait(0.5);
+        Assert.DoesNotContain(Meaning, game.Texts);
+    }
+
+    [Fact]
+    public void A_picture_is_named_and_counted_when_it_has_come_together()
+    {
+        game.Open(11);
+        WordItem? landed = null;
+        EventManager.Instance.Subscribe(new Ear<PictureCategoryFoundEvent>(found => landed = found.word));
+        using var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags.GetEnumerator();
+        while (landed == null && drags.MoveNext())
+        {
+            game.Drag(drags.Current.Word, drags.Current.Target);
+            game.WaitFor(() => landed != null || !WordManager.Instance.IsRevealingCategories, "the picture");
+        }
+
+        Assert.Contains($"{CategoryManager.Instance.TotalCompletedCategories}/{CategoryManager.Instance.TotalCategoryCount}", game.Texts);
+        game.Wait(0.6);
+        Assert.Contains(landed!.Category, game.Texts);
+        game.Wait(2);
+        Assert.DoesNotContain(landed.Category, game.Texts);
     }
 
     [Fact]
@@ -100,16 +136,23 @@ public sealed class GameplayScreenTests : IDisposable
         Assert.Equal(isPaused, game.Texts.Contains("Paused"));
     }
 
-    [Fact]
-    public void The_row_below_the_board_keeps_its_place_in_a_window_of_any_shape()
+    [Theory]
+    [InlineData(540, 960, 1)]
+    [InlineData(400, 700, 1.02)]
+    [InlineData(540, 1200, 1)]
+    [InlineData(1024, 768, 1.17)]
+    [InlineData(1280, 720, 1.42)]
+    [InlineData(2560, 1080, 1.42)]
+    public void The_board_takes_the_room_that_a_window_has_and_nothing_lies_over_it(int width, int height, double size)
     {
         game.Open(12);
-        Assert.Equal(1574, game.Screen.PlaceOf("Hint").Y, 6f);
+        game.Screen.Stage.Resize(width, height);
 
-        game.Screen.Stage.Resize(540, 1200);
-        Assert.Equal(1574 + 0.4f * 240, game.Screen.PlaceOf("Hint").Y, 6f);
-        game.Screen.Stage.Resize(1920, 1080);
-        Assert.Equal(1574, game.Screen.PlaceOf("Hint").Y, 6f);
+        var (stage, board) = (game.Screen.Stage, WordManager.Instance.Grid.Box);
+        Assert.Equal(size, board.Scale.X, 0.01);
+        var bars = new[] { stage.FindAll<TopUIView>().Single().Box, stage.FindAll<SafePaddingBottom>().Single().Box };
+        Assert.All(bars, bar => Assert.False(bar.CanvasRect.IntersectsWith(board.CanvasRect)));
+        Assert.All([.. bars, board], part => Assert.True(stage.VisibleRect.Contains(part.CanvasRect)));
     }
 
     [Fact]

@@ -5,12 +5,12 @@ public sealed class LanguageTests : IDisposable
     private readonly OwnFiles files = new();
 
     [Theory]
-    [InlineData("en-US", "Group the words")]
-    [InlineData("es-MX", "Agrupa las palabras")]
-    [InlineData("de-AT", "Ordne die Wörter")]
-    [InlineData("fr-CA", "Groupez les mots")]
-    [InlineData("ar-EG", "اجمع الكلمات")]
-    [InlineData("hi-IN", "शब्द साथ लाएँ")]
+    [InlineData("en-US", "One category in each row")]
+    [InlineData("es-MX", "Una categoría en cada fila")]
+    [InlineData("de-AT", "Jede Reihe eine Kategorie")]
+    [InlineData("fr-CA", "Une catégorie par ligne")]
+    [InlineData("ar-EG", "فئة واحدة في كل صف")]
+    [InlineData("hi-IN", "हर पंक्ति में एक श्रेणी")]
     public void The_game_speaks_the_language_of_the_device(string device, string title)
     {
         CultureInfo.CurrentUICulture = new(device);

@@ -43,7 +43,7 @@ public sealed class CategoryStatusUI : Component
 
         return new("Found categories")
         {
-            Box.At(840, 40, 208, 112),
+            Box.At(0, 0, 208, 112),
             new Animator(Animation),
             new CategoryStatusUI { statusText = text, backgroundParent = backgrounds },
             backgrounds,
@@ -53,8 +53,9 @@ public sealed class CategoryStatusUI : Component
 
     public void UpdateCategoryStatus(int remainingCategories, int totalCategories, bool playAnimation)
     {
-        statusText.SetText($"{totalCategories - remainingCategories}/{totalCategories}");
-        if (playAnimation)
+        var (former, status) = (statusText.text, $"{totalCategories - remainingCategories}/{totalCategories}");
+        statusText.SetText(status);
+        if (playAnimation && status != former)
         {
             animator.Trigger(remainingCategories == 0 ? COMPLETED_TRIGGER : ADDED_TRIGGER);
         }

@@ -15,12 +15,12 @@ public sealed partial class WordCategory
     private const float Way = 1016;
 
     /// <summary>The slab slides in below the tiles. They fold while it comes, and then its name can be read.</summary>
-    private static readonly AnimationPlan BelowTiles = Plan(foldAt: 0.1f, nameBefore: 0);
+    private static readonly AnimationPlan BelowTiles = Plan(foldAt: 0.1f, Name);
 
-    /// <summary>The slab slides over the tiles with all that it brings.</summary>
-    private static readonly AnimationPlan AboveTiles = Plan(foldAt: 0.35f, nameBefore: 1);
+    /// <summary>The slab slides over the tiles. Their emoji appear on it when they are gone from the board.</summary>
+    private static readonly AnimationPlan AboveTiles = Plan(foldAt: 0.35f, Name, Emoji);
 
-    private static AnimationPlan Plan(float foldAt, float nameBefore)
+    private static AnimationPlan Plan(float foldAt, params string[] written)
     {
         return new()
         {
@@ -45,20 +45,24 @@ public sealed partial class WordCategory
             Next = Landing + side,
         };
 
-        State LandFrom(WordRevealDirection side, float outside) => new(Landing + side)
+        State LandFrom(WordRevealDirection side, float outside)
         {
-            Speed = StateSpeeds.CategoryReveal,
-            Clip = new(1)
+            var clip = new Clip(1)
             {
                 Track.Fade(1, 1).On(Slab),
                 Track.Shift(new(outside, 0), default, end: 0.35f).On(Slab),
-                Track.Fade(nameBefore, 1, start: 0.28f, end: 0.5f).On(Name),
                 Track.Of(Gleam.Passing, 0, 1, Ease.InOut, start: 0.35f).On(Light),
                 { foldAt, nameof(StartWordCompleteAnimation) },
                 { 0.35f, nameof(BackToOriginalLayer) },
                 { 0.35f, nameof(UpdateCategoryUI) },
                 { 0.45f, nameof(RevealAnimationFinished) },
-            },
-        };
+            };
+            foreach (var part in written)
+            {
+                clip.Add(Track.Fade(0, 1, start: 0.28f, end: 0.5f).On(part));
+            }
+
+            return new(Landing + side) { Speed = StateSpeeds.CategoryReveal, Clip = clip };
+        }
     }
 }

@@ -9,6 +9,7 @@ public sealed partial class WordCategory
     private const float Depth = 10;
     private const string Slab = "Tray/Slab";
     private const string Name = Slab + "/Name";
+    private const string Emoji = Slab + "/Emoji";
     private const string Light = Slab + "/Light";
 
     public required WordItemColoredText categoryNameText { get; init; }
@@ -29,8 +30,8 @@ public sealed partial class WordCategory
         const float Beyond = 30;
         var (clay, text) = (new Shape(), new WordItemColoredText { ColorType = ColorType.TextGradient1 });
         var discs = levelType == LevelType.Emoji ? Discs(columns, size) : [];
-        var face = new SceneObject("Face") { new KeptPicture(), clay };
-        discs.ForEach(face.Add);
+        var emoji = new SceneObject("Emoji") { new Group(), new KeptPicture() };
+        discs.ForEach(emoji.Add);
         return new("Category")
         {
             Box.Sized(size.X, size.Y),
@@ -50,9 +51,10 @@ public sealed partial class WordCategory
                 {
                     Box.Stretch(Edge, Beyond, Edge, Beyond),
                     new Group { Alpha = 0 },
-                    face,
-                    discs.Count > 0 ? NameBetween(discs, size, text) : NameOnTop(size, text),
+                    new SceneObject("Face") { new KeptPicture(), clay },
                     new SceneObject("Light") { Box.Stretch(bottom: Depth), new Gleam { Corner = Bodies.Tile(Coat.Porcelain, WordManager.Instance.Grid.CellSide).Corner } },
+                    emoji,
+                    discs.Count > 0 ? NameBetween(discs, size, text) : NameOnTop(size, text),
                 },
             },
         };

@@ -62,6 +62,9 @@ public sealed partial class WordCategory : Component
         OnCategoryRevealed?.Invoke();
     }
 
+    /// <summary>Lets the light pass once more, from nothing (0) to nothing (1).</summary>
+    public void Shine(float way) => Object.Find<Gleam>()!.Way = way;
+
     public void BackToOriginalLayer() => Container.SiblingIndex = originalLayer;
 
     public void UpdateCategoryUI() => EventManager.Instance.Notify(new CategoryUIUpdateEvent());

@@ -16,9 +16,12 @@ public sealed partial class LevelCompletePopup
     private const string Counting = "Counting";
 
     /// <summary>Seconds in which the light passes, and in which the card comes.</summary>
-    private const float LightTime = 0.9f;
+    private const float LightTime = 1.1f;
     private const float CardTime = 0.28f;
     private const float Hop = 14;
+
+    /// <summary>How much of the board the light is on, as a part of its height.</summary>
+    private const float LightHeight = 0.4f;
 
     private static readonly Channel Light = Channel.Of<LevelCompletePopup>(
         nameof(Shine), static popUp => popUp.Shine, static (popUp, value) => popUp.Shine = value);
@@ -89,7 +92,6 @@ public sealed partial class LevelCompletePopup
         ],
     };
 
-    private readonly PassingLight light = new();
     private readonly SolvedBoard board = new();
     private readonly SceneObject modeTags = new("Tags") { Box.Sized(0, 0, Anchor.Bottom) };
     private readonly SceneObject levelText = Caption.Build(Box.Sized(820, 110, Anchor.Top), "", TextStyles.Result);
@@ -122,17 +124,19 @@ public sealed partial class LevelCompletePopup
 
     private Animator animator => PopUpAnimator!;
 
-    /// <summary>The way of the light, 0 to 1. The rows rise to it.</summary>
+    /// <summary>The way of the light over the board, 0 to 1. The rows rise to it, and it passes below their words.</summary>
     private float Shine
     {
-        get => light.Way;
+        get;
         set
         {
-            light.Way = value;
-            var grid = WordManager.Instance.Grid;
+            field = value;
+            var (grid, strips) = (WordManager.Instance.Grid, CategoryManager.Instance.wordCategories);
             for (var row = 0; row < grid.VisibleRows; row++)
             {
-                grid.GetRow(row).Box.Offset = new(0, Hop * light.On((row + 0.5f) / grid.VisibleRows));
+                var part = Math.Clamp((value * (1 + LightHeight) - (row + 0.5f) / grid.VisibleRows) / LightHeight, 0, 1);
+                grid.GetRow(row).Box.Offset = new(0, Hop * MathF.Sin(MathF.PI * part));
+                strips.ElementAtOrDefault(row)?.Shine(part);
             }
         }
     }
@@ -163,15 +167,8 @@ public sealed partial class LevelCompletePopup
         tree.Add(popUp.energyHandler);
 
         var dim = new SceneObject(Dim) { new Shape(Bodies.Flat(Palette.Dim, 0)) };
-        var shine = new SceneObject("Light")
-        {
-            Box.Canvas(),
-            new SceneObject("Tray") { GridController.Tray, new Mask { Corner = Bodies.Tray(Mode.Normal).Corner }, new SceneObject("Beam") { popUp.light } },
-        };
         tree.Add(dim);
         dim.MoveToBack();
-        tree.Add(shine);
-        shine.MoveToBack();
         tree.Add(popUp.coinHandler.Flying);
         return tree;
     }
