@@ -14,13 +14,10 @@ public sealed partial class MainMenuManager
     /// <summary>Until the cover has sunk away from the path.</summary>
     private const float StepDelay = 0.6f;
 
-    private readonly List<LevelButton> instantiatedLevelButtons = [];
     private Routine? building;
 
     /// <summary>Whether the path is still to show the step from the level just won to the next.</summary>
     private bool playAnimation;
-
-    private int totalLevels;
 
     private void BuildPath()
     {
@@ -35,14 +32,12 @@ public sealed partial class MainMenuManager
         var kinds = await KindsAround(completedLevel);
         token.ThrowIfCancellationRequested();
 
-        totalLevels = completedLevel + LevelsAhead;
-        levelScrollRect.SetLevelInfo(completedLevel, totalLevels);
+        levelScrollRect.SetLevelInfo(completedLevel, completedLevel + LevelsAhead);
         foreach (var former in levelButtonContainer.Children.ToArray())
         {
             former.DestroyNow();
         }
 
-        instantiatedLevelButtons.Clear();
         levelButtonContainer.Add(Way(from: Math.Max(1 - completedLevel, -BUTTON_COUNT - 0.5f), to: BUTTON_COUNT + 0.5f));
         for (var place = -BUTTON_COUNT; place <= BUTTON_COUNT; place++)
         {
@@ -83,7 +78,6 @@ public sealed partial class MainMenuManager
         button.Box.Position = new(place * LevelButton.Spacing, 0);
         levelButtonContainer.Add(button);
         var level = button.Get<LevelButton>()!;
-        instantiatedLevelButtons.Add(level);
         if (number < 1)
         {
             button.Name = $"Spacer_{number}";
