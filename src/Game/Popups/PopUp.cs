@@ -86,7 +86,7 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>The end of the clip that shows it.</summary>
     public virtual void Opened()
     {
-        OnOpen?.Invoke();
+        Tell(() => OnOpen?.Invoke());
         if (StayTime > 0)
         {
             Tween.Delay(StayTime, Close, this);
@@ -96,22 +96,15 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>The end of the clip that hides it.</summary>
     public virtual void Closed()
     {
-        try
-        {
-            OnClosed?.Invoke(this);
-        }
-        finally
-        {
-            // A popup that stayed would hold the game up for good.
-            Object.Active = false;
-        }
+        Tell(() => OnClosed?.Invoke(this));
+        Object.Active = false;
     }
 
     /// <summary>The moment from which it no longer holds the game up.</summary>
     public virtual void VirtualClosed()
     {
         VirtuallyClosed = true;
-        OnVirtuallyClosed?.Invoke(this);
+        Tell(() => OnVirtuallyClosed?.Invoke(this));
     }
 
     public virtual void InputLocked(bool locked)
@@ -189,6 +182,19 @@ public abstract partial class PopUp : Component, IPointerClick
 
         BackgroundAnimator?.Play(FADE_OUT);
         CloseAfterClips().Forget();
+    }
+
+    /// <summary>A popup goes on whatever its listeners do: one that stayed would hold the game up for good.</summary>
+    private static void Tell(Action tell)
+    {
+        try
+        {
+            tell();
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, "[PopUp] Whoever was told of a popup failed");
+        }
     }
 
     private async Task CloseAfterClips()

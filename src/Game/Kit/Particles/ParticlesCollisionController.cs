@@ -20,6 +20,7 @@ public sealed class ParticlesCollisionController : Component
             return;
         }
 
+        Log.Info("A particle entered the trigger");
         if (!HasParticleEntered)
         {
             HasParticleEntered = true;
