@@ -32,7 +32,7 @@ public static class BootScene
             PopUpsCanvas.Build(),
             warning,
             new GameStart { saveWarning = warning.Get<SaveWarning>()! },
-            new SplashScreenManager { splashAnimation = splash.Get<SplashAnimation>()!, waitTime = 0.2f },
+            new SplashScreenManager { splashAnimation = splash.Get<SplashAnimation>()!, waitTime = 0.1f },
         };
     }
 }

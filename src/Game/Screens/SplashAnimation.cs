@@ -14,7 +14,7 @@ public sealed class SplashAnimation : Component
         States =
         [
             new("Loading"),
-            new("Complete") { When = { On(COMPLETE_TRIGGER) }, Clip = new(0.2f) { Track.Fade(1, 0).On(Progress) } },
+            new("Complete") { When = { On(COMPLETE_TRIGGER) }, Clip = new(0.1f) { Track.Fade(1, 0).On(Progress) } },
         ],
     };
 

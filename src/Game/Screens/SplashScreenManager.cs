@@ -37,9 +37,10 @@ public sealed class SplashScreenManager : Component
         LoadingComplete = false;
         await Delay(FirstLook, Time.Real);
 
-        // The screens are put together while other threads unpack the levels.
+        // While other threads unpack the levels, this one makes ready what the first screen needs.
         await Until(static () => Loaded.HasFlag(LoadedServices.LocalSave | LoadedServices.RemoteConfigs));
         var gameplay = GameplayScene.Build();
+        ConfigController.Instance.GetConfig<ColorConfig>();
         await Until(static () => Loaded.HasFlag(RequiredServices()));
         Log.Info($"SplashScreenManager: ServicesController.Instance.LoadedServices: {Loaded}");
         Log.Info("SplashScreenManager: Now loading the gameplay");
