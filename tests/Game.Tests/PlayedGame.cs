@@ -42,7 +42,12 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         Log.Written += Listen;
         game.IsDrawn = false;
         game.Stage.Open(scene);
-        game.Meanwhile = game.Stage.FindAll<BackendHost>().FirstOrDefault() is { } backend ? backend.Platform.Settle : null;
+        if (game.Stage.FindAll<BackendHost>().FirstOrDefault() is { } backend)
+        {
+            _ = SkyloomService.Instance.SDK;
+            game.Meanwhile = backend.Platform.Settle;
+        }
+
         game.Wait();
     }
 

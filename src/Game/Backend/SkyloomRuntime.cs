@@ -7,7 +7,7 @@ using LogLevel = Skyloom.Logging.LogLevel;
 namespace Lexora.Services;
 
 /// <summary>What the backend's client is told of the game and of the player's machine.</summary>
-public sealed class SkyloomRuntime : ISkyloomRuntime
+public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
 {
     private const string InstallationKey = "InstallID";
     private const string DeviceKey = "DeviceID";
@@ -48,7 +48,7 @@ public sealed class SkyloomRuntime : ISkyloomRuntime
         }
     }
 
-    public string Installer => ConfigController.Instance.GetConfig<LocalBackendSettings>().installer;
+    public string Installer => installer;
 
     public string? LegacyInstallationId
     {

@@ -181,7 +181,7 @@ public partial class SkyloomService
         ForcedAuth.Flaky when attempt == 1 => Task.FromResult(default(Outcome<User, ApiError>)),
         ForcedAuth.Throw => throw new InvalidOperationException("Forced auth throw (deep link)"),
         ForcedAuth.Hang => new TaskCompletionSource<Outcome<User, ApiError>>().Task,
-        _ => sdk!.Joybay.Auth.Authenticate(ServicesController.Instance.IsTestUser),
+        _ => SDK!.Joybay.Auth.Authenticate(ServicesController.Instance.IsTestUser),
     };
 
     private static bool IsRetryable(SdkErrorKind kind) => kind is SdkErrorKind.Network or SdkErrorKind.Internal;
@@ -205,8 +205,8 @@ public partial class SkyloomService
         }
 
         (_sessionCollapsed, IsAuthenticated) = (false, true);
-        sdk!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
-        sdk.Joybay.Auth.SessionCollapsed += SessionCollapsed;
+        SDK!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
+        SDK.Joybay.Auth.SessionCollapsed += SessionCollapsed;
         await SafeGetUserSegmentInfo();
         DispatcherHelper.InvokeAsync(() => OnAuthenticated?.Invoke(user));
     }
@@ -236,7 +236,7 @@ public partial class SkyloomService
     private void SessionCollapsed() => DispatcherHelper.InvokeAsync(() =>
     {
         Log.Info($"{LOG_TAG} SessionCollapsed event");
-        sdk!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
+        SDK!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
         (_sessionCollapsed, IsAuthenticated) = (true, false);
         if (hasFocus)
         {

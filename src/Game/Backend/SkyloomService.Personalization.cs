@@ -32,7 +32,7 @@ public partial class SkyloomService
     {
         Log.Info($"{LOG_TAG} GetUserSegmentInfo event");
         var previousFlags = GetEffectiveFeatureFlags();
-        var outcome = await sdk!.Joybay.Personalization.All();
+        var outcome = await SDK!.Joybay.Personalization.All();
         if (!outcome.IsOk)
         {
             LogService.LogError($"{LOG_TAG} Personalization.All failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
@@ -120,7 +120,7 @@ public partial class SkyloomService
     {
         try
         {
-            var answer = sdk!.Joybay.System.RequestTime();
+            var answer = SDK!.Joybay.System.RequestTime();
             if (!await Frame.Within(answer, GET_TIME_TIMEOUT_SECONDS, Destruction))
             {
                 LogService.LogWarning($"{LOG_TAG} SDK GetTime timed out after {GET_TIME_TIMEOUT_SECONDS}s, falling back to device time");
@@ -147,7 +147,7 @@ public partial class SkyloomService
     private async Task ReceiveCustomUserProperties()
     {
         Log.Info($"{LOG_TAG} SDK GetCustomUserProperties event");
-        var outcome = await sdk!.Joybay.Account.ListMyCustomUserProperties();
+        var outcome = await SDK!.Joybay.Account.ListMyCustomUserProperties();
         Log.Info($"{LOG_TAG} SDK GetCustomUserProperties executed");
         if (outcome is { IsOk: true, Value.Count: > 0 })
         {

@@ -15,7 +15,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     private const int ERROR_CODE_INITIALIZATION_FAILED = 1001;
     private const double INITIALIZATION_TIMEOUT_SECONDS = 8;
 
-    private ISkyloomSdk? sdk;
+    private Task<ISkyloomSdk?> creation = Task.FromResult<ISkyloomSdk?>(null);
     private bool _isLaunchInitialized;
 
     public event Action? OnInitialized;
@@ -46,11 +46,11 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     public event Action<TrackingAuthorization>? OnAttPermissionUpdated;
 
-    /// <summary>Makes the client, over the library that this machine has.</summary>
+    /// <summary>Makes the client, over the library that this machine has. Another thread does it while the first picture is drawn.</summary>
     public Func<ISkyloomSdk>? Connect { get; init; }
 
     /// <summary>None only when it couldn't be made.</summary>
-    public ISkyloomSdk? SDK => sdk;
+    public ISkyloomSdk? SDK => creation.Result;
 
     public bool IsAttPermissionResolved { get; private set; }
 
@@ -87,15 +87,9 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     protected override void OnCreated()
     {
         base.OnCreated();
-        if (!ReferenceEquals(Instance, this))
+        if (ReferenceEquals(Instance, this) && Connect != null)
         {
-            return;
-        }
-
-        sdk = Connect?.Invoke();
-        if (sdk?.SetLogLevel(Skyloom.Logging.LogLevel.Error) is { IsOk: false } outcome)
-        {
-            Log.Warning($"{LOG_TAG} SetLogLevel failed: {outcome.Status}");
+            creation = Frame.OnWorker(Create);
         }
     }
 
@@ -105,11 +99,30 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     protected override void OnDestroyed()
     {
-        if (sdk != null)
+        if (SDK?.Joybay is { } joybay)
         {
-            sdk.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
-            sdk.Joybay.Auth.SessionUpdated -= OnSessionUpdated;
-            sdk.Joybay.Personalization.Updated -= OnPersonalizationUpdated;
+            joybay.Auth.SessionCollapsed -= SessionCollapsed;
+            joybay.Auth.SessionUpdated -= OnSessionUpdated;
+            joybay.Personalization.Updated -= OnPersonalizationUpdated;
+        }
+    }
+
+    private ISkyloomSdk? Create()
+    {
+        try
+        {
+            var made = Connect!();
+            if (made.SetLogLevel(Skyloom.Logging.LogLevel.Error) is { IsOk: false } outcome)
+            {
+                Log.Warning($"{LOG_TAG} SetLogLevel failed: {outcome.Status}");
+            }
+
+            return made;
+        }
+        catch (Exception exception)
+        {
+            LogService.LogException(exception);
+            return null;
         }
     }
 
@@ -139,7 +152,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     private async Task InitializeSdk(string apiKey)
     {
         Log.Info($"{LOG_TAG} InitializeSdk event");
-        var client = sdk ?? throw new InvalidOperationException("There is no SDK.");
+        var client = await creation ?? throw new InvalidOperationException("There is no SDK.");
         var answer = client.Initialize(apiKey);
         var outcome = await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction)
             ? await answer

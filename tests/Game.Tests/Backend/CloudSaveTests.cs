@@ -88,6 +88,7 @@ public sealed class CloudSaveTests : IDisposable
 
     private void LoseLocalSave()
     {
+        KeyValueStore.Current.Finish();
         foreach (var file in Directory.GetFiles(Files.DataFolder, "values.txt*"))
         {
             File.Delete(file);

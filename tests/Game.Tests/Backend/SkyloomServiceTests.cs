@@ -1,0 +1,204 @@
+using Lexora.LocalBackend;
+
+namespace Lexora.Game.Tests.Backend;
+
+/// <summary>Signing in and what the backend decides, over the real client and the backend on this machine.</summary>
+public sealed class SkyloomServiceTests : StageTest, IDisposable
+{
+    private static readonly LocalBackendOptions Prompt = new() { Faults = new Dictionary<string, LocalBackendOptions.Fault> { ["*"] = new() { Delay = TimeSpan.Zero } } };
+
+    private readonly OwnFiles files = new();
+    private readonly BackendHost host = new();
+    private readonly SkyloomService service;
+
+    public SkyloomServiceTests()
+    {
+        CopyContent("settings/CredentialsConfigs.json");
+        CopyContent("backend/segments.json");
+        Files.ContentFolder = Path.Combine(files.Folder, "content");
+        service = new() { Connect = host.Connect };
+        host.Platform.Options = Prompt;
+        Stage.Open(new("Backend") { host, new DispatcherHelper(), new ConfigController(), new DeepLinkController(), new ServicesController(), service });
+        Assert.NotNull(service.SDK);
+        service.OnInitialized += () => Told.Add("initialized");
+        service.OnFailedToInitializeWithCode += code => Told.Add($"failed with {code}");
+        service.OnAuthenticated += user => Told.Add($"signed in, segment {service.SegmentName}");
+        service.OnAuthenticatedFailed += () => Told.Add("not signed in");
+        service.FeatureFlagChanged += (flag, value) => Told.Add($"{flag} is {value}");
+    }
+
+    [Fact]
+    public void A_changed_segment_is_told_once()
+    {
+        ChangeSegment();
+        SignIn();
+        Assert.Equal(["initialized", "segment is generous", "signed in, segment generous"], Told);
+        Assert.Equal(("GameplaySettings", "generous"), service.LinkedConfigs!.Select(static config => (config.configName, config.variantName)).Single());
+
+        Told.Clear();
+        service.Auth();
+        Live(1);
+        Assert.Equal(["signed in, segment generous"], Told);
+    }
+
+    [Fact]
+    public void A_debug_link_outranks_the_segment()
+    {
+        Ask("segment", "tiny");
+        ChangeSegment();
+        SignIn();
+        Assert.Equal(["initialized", "signed in, segment tiny"], Told);
+    }
+
+    [Theory]
+    [InlineData("fail", "not signed in", 3)]
+    [InlineData("Throw", "not signed in", 3)]
+    [InlineData("3", "not signed in", 20)]
+    [InlineData("reject", "not signed in", 0)]
+    [InlineData("flaky", "signed in, segment default", 1)]
+    [InlineData("post", "not signed in", 0)]
+    public void Signing_in_can_be_made_to_fail(string how, string result, double seconds)
+    {
+        Ask("force_auth", how);
+        service.Initialize();
+        Live(0.1);
+        Assert.Equal(["initialized"], Told);
+
+        service.Auth();
+        if (seconds > 0)
+        {
+            Live(seconds - 0.1);
+            Assert.Equal(["initialized"], Told);
+        }
+
+        Live(0.3);
+        Assert.Equal(["initialized", result], Told);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_late_answer_serves_the_next_attempt()
+    {
+        var calls = new List<string>();
+        Lexora.Bridge.CallLog.Listener = line => calls.Add(line);
+        host.Platform.Options = Fault("authRawAsync", new() { Delay = TimeSpan.FromSeconds(0.3) });
+        service.Initialize();
+        Live(0.1);
+        service.Auth();
+        Live(8.5);
+        Assert.Equal(["initialized"], Told);
+        Thread.Sleep(400);
+        Live(1);
+        Lexora.Bridge.CallLog.Listener = null;
+        Assert.Equal(["initialized", "signed in, segment default"], Told);
+        Assert.Single(calls, static call => call.Contains("authRawAsync", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Who_has_lost_the_session_is_signed_in_again_when_the_player_looks()
+    {
+        SignIn();
+        Told.Clear();
+        Stage.NotifyFocus(false);
+        Live(0.1);
+        host.Platform.CollapseSession();
+        Live(1);
+        Assert.False(service.IsAuthenticated);
+        Assert.Empty(Told);
+
+        Stage.NotifyFocus(true);
+        Live(1);
+        Assert.True(service.IsAuthenticated);
+        Assert.Equal(["signed in, segment default"], Told);
+    }
+
+    [Fact]
+    public void A_session_lost_while_signing_in_is_renewed()
+    {
+        host.Platform.Options = Fault("getMyPersonalizationAsync", new() { Silent = true });
+        service.Initialize();
+        Live(0.1);
+        service.Auth();
+        Live(1);
+        Assert.True(service.IsAuthenticated);
+        host.Platform.CollapseSession();
+        Live(1);
+        Assert.False(service.IsAuthenticated);
+
+        host.Platform.Options = Prompt;
+        Live(8);
+        Assert.True(service.IsAuthenticated);
+        Assert.False(service.IsReinitializing);
+    }
+
+    [Theory]
+    [InlineData("", 1001)]
+    [InlineData("  ", 1001)]
+    public void Without_a_key_nothing_starts(string key, int code)
+    {
+        ConfigController.Instance.GetConfig<CredentialsConfigs>().Skyloom.ApiKey = key;
+        service.Initialize();
+        Live(0.1);
+        Assert.Equal([$"failed with {code}"], Told);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_silent_library_is_a_failure_and_time_comes_from_the_machine()
+    {
+        host.Platform.Options = Fault("*", new() { Silent = true });
+        var times = new List<DateTime>();
+        service.OnTimeReceived += times.Add;
+        service.Initialize();
+        service.GetTime();
+        Live(7.9);
+        Assert.Empty(Told);
+        Live(0.2);
+        Assert.Equal(["failed with 1002"], Told);
+        Assert.InRange(Time.UtcNow - Assert.Single(times), TimeSpan.Zero, TimeSpan.FromSeconds(0.2));
+    }
+
+    public new void Dispose()
+    {
+        base.Dispose();
+        files.Dispose();
+    }
+
+    private static LocalBackendOptions Fault(string method, LocalBackendOptions.Fault fault) =>
+        Prompt with { Faults = new Dictionary<string, LocalBackendOptions.Fault>(Prompt.Faults) { [method] = fault } };
+
+    private static void Ask(string argument, string value) =>
+        DeepLinkController.Instance.DebugModeArguments = new Dictionary<string, string> { [argument] = value };
+
+    private void SignIn()
+    {
+        service.Initialize();
+        Live(0.1);
+        service.Auth();
+        Live(0.5);
+    }
+
+    /// <summary>Lets game and library go on together.</summary>
+    private void Live(double seconds)
+    {
+        for (var end = Time.Seconds + seconds; Time.Seconds < end;)
+        {
+            host.Platform.Settle();
+            Run();
+        }
+    }
+
+    private void CopyContent(string name)
+    {
+        var copy = Path.Combine(files.Folder, "content", name);
+        Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+        File.Copy(Path.Combine(Files.ContentFolder, name), copy);
+    }
+
+    /// <summary>Makes another segment everybody's.</summary>
+    private static void ChangeSegment()
+    {
+        var file = Path.Combine(Files.ContentFolder, "backend", "segments.json");
+        File.WriteAllText(file, File.ReadAllText(file).Replace("\"default\", \"generous\"", "\"generous\", \"default\"", StringComparison.Ordinal));
+    }
+}
