@@ -6,6 +6,7 @@ global using Lexora.BonusLevels;
 global using Lexora.BonusLevels.Save;
 global using Lexora.Categories;
 global using Lexora.CoinEconomy;
+global using Lexora.Consent;
 global using Lexora.DailyChallenge;
 global using Lexora.DailyGoals;
 global using Lexora.DeepLink;

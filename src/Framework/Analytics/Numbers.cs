@@ -1,8 +1,121 @@
+using static Vex.Numbers.GameEventsData;
+
 namespace Vex.Numbers;
 
-/// <summary>The game's one way to the analytics services. None is connected yet, so what is sent only reaches the log.</summary>
-public static class Numbers
+/// <summary>The game's one way to the analytics services. What is sent before they have started waits for them.</summary>
+public static partial class Numbers
 {
-    public static void SendUserProperty(string key, string value) =>
-        Log.Info($"[Analytics] : Send user property - {key} - {value}");
+    private const AnalyticsService WithProperties = AnalyticsService.Firebase | AnalyticsService.Amplitude;
+    private const AnalyticsService All = WithProperties | AnalyticsService.AppsFlyer;
+
+    private static readonly List<NumbersBase> numbersServices = [];
+    private static UserPropertyKeysHolder userPropertyKeysHolder = new();
+
+    /// <summary>Adds to the parameters of an event, given its name, before any service gets them.</summary>
+    public static event Action<string, EventParameters>? DesignEventEnricher;
+
+    /// <summary>Makes the adapters of the enabled services, one for each, in the order in which every call reaches them.</summary>
+    public static void SetupNumbers(NumbersSettings settings, UserPropertyKeysHolder holder, AnalyticsPlatforms platforms)
+    {
+        userPropertyKeysHolder = holder;
+        Add(settings.IsFirebaseEnabled, AnalyticsService.Firebase, () => new FirebaseNumbers(platforms.Firebase));
+        Add(settings.IsAppsFlyerEnabled, AnalyticsService.AppsFlyer, () => new AppsFlyerNumber(platforms.AppsFlyer));
+        Add(settings.IsAmplitudeEnabled, AnalyticsService.Amplitude, () => new AmplitudeNumber(platforms.Amplitude));
+
+        static void Add(bool isEnabled, AnalyticsService service, Func<NumbersBase> create)
+        {
+            if (isEnabled && !numbersServices.Exists(adapter => adapter.ServiceType == service))
+            {
+                numbersServices.Add(create());
+            }
+        }
+    }
+
+    /// <summary>Starts every adapter that has not started yet, and lets what has waited go out.</summary>
+    public static void Init(NumbersSettings settings)
+    {
+        Log.Info("[Numbers]: Initializing module.");
+        numbersServices.ForEach(service => service.Init(settings));
+    }
+
+    /// <summary>Lets go of the services, when the game closes.</summary>
+    public static void Close()
+    {
+        numbersServices.Clear();
+        DesignEventEnricher = null;
+    }
+
+    public static void SendDesignEvent(string key, AnalyticsService services, EventParameters? data = null)
+    {
+        Enrich(key, data);
+        Send(services, service => service.SendDesignEvent(key, data));
+    }
+
+    public static void SendAdImpressionEvent(
+        string key, AnalyticsService services, AdRevenuePaidEventData eventData, EventParameters? data = null) =>
+        Send(services, service => service.SendAdImpressionEvent(key, eventData, data));
+
+    /// <summary>Every service hears of a purchase.</summary>
+    public static void SendIapCompletedEvent(
+        string key, IAPSuccessEventData eventData, AnalyticsService services, EventParameters? data = null) =>
+        Send(All, service => service.SendIapCompletedEvent(key, eventData, data));
+
+    public static void SendUserProperty(string key, string value, AnalyticsService services = WithProperties) =>
+        SendProperty(key, value, services);
+
+    public static void SendUserProperty(string key, int value) => SendProperty(key, value);
+
+    public static void SendUserProperty(string key, long value) => SendProperty(key, EventParameters.TextOf(value));
+
+    public static void SendUserProperty(string key, bool value) => SendProperty(key, value);
+
+    public static void SendUserProperty(string key, double value) => SendProperty(key, value);
+
+    /// <summary>Adds to what the service has counted.</summary>
+    public static void AddUserProperty(string key, double value)
+    {
+        Send(AnalyticsService.Amplitude, service => service.AddUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value));
+        Log.Info($"[Analytics] : Add user property - {key} - {EventParameters.TextOf(value)}");
+    }
+
+    public static void SetUserId(string id)
+    {
+        Send(WithProperties, service => service.SetUserId(id));
+        Log.Info($"[Analytics] : Set user id - {id}");
+    }
+
+    /// <summary>Lets all who have something to add to an event do so. Who fails keeps nobody else from it.</summary>
+    public static void Enrich(string key, EventParameters? data)
+    {
+        if (data == null)
+        {
+            return;
+        }
+
+        foreach (var enrich in Delegate.EnumerateInvocationList(DesignEventEnricher))
+        {
+            try
+            {
+                enrich(key, data);
+            }
+            catch (Exception exception)
+            {
+                LogService.LogException(exception);
+            }
+        }
+    }
+
+    private static void SendProperty(string key, object value, AnalyticsService services = WithProperties)
+    {
+        Send(services, service => service.SendUserProperty(userPropertyKeysHolder.GetKey(service.ServiceType, key), value));
+        Log.Info($"[Analytics] : Send user property - {key} - {EventParameters.TextOf(value)}");
+    }
+
+    private static void Send(AnalyticsService services, Action<NumbersBase> call)
+    {
+        foreach (var service in numbersServices.Where(service => services.HasFlag(service.ServiceType)))
+        {
+            call(service);
+        }
+    }
 }

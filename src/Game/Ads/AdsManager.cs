@@ -12,6 +12,12 @@ public sealed class AdsManager : SceneSingleton<AdsManager>
 
     public bool IsDoubleCoinsRewardedAdAvailable => IsRewardedAdAvailable;
 
+    /// <summary>Whether an advert covers the whole game.</summary>
+    public bool IsFullscreenAdShowing { get; init; }
+
+    /// <summary>Where the banner on the screen came from; none without a banner.</summary>
+    public WaterfallInfo? BannerWaterfall { get; init; }
+
     private bool IsRewardedAdAvailable => Answer != AdStatus.NotAvailable;
 
     /// <summary>A level starts without an advert.</summary>

@@ -1,10 +1,32 @@
 namespace Lexora.Analytics;
 
-/// <summary>Hands the game's analytics events on. No service is connected yet, so what is sent only reaches the log.</summary>
+/// <summary>Sends the game's analytics events. Whatever goes wrong with one, the game goes on.</summary>
 public static class AnalyticsHelpers
 {
-    public static void Send<TEvent, TData>(Func<TData> dataFactory) => Log.Info($"[Analytics] : Send {typeof(TEvent).Name} - {dataFactory()}");
+    /// <param name="dataFactory">Called only when the event is known.</param>
+    public static void Send<TEvent, TData>(Func<TData> dataFactory)
+        where TEvent : AnalyticsEvent<TData>, new()
+    {
+        try
+        {
+            if (AnalyticsController.Instance.GetEvent<TEvent>() is { } known)
+            {
+                known.Raise(dataFactory());
+            }
+            else
+            {
+                Log.Warning($"[Analytics] Could not find analytics event of type {typeof(TEvent).Name}");
+            }
+        }
+        catch (Exception exception)
+        {
+            LogService.LogException(exception);
+        }
+    }
 
-    public static void SendScreenShownAnalyticsEvent(TransitionScreenType screen, string reason) =>
-        Log.Info($"[Analytics] : Screen shown - {screen} {reason}");
+    public static void SendScreenShownAnalyticsEvent(TransitionScreenType transitionScreenType, string reason) =>
+        Send<ScreenShownAnalyticsEvent, ScreenShownEventData>(() => new(transitionScreenType.ToAnalyticsString(), reason));
+
+    public static void SendSessionStateChangedAnalyticsEvent(SessionState sessionState) =>
+        Send<SessionStateChangedAnalyticsEvent, SessionStateChangedEventData>(() => new(sessionState.ToAnalyticsString()));
 }

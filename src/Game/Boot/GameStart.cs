@@ -12,6 +12,8 @@ public sealed class GameStart : Component
         // Something is to be seen before anything is loaded.
         await Frame.End(Destruction);
         StartSaves();
+        AnalyticsController.Instance.SetupNumbers();
+        AnalyticsController.Instance.StartNumbers();
         StartBackend();
         foreach (var service in (IService[])[LogService.Instance, LocallyService.Instance, AudioService.Instance, HapticsManager.Instance])
         {

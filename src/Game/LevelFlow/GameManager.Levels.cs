@@ -102,7 +102,7 @@ public sealed partial class GameManager
     private Task StartNextAttempt()
     {
         SaveManager.TotalAttempts++;
-        Numbers.SendUserProperty("level_attempts_total", SaveManager.TotalAttempts.ToString(CultureInfo.InvariantCulture));
+        Numbers.SendUserProperty(UserPropertyKeys.LevelAttemptsTotal, SaveManager.TotalAttempts);
         SaveManager.WinStreak = 0;
         LevelManager.Instance.AdvanceSequence(CurrentGameType);
         WordManager.Instance.Grid.SinkAway();

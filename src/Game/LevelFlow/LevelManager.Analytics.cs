@@ -1,24 +1,65 @@
 namespace Lexora.Managers;
 
-/// <content>The life of an attempt, as it is counted. There is no analytics service yet to hear of it.</content>
+/// <content>What analytics learns of the life of an attempt.</content>
 public sealed partial class LevelManager
 {
     /// <summary>A new attempt begins and is counted.</summary>
-    public void RaiseLevelStartEvent() => SaveManager.IncrementLevelAttempts(GameType, 1);
+    public void RaiseLevelStartEvent()
+    {
+        SaveManager.IncrementLevelAttempts(GameType, 1);
+        LogChallengeDay("LevelStartEvent");
+        AnalyticsHelpers.Send<LevelStartAnalyticsEvent, LevelStartEventData>(() => Describe<LevelStartEventData>(CurrentLoadedLevel, GameType));
+    }
 
     /// <summary>A saved attempt goes on.</summary>
     public void RaiseLevelContinuedEvent()
     {
+        LogChallengeDay("LevelContinuedEvent");
+        AnalyticsHelpers.Send<LevelContinuedAnalyticsEvent, LevelContinueEventData>(() =>
+            Describe<LevelContinueEventData>(CurrentLoadedLevel, GameType));
     }
 
     /// <summary>The attempt on the board has ended.</summary>
+    /// <param name="language">The language of the attempt, when the player has just chosen another.</param>
     public void RaiseLevelOverEvent(LevelOverType levelOverType, string? language)
     {
+        LogChallengeDay("LevelOverEvent");
+        AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() => Describe<LevelOverEventData>(CurrentLoadedLevel, GameType) with
+        {
+            levelOverReason = levelOverType,
+            language = language ?? Locally.SelectedLanguage,
+            coinsReward = levelOverType == LevelOverType.Over && EconomyManager.Instance.IsFeatureUnlocked()
+                ? LevelCompleteRewardHandler.Instance.TotalBaseReward
+                : 0,
+        });
     }
 
     /// <summary>A saved attempt has ended that is not on the board.</summary>
     public void RaiseLevelOverFromBoardState(LevelOverType levelOverType, GameType gameType, string? language)
     {
+        var (level, board) = (GetCurrentLevel(gameType), SaveManager.Instance.GetBoardState(gameType));
+        if (level == null || board.level != CurrentLevelIndex(gameType) || board.playerSequence is not { Count: > 0 })
+        {
+            Log.Info($"[LevelManager] RaiseLevelOverFromBoardState skipped — no active attempt. gameType={gameType}, reason={levelOverType}");
+            return;
+        }
+
+        language ??= Locally.SelectedLanguage;
+        AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() =>
+        {
+            var found = SaveManager.FoundCategoriesFromBoardState(level, board);
+            return Describe<LevelOverEventData>(level, gameType) with
+            {
+                levelOverReason = levelOverType,
+                language = language,
+                wordsCompletedNumber = SaveManager.CompletedWordsFromBoardState(level, board),
+                categoriesCompletedNumber = found.Count,
+                categoriesCompleted = found,
+                localisedFirstCategory = SaveManager.GetFirstCategoryFromBoardState(level, board) ?? "",
+                dcLevelDay = null,
+            };
+        });
+        Log.Info($"[LevelManager] LevelOver (from board state) raised. gameType={gameType}, reason={levelOverType}, language={language}");
     }
 
     /// <summary>The attempt has ended without a win, and what was counted for it is forgotten.</summary>
@@ -27,5 +68,56 @@ public sealed partial class LevelManager
         RaiseLevelOverEvent(levelOverType, language);
         SaveManager.Instance.LevelRestarted(gameType);
         Log.Info($"[LevelManager] Level restarted: {levelOverType}, gameType: {gameType}");
+    }
+
+    /// <summary>An attempt at a level as analytics learns of it, with the board as it lies.</summary>
+    public T Describe<T>(Level? level, GameType gameType)
+        where T : LevelEventData, new() => new()
+        {
+            level = CurrentLevelIndex(GameType.MainGame),
+            levelLocaleNumber = GetCurrentLevel(GameType.MainGame)?.levelNumber ?? 0,
+            levelId = level?.levelId.ToString(CultureInfo.InvariantCulture) ?? "",
+            levelStartId = level?.guid ?? "",
+            levelType = GetAnalyticsLevelType(level?.type ?? "", gameType).ToAnalyticsString(),
+            levelDifficulty = level?.levelDifficulty,
+            wordsTotalNumber = level?.GetWords().Count ?? 0,
+            categoriesTotalNumber = GetTotalCategories(level),
+            wordsCompletedNumber = WordManager.Instance.CompletedWords,
+            categoriesCompletedNumber = CategoryManager.Instance.TotalCompletedCategories,
+            categoriesCompleted = CategoryManager.Instance.FoundCategories,
+            swipesMade = SaveManager.GetSwipesMade(gameType),
+            attempt = SaveManager.GetLevelAttempts(gameType),
+            playtime = (int)SaveManager.GetCurrentLevelPlayTime(gameType),
+            boosterHintUsed = SaveManager.GetHintUsedInLevel(gameType),
+            is_looped_level = IsLoopedLevel(gameType),
+            language = Locally.SelectedLanguage,
+            tooltipUsedTotal = SaveManager.GetTooltipUsedTotal(gameType),
+            tooltipNames = SaveManager.GetTooltipNames(gameType),
+            colorLevelResetsCount = SaveManager.GetColorLevelResetsCount(gameType),
+            localisedFirstCategory = WordManager.Instance.GetFirstWord()?.wordData?.GetLocalizedCategory() ?? "",
+            energyStart = level?.energy ?? 0,
+            energySpent = SaveManager.GetEnergySpentInLevelAttempt(gameType),
+            addEnergy = SaveManager.GetEnergyAddedInLevelAttempt(gameType),
+            energyAdWatched = SaveManager.GetOutOfEnergyAdsWatchedInLevelAttempt(gameType),
+            addEnergyCoins = SaveManager.AddEnergyCoinsInLevelAttempt,
+            addEnergyAds = SaveManager.AddEnergyAdsInLevelAttempt,
+            energyCoinsSpent = SaveManager.EnergyCoinsSpentInLevelAttempt,
+            addEnergyBuysCount = SaveManager.AddEnergyBuysCountInLevelAttempt,
+            gridSize = level?.GetSize() ?? "",
+            isScrewdriverLevel = IsScrewdriverLevel(level),
+            isGluedTilesLevel = IsGluedTilesLevel(level),
+            dcLevelDay = gameType == GameType.DailyChallenge ? ChallengeDay : null,
+        };
+
+    /// <summary>The day whose challenge is played.</summary>
+    private static string? ChallengeDay =>
+        DailyChallengeManager.ActiveLevel?.GetDay().ToString(AnalyticsController.DATE_FORMAT, CultureInfo.InvariantCulture);
+
+    private static void LogChallengeDay(string name)
+    {
+        if (GameType == GameType.DailyChallenge)
+        {
+            Log.Info($"Raising {name} for Daily Challenge with day: {ChallengeDay}");
+        }
     }
 }

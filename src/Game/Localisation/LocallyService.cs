@@ -71,6 +71,6 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
     {
         Locally.LocallyInitialisedEvent -= OnLocallyInitialized;
         OnInitialized?.Invoke();
-        Numbers.SendUserProperty("locale", Locally.SelectedLanguage);
+        Numbers.SendUserProperty(UserPropertyKeys.Locale, Locally.SelectedLanguage);
     }
 }

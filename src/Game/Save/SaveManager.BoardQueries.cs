@@ -42,7 +42,18 @@ public partial class SaveManager
     }
 
     public static string? GetFirstWordFromBoardState(Level? level, BoardState? boardState) =>
-        boardState == null ? null : level?.GetWords().ElementAtOrDefault(boardState.playerSequence?.FirstOrDefault() ?? 0)?.GetWordText();
+        FirstCell(level, boardState)?.GetWordText();
+
+    /// <summary>The category of the first word, as the player reads it.</summary>
+    public static string? GetFirstCategoryFromBoardState(Level? level, BoardState? boardState) => FirstCell(level, boardState) switch
+    {
+        null => null,
+        var cell when cell.GetLocalizedCategoryText() is { Length: > 0 } localized => localized.InCapitals(),
+        var cell => cell.GetCategoryText(),
+    };
+
+    private static LevelCell? FirstCell(Level? level, BoardState? boardState) =>
+        boardState == null ? null : level?.GetWords().ElementAtOrDefault(boardState.playerSequence?.FirstOrDefault() ?? 0);
 
     /// <summary>The rows of a saved board, each with the category that fills it.</summary>
     private static List<(List<LevelCell> Cells, string? FoundCategory)> RowsOf(Level? level, BoardState? boardState)

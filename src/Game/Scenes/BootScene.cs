@@ -15,6 +15,8 @@ public static class BootScene
             new CoroutinePlayer(),
             new LogService(),
             new ConfigController(),
+            new AnalyticsController(),
+            new SessionStateTracker(),
             new RemoteConfigController(),
             new ColorSystemController(),
             new DeepLinkController(),

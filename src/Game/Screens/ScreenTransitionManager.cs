@@ -74,7 +74,7 @@ public sealed class ScreenTransitionManager : Component,
                 break;
         }
 
-        Numbers.SendUserProperty("current_screen", current.ToAnalyticsString());
+        Numbers.SendUserProperty(UserPropertyKeys.CurrentScreen, current.ToAnalyticsString());
         EventManager.Instance.Notify(new ScreenTransitionCompletedEvent(screen));
         CurrentScreen = current;
     }

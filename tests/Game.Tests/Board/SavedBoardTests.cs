@@ -53,7 +53,7 @@ public sealed class SavedBoardTests : BoardTest
         var board = Left("B2 P Q2 B1 A2 A1");
         Assert.Equal(["P", "A"], SaveManager.FoundCategoriesFromBoardState(level, board));
         Assert.Equal(8 - 6 + 2, SaveManager.CompletedWordsFromBoardState(level, board));
-        Assert.Equal("B2", SaveManager.GetFirstWordFromBoardState(level, board));
+        Assert.Equal(("B2", "B"), (SaveManager.GetFirstWordFromBoardState(level, board), SaveManager.GetFirstCategoryFromBoardState(level, board)));
         Assert.Empty(SaveManager.FoundCategoriesFromBoardState(level, new()));
         Assert.Equal(0, SaveManager.CompletedWordsFromBoardState(null, board));
     }

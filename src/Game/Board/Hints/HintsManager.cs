@@ -49,7 +49,7 @@ public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<
         if (LevelManager.Instance.CurrentLoadedLevel is { } level)
         {
             AnalyticsHelpers.Send<BoosterReceivedAnalyticsEvent, BoosterReceivedEventData>(() =>
-                new(reason, amount, Level, $"{level.levelId}", LevelType, level.levelDifficulty, level.GetSize(), sourceId));
+                new(reason, amount, Hint, Level, $"{level.levelId}", LevelType, level.levelDifficulty, level.GetSize(), sourceId));
         }
         else
         {

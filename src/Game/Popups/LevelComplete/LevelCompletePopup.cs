@@ -78,7 +78,7 @@ public sealed partial class LevelCompletePopup : PopUp, IEventObserver<ScreenTra
         LevelCompleteRewardHandler.Instance.Refresh();
         ShowTitle();
         ShowBoard();
-        Numbers.SendUserProperty("current_popup", "level_complete");
+        Numbers.SendUserProperty(UserPropertyKeys.CurrentPopup, "level_complete");
         ShowQuote();
         animator.Set(COINS, EconomyManager.Instance.IsFeatureUnlocked(MainLevel));
         coinHandler.Initialize(MainLevel, () =>

@@ -5,8 +5,8 @@ namespace Lexora.Game.Tests.Board.Categories;
 public sealed class CategoryReportTests : FlowTest
 {
     [Theory]
-    [InlineData(GameType.MainGame, "levelType = basic", "dcLevelDay =  }")]
-    [InlineData(GameType.DailyChallenge, "levelType = daily_challenge", "dcLevelDay = 2026-03-05 }")]
+    [InlineData(GameType.MainGame, "level_type: basic", "add_energy_buys_count: 0 on")]
+    [InlineData(GameType.DailyChallenge, "level_type: daily_challenge", "dc_level_day: 2026-03-05 on")]
     public void Analytics_learns_of_a_found_category(GameType gameType, params string[] told)
     {
         StartGame();
@@ -22,9 +22,9 @@ public sealed class CategoryReportTests : FlowTest
             BoardCategoryCompleteResult.Normal(0, "FRUIT", "", 3, [], ["FISH", "FRUIT"], ["BIRDS"], true, 8), isExtraCategory: false);
 
         Log.Written -= Listen;
-        var report = lines.Single(line => line.Contains("LevelCategoryCompleted"));
+        var report = lines.Single(line => line.Contains("Raising level_category_completed"));
         Assert.All(
-            [.. told, "categoryName = FRUIT", "categoriesTotalNumber = 3", "categoriesCompletedNumber = 2", "wordsCompletedNumber = 8", "playtime = 12,"],
+            [.. told, "category_name: FRUIT", "categories_total_number: 3", "categories_completed_number: 2", "words_completed_number: 8", "playtime: 12,"],
             part => Assert.Contains(part, report));
     }
 }

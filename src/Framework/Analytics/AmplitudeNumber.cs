@@ -1,0 +1,67 @@
+using static Vex.Numbers.GameEventsData;
+
+namespace Vex.Numbers;
+
+/// <summary>Gives Amplitude every value as it is.</summary>
+public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
+{
+    public override AnalyticsService ServiceType => AnalyticsService.Amplitude;
+
+    protected override void InitInternal(NumbersSettings settings)
+    {
+        amplitude.Start(settings.AmplitudeApiKey, settings.UserId);
+        Log.Info($"[AmplitudeNumber] Init: {settings.UserId} + {settings.IsTestUser}");
+    }
+
+    protected override void SendDesignEventInternal(string key, EventParameters? data)
+    {
+        Log.Info($"[AmplitudeNumber] SendDesignEvent: {key} {data}");
+        amplitude.LogEvent(key, data);
+    }
+
+    protected override void SendAdImpressionEventInternal(string key, AdRevenuePaidEventData eventData, EventParameters? data)
+    {
+        Log.Info($"[AmplitudeNumber] SendRevenueEvent: {key} {EventParameters.TextOf(eventData.Amount)} {eventData.Currency}");
+        amplitude.LogRevenue(new(key, 1, eventData.Amount));
+    }
+
+    protected override void SendIapCompletedEventInternal(string key, IAPSuccessEventData eventData, EventParameters? data)
+    {
+        Log.Info($"[AmplitudeNumber] SendIapCompletedEvent : {key} : {eventData}");
+        var properties = new EventParameters
+        {
+            { "locale_currency_code", eventData.LocaleCurrencyCode },
+            { "local_currency_price", eventData.LocalCurrencyPrice },
+            { "hints_after", eventData.HintsAfter },
+            { "level", eventData.Level },
+            { "level_id", eventData.LevelId },
+            { "placement", eventData.Placement },
+        };
+        properties.AddAll(data);
+        amplitude.LogRevenue(new(eventData.ProductId, eventData.Quantity, (double)eventData.Amount)
+        {
+            Receipt = eventData.Receipt,
+            Signature = eventData.Signature,
+            RevenueType = "purchase",
+            Properties = properties,
+        });
+    }
+
+    protected override void SendUserPropertyInternal(string key, object value)
+    {
+        amplitude.SetUserProperty(key, value);
+        Log.Info($"[AmplitudeNumber] SendUserProperty: {key} {EventParameters.TextOf(value)}");
+    }
+
+    protected override void AddUserPropertyInternal(string key, double value)
+    {
+        Log.Info($"[AmplitudeNumber] AddUserProperty: {key} {EventParameters.TextOf(value)}");
+        amplitude.AddUserProperty(key, value);
+    }
+
+    protected override void SetUserIdInternal(string id)
+    {
+        amplitude.SetUserId(id);
+        Log.Info($"[AmplitudeNumber] SetUserId: {id}");
+    }
+}

@@ -1,0 +1,57 @@
+namespace Vex.Numbers;
+
+/// <summary>The analytics services as the game calls them.</summary>
+public sealed record AnalyticsPlatforms(IFirebase Firebase, IAppsFlyer AppsFlyer, IAmplitude Amplitude);
+
+/// <summary>Counts events. A parameter is a fraction, a whole number or a text.</summary>
+public interface IFirebase
+{
+    /// <summary>Nothing is counted while this is off.</summary>
+    bool IsCollecting { get; set; }
+
+    void SetUserId(string id);
+
+    void SetUserProperty(string key, string value);
+
+    void LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters);
+}
+
+/// <summary>Tells where players come from. Its parameters are texts.</summary>
+public interface IAppsFlyer
+{
+    void Start(AppsFlyerData app, string userId, bool isDebug);
+
+    void SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters);
+
+    void LogAdRevenue(string? network, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters);
+}
+
+/// <summary>Follows each player. It takes values of every type.</summary>
+public interface IAmplitude
+{
+    void Start(string apiKey, string userId);
+
+    void SetUserId(string id);
+
+    void SetUserProperty(string key, object value);
+
+    void AddUserProperty(string key, double value);
+
+    void LogEvent(string name, EventParameters? properties);
+
+    void LogRevenue(AmplitudeRevenue revenue);
+}
+
+/// <summary>Money that came in. Receipt and signature prove it to the service and stand in no text.</summary>
+public sealed record AmplitudeRevenue(string ProductId, int Quantity, double Price)
+{
+    public string? Receipt { get; init; }
+
+    public string? Signature { get; init; }
+
+    public string? RevenueType { get; init; }
+
+    public EventParameters? Properties { get; init; }
+
+    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{ProductId}, {Quantity}, {Price}");
+}

@@ -1,0 +1,14 @@
+namespace Vex.Numbers;
+
+/// <summary>The analytics services. An event names all that are to hear of it.</summary>
+[Flags]
+public enum AnalyticsService
+{
+    None = 0,
+    Firebase = 2,
+    Amplitude = 4,
+    AppsFlyer = 8,
+    Facebook = 16,
+    GameAnalytics = 32,
+    ByteBrew = 64,
+}

@@ -1,0 +1,114 @@
+using System.Text;
+using System.Text.Encodings.Web;
+
+namespace Vex.Numbers;
+
+/// <summary>
+/// Takes the place of the analytics services on a desktop: what they are told stands in a file of the player's, a line for
+/// each call, and goes nowhere else.
+/// </summary>
+/// <param name="path">The file. At its limit it gives way to a new one, and the last full one is kept beside it.</param>
+/// <param name="isAllowed">Whether the player lets a service know anything.</param>
+public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAllowed) : IFirebase, IAppsFlyer, IAmplitude
+{
+    private const int SizeLimit = 2_000_000;
+    private const string Hidden = "***";
+
+    private static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    private readonly Lock ordering = new();
+    private Task writing = Task.CompletedTask;
+    private bool hasFailed;
+
+    public AnalyticsPlatforms Platforms => new(this, this, this);
+
+    public bool IsCollecting { get; set; }
+
+    /// <summary>Waits until all that was told is written.</summary>
+    public void Finish() => writing.Wait();
+
+    void IFirebase.SetUserId(string id) => Write(AnalyticsService.Firebase, "user_id", id);
+
+    void IFirebase.SetUserProperty(string key, string value) => WriteFirebase("user_property", key, value);
+
+    void IFirebase.LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters) =>
+        WriteFirebase("event", name, Table(parameters));
+
+    void IAppsFlyer.Start(AppsFlyerData app, string userId, bool isDebug) => Write(AnalyticsService.AppsFlyer, "start", userId);
+
+    void IAppsFlyer.SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
+        Write(AnalyticsService.AppsFlyer, "event", name, Table(parameters));
+
+    void IAppsFlyer.LogAdRevenue(string? network, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
+        Write(AnalyticsService.AppsFlyer, "ad_revenue", network, new { currency, revenue, parameters = Table(parameters) });
+
+    void IAmplitude.Start(string apiKey, string userId) => Write(AnalyticsService.Amplitude, "start", userId);
+
+    void IAmplitude.SetUserId(string id) => Write(AnalyticsService.Amplitude, "user_id", id);
+
+    void IAmplitude.SetUserProperty(string key, object value) => Write(AnalyticsService.Amplitude, "user_property", key, value);
+
+    void IAmplitude.AddUserProperty(string key, double value) => Write(AnalyticsService.Amplitude, "add_user_property", key, value);
+
+    void IAmplitude.LogEvent(string name, EventParameters? properties) =>
+        Write(AnalyticsService.Amplitude, "event", name, Table(properties ?? []));
+
+    void IAmplitude.LogRevenue(AmplitudeRevenue revenue) => Write(AnalyticsService.Amplitude, "revenue", revenue.ProductId, new
+    {
+        revenue.Quantity,
+        revenue.Price,
+        revenue.RevenueType,
+        Receipt = revenue.Receipt == null ? null : Hidden,
+        Signature = revenue.Signature == null ? null : Hidden,
+        Properties = Table(revenue.Properties ?? []),
+    });
+
+    private static OrderedDictionary<string, object?> Table<T>(IEnumerable<KeyValuePair<string, T>> entries) =>
+        new(entries.Select(static entry => KeyValuePair.Create(entry.Key, (object?)entry.Value)));
+
+    private void WriteFirebase(string call, string name, object? value = null)
+    {
+        if (IsCollecting)
+        {
+            Write(AnalyticsService.Firebase, call, name, value);
+        }
+    }
+
+    private void Write(AnalyticsService service, string call, string? name, object? value = null)
+    {
+        if (!isAllowed(service))
+        {
+            return;
+        }
+
+        var line = JsonSerializer.Serialize(new { time = Clock.UtcNow, service = $"{service}", call, name, value }, Readable) + "\n";
+        lock (ordering)
+        {
+            writing = writing.ContinueWith(_ => Append(line), TaskScheduler.Default);
+        }
+    }
+
+    private void Append(string line)
+    {
+        try
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(path)!);
+            if (File.Exists(path) && new FileInfo(path).Length + Encoding.UTF8.GetByteCount(line) > SizeLimit)
+            {
+                File.Move(path, path + ".old", overwrite: true);
+            }
+
+            File.AppendAllText(path, line);
+            hasFailed = false;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            if (!hasFailed)
+            {
+                Log.Warning($"[Analytics] {Path.GetFileName(path)} can't be written: {exception.Message}");
+            }
+
+            hasFailed = true;
+        }
+    }
+}

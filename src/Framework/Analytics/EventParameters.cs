@@ -1,0 +1,70 @@
+using System.Collections;
+
+namespace Vex.Numbers;
+
+/// <summary>The parameters of an event, in the order in which the services get them, each with a type of its own.</summary>
+public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
+{
+    private static readonly HashSet<string> Repeated = [];
+    private readonly OrderedDictionary<string, object?> values = [];
+
+    public EventParameters()
+    {
+    }
+
+    public EventParameters(IEnumerable<KeyValuePair<string, object?>> others) => AddAll(others);
+
+    public int Count => values.Count;
+
+    public object? this[string key]
+    {
+        get => values.GetValueOrDefault(key);
+        set => values[key] = value;
+    }
+
+    public bool Has(string key) => values.ContainsKey(key);
+
+    /// <summary>The last value of a key holds. Two of them are a slip of whoever made the event, told once.</summary>
+    public void Add(string key, object? value)
+    {
+        if (values.ContainsKey(key) && Repeated.Add(key))
+        {
+            Log.Warning($"[Numbers] An event has the parameter {key} twice");
+        }
+
+        values[key] = value;
+    }
+
+    /// <summary>Adds a text that is left out when there is none.</summary>
+    public void AddOptional(string key, string? value)
+    {
+        if (!string.IsNullOrEmpty(value))
+        {
+            Add(key, value);
+        }
+    }
+
+    public void AddAll(IEnumerable<KeyValuePair<string, object?>>? others)
+    {
+        foreach (var (key, value) in others ?? [])
+        {
+            Add(key, value);
+        }
+    }
+
+    /// <summary>A value as a text that reads the same on every system.</summary>
+    public static string TextOf(object value) => value switch
+    {
+        string text => text,
+        DateTime time => time.ToString("yyyy-MM-ddTHH:mm:ss", CultureInfo.InvariantCulture),
+        IEnumerable list => string.Join(", ", list.Cast<object>().Select(TextOf)),
+        _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
+    };
+
+    public IEnumerator<KeyValuePair<string, object?>> GetEnumerator() => values.GetEnumerator();
+
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public override string ToString() =>
+        string.Join(", ", values.Select(static entry => $"{entry.Key}: {(entry.Value is { } value ? TextOf(value) : "")}"));
+}

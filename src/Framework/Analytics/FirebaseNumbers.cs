@@ -1,0 +1,87 @@
+using static Vex.Numbers.GameEventsData;
+
+namespace Vex.Numbers;
+
+/// <summary>Gives Firebase what is a number as a number, and all else as text.</summary>
+public sealed class FirebaseNumbers : NumbersBase
+{
+    private readonly IFirebase firebase;
+
+    public FirebaseNumbers(IFirebase firebase)
+    {
+        this.firebase = firebase;
+        firebase.IsCollecting = false;
+    }
+
+    public override AnalyticsService ServiceType => AnalyticsService.Firebase;
+
+    protected override void InitInternal(NumbersSettings settings)
+    {
+        firebase.SetUserId(settings.UserId);
+        firebase.IsCollecting = true;
+        Log.Info($"[FirebaseNumbers] : Firebase Initialized + {settings.UserId}");
+    }
+
+    protected override void SendDesignEventInternal(string key, EventParameters? data)
+    {
+        KeyValuePair<string, object>[] parameters =
+            [.. (data ?? []).Where(static entry => entry.Value != null).Select(static entry => KeyValuePair.Create(entry.Key, NumberOrText(entry.Value!)))];
+        Log.Info($"[FirebaseNumbers] : Firebase send event - {key} {string.Concat(parameters.Select(
+            static parameter => $"( {parameter.Key} : {EventParameters.TextOf(parameter.Value)} )"))}");
+        firebase.LogEvent(key, parameters);
+    }
+
+    protected override void SendAdImpressionEventInternal(string key, AdRevenuePaidEventData eventData, EventParameters? data) => Send("ad_impression", new()
+    {
+        { "ad_platform", "AppLovin" },
+        { "ad_source", eventData.AdNetwork },
+        { "ad_unit_name", eventData.AdUnit },
+        { "ad_format", eventData.AdType },
+        { "value", eventData.Amount },
+        { "currency", eventData.Currency },
+    });
+
+    protected override void SendIapCompletedEventInternal(string key, IAPSuccessEventData eventData, EventParameters? data)
+    {
+        var parameters = new EventParameters
+        {
+            { "product_id", eventData.ProductId },
+            { "value", (double)eventData.Amount },
+            { "currency", eventData.Currency },
+            { "quantity", eventData.Quantity },
+            { "placement", eventData.Placement },
+            { "locale_currency_code", eventData.LocaleCurrencyCode },
+            { "local_currency_price", (double)eventData.LocalCurrencyPrice },
+            { "hints_after", eventData.HintsAfter },
+            { "level", eventData.Level },
+            { "level_id", eventData.LevelId },
+            { "product_type", eventData.ProductType },
+        };
+        parameters.AddAll((data ?? []).Select(static entry =>
+            KeyValuePair.Create(entry.Key, entry.Value is { } value ? (object)EventParameters.TextOf(value) : null)));
+        Log.Info($"[FirebaseNumbers] SendIapCompletedEventInternal: {key} {eventData}");
+        Send("purchase", parameters);
+    }
+
+    protected override void SendUserPropertyInternal(string key, object value)
+    {
+        firebase.SetUserProperty(key, EventParameters.TextOf(value));
+        Log.Info($"[FirebaseNumbers] SendUserProperty: {key} {EventParameters.TextOf(value)}");
+    }
+
+    protected override void SetUserIdInternal(string id)
+    {
+        firebase.SetUserId(id);
+        Log.Info($"[FirebaseNumbers] SetUserId: {id}");
+    }
+
+    private static object NumberOrText(object value)
+    {
+        var text = EventParameters.TextOf(value);
+        return double.TryParse(text, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) ? number : text;
+    }
+
+    /// <summary>Sends what has its types already.</summary>
+    private void Send(string name, EventParameters parameters) =>
+        firebase.LogEvent(name, [.. parameters.Where(static entry => entry.Value != null).Select(static entry => KeyValuePair.Create(entry.Key, entry.Value!))]);
+}

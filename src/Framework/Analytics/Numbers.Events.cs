@@ -1,0 +1,80 @@
+using System.Net.NetworkInformation;
+using static Vex.Numbers.GameEventsData;
+
+namespace Vex.Numbers;
+
+/// <content>Events of kinds that every game has.</content>
+public static partial class Numbers
+{
+    public const string PushNotificationClickedEvent = "push_notification_clicked";
+    public const string RatingScreenEvent = "rating_screen";
+
+    public static void SendProgressionEvent(string key, AnalyticsService services, ProgressionEventData eventData, EventParameters? data = null) =>
+        SendDesignEvent(key, services, data);
+
+    public static void SendLevelStartEvent(string key, AnalyticsService services, ProgressionStartEventData eventData, EventParameters? data = null) =>
+        SendProgressionEvent(key, services, eventData, data);
+
+    public static void SendLevelCompletedEvent(
+        string key, AnalyticsService services, ProgressionCompleteEventData eventData, EventParameters? data = null) =>
+        SendProgressionEvent(key, services, eventData, data);
+
+    public static void SendLevelFailedEvent(string key, AnalyticsService services, ProgressionFailEventData eventData, EventParameters? data = null) =>
+        SendProgressionEvent(key, services, eventData, data);
+
+    public static void SendResourceEvent(string key, ResourcesEventData eventData, EventParameters? data = null) =>
+        Send(All, service => service.SendDesignEvent(key, data));
+
+    public static void SendAdStartEvent(string key, AnalyticsService services, AdEventData eventData, EventParameters? data = null) =>
+        SendDesignEvent(key, services, data);
+
+    public static void SendAdEndEvent(string key, AnalyticsService services, AdCloseEventData eventData, EventParameters? data = null) =>
+        SendDesignEvent(key, services, data);
+
+    public static void SendAdClickedEvent(string key, AnalyticsService services, AdClickedEventData eventData, EventParameters? data = null)
+    {
+        data ??= [];
+        AddIsOnline(data);
+        Send(services, service => service.SendDesignEvent(key, data));
+    }
+
+    public static void SendAdRewardedOfferedEvent(string key, string placement, AnalyticsService services, EventParameters? data = null)
+    {
+        var all = new EventParameters { { "placement", placement } };
+        AddIsOnline(all);
+        all.AddAll(data);
+        SendDesignEvent(key, services, all);
+    }
+
+    public static void SendPushNotificationClickedEvent(PushNotificationEventData eventData, AnalyticsService services, EventParameters? data = null)
+    {
+        var all = new EventParameters
+        {
+            { "id", eventData.Id },
+            { "is_local", WordOf(eventData.IsLocal) },
+            { "received_time", eventData.NotificationReceiveTime },
+            { "clicked_time", eventData.NotificationClickTime },
+        };
+        all.AddAll(data);
+        SendDesignEvent(PushNotificationClickedEvent, services, all);
+    }
+
+    public static void SendRatingScreenShowEvent(int levelId, AnalyticsService services, EventParameters? data = null) =>
+        SendRating(new() { { "level_id", levelId }, { "is_show", WordOf(true) } }, services, data);
+
+    public static void SendRatingScreenResponseEvent(int rating, int levelId, AnalyticsService services, EventParameters? data = null) =>
+        SendRating(new() { { "level_id", levelId }, { "is_show", WordOf(false) }, { "rating", rating } }, services, data);
+
+    public static void SendIapFailedEvent(string key, IAPFailedEventData eventData, AnalyticsService services, EventParameters? data = null) =>
+        SendDesignEvent(key, services, new(data ?? []));
+
+    private static void SendRating(EventParameters rating, AnalyticsService services, EventParameters? data)
+    {
+        rating.AddAll(data);
+        SendDesignEvent(RatingScreenEvent, services, rating);
+    }
+
+    private static void AddIsOnline(EventParameters data) => data.Add("is_online", WordOf(NetworkInterface.GetIsNetworkAvailable()));
+
+    private static string WordOf(bool value) => value ? "true" : "false";
+}

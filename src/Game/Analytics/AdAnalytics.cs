@@ -1,0 +1,217 @@
+using static Vex.Numbers.GameEventsData;
+
+namespace Lexora.Analytics;
+
+/// <summary>What analytics learns of an advert that was shown.</summary>
+public abstract record ShownAdEventData
+{
+    public AdType adType { get; init; }
+    public string? adUnitId { get; init; }
+    public string? adPlacement { get; init; }
+    public string levelId { get; init; } = "";
+    public string levelStartId { get; init; } = "";
+    public int level { get; init; }
+    public string levelType { get; init; } = "";
+    public string gridSize { get; init; } = "";
+    public string? waterfallMediatedNetwork { get; init; }
+    public string? waterfallName { get; init; }
+    public string? waterfallTestName { get; init; }
+    public string? waterfallAdUnit { get; init; }
+
+    /// <summary>Milliseconds.</summary>
+    public int waterfallTotalLatency { get; init; }
+
+    /// <summary>Milliseconds.</summary>
+    public int waterfallLatency { get; init; }
+
+    public string? adCreativeId { get; init; }
+    public float adValue { get; init; }
+    public string? dspName { get; init; }
+    public int retryCount { get; init; }
+    public int readyCount { get; init; }
+
+    /// <summary>Megabytes; -1 when nobody knows.</summary>
+    public int freeMemory { get; init; } = -1;
+}
+
+public sealed record AdStartedEventData : ShownAdEventData
+{
+    /// <summary>Whether it came after a pause that the pool of adverts had set.</summary>
+    public bool cdAppUsed { get; init; }
+}
+
+/// <summary>An advert has begun.</summary>
+public sealed class AdStartedAnalyticsEvent() : AnalyticsEvent<AdStartedEventData>(data => new()
+{
+    { "ad_unit_id", data.adUnitId },
+    { "ad_placement", data.adPlacement },
+    { "level_id", data.levelId },
+    { "level_start_id", data.levelStartId },
+    { "level", data.level },
+    { "waterfall_mediated_network", data.waterfallMediatedNetwork },
+    { "waterfall_name", data.waterfallName },
+    { "waterfall_test_name", data.waterfallTestName },
+    { "ad_creative_id", data.adCreativeId },
+    { "waterfall_total_latency", data.waterfallTotalLatency },
+    { "waterfall_latency", data.waterfallLatency },
+    { "ad_value", data.adValue },
+    { "dsp_name", data.dspName },
+    { "is_interstitial", data.adType == AdType.Interstitial },
+    { "retry_count", data.retryCount },
+    { "rc", data.readyCount },
+    { "waterfall_ad_unit", data.waterfallAdUnit },
+    { "level_type", data.levelType },
+    { "cd_app_used", data.cdAppUsed },
+    { "grid_size", data.gridSize },
+    { "free_memory", data.freeMemory },
+})
+{
+    protected override string NameFor(AdStartedEventData data) => $"{data.adType.ToAnalyticsString()}_{eventName}";
+
+    protected override void Send(string name, AdStartedEventData data, EventParameters? parameters) =>
+        Numbers.SendAdStartEvent(name, services, new AdShowEventData(), parameters);
+
+    protected override void Follow(AdStartedEventData data)
+    {
+        if (data.adType == AdType.Rewarded)
+        {
+            Numbers.SendUserProperty(UserPropertyKeys.AdRewardedTotal, SaveManager.RewardedAdCount + 1);
+        }
+        else if (data.adType == AdType.Interstitial)
+        {
+            Numbers.SendUserProperty(UserPropertyKeys.AdInterstitialTotal, SaveManager.InterstitialAdCount + 1);
+        }
+    }
+}
+
+public sealed record AdEndedEventData : ShownAdEventData
+{
+    /// <summary>Seconds.</summary>
+    public long adDuration { get; init; }
+
+    public string? reason { get; init; }
+    public string? adReviewCreativeId { get; init; }
+}
+
+/// <summary>An advert has ended.</summary>
+public sealed class AdEndedAnalyticsEvent() : AnalyticsEvent<AdEndedEventData>(data => new()
+{
+    { "ad_unit_id", data.adUnitId },
+    { "ad_placement", data.adPlacement },
+    { "level_id", data.levelId },
+    { "level_start_id", data.levelStartId },
+    { "level", data.level },
+    { "waterfall_mediated_network", data.waterfallMediatedNetwork },
+    { "waterfall_name", data.waterfallName },
+    { "waterfall_test_name", data.waterfallTestName },
+    { "waterfall_total_latency", data.waterfallTotalLatency },
+    { "waterfall_latency", data.waterfallLatency },
+    { "ad_value", data.adValue },
+    { "is_interstitial", data.adType == AdType.Interstitial },
+    { "dsp_name", data.dspName },
+    { "ad_duration", data.adDuration },
+    { "reason", data.reason },
+    { "ad_creative_id", data.adCreativeId ?? "" },
+    { "ad_review_creative_id", data.adReviewCreativeId ?? "" },
+    { "retry_count", data.retryCount },
+    { "rc", data.readyCount },
+    { "waterfall_ad_unit", data.waterfallAdUnit },
+    { "level_type", data.levelType },
+    { "grid_size", data.gridSize },
+    { "free_memory", data.freeMemory },
+})
+{
+    protected override string NameFor(AdEndedEventData data) => $"{data.adType.ToAnalyticsString()}_{eventName}";
+
+    protected override void Send(string name, AdEndedEventData data, EventParameters? parameters) =>
+        Numbers.SendAdEndEvent(name, services, new AdCloseEventData(IsDisplayed: true), parameters);
+
+    protected override void Follow(AdEndedEventData data)
+    {
+        if (data.adType == AdType.Interstitial)
+        {
+            AnalyticsHelpers.Send<InterstitialAdEndedNAnalyticsEvent, int>(static () => SaveManager.InterstitialAdCount);
+        }
+        else if (data.adType == AdType.Rewarded)
+        {
+            AnalyticsHelpers.Send<RewardedAdEndedNAnalyticsEvent, int>(static () => SaveManager.RewardedAdCount);
+        }
+    }
+}
+
+/// <summary>The player has seen so many adverts between levels.</summary>
+public sealed class InterstitialAdEndedNAnalyticsEvent() : MilestoneAnalyticsEvent("Ad count", static config => config.interstitialAdStartedN);
+
+/// <summary>The player has watched so many adverts for a reward.</summary>
+public sealed class RewardedAdEndedNAnalyticsEvent() : MilestoneAnalyticsEvent("Ad count", static config => config.rewardedAdEndedN);
+
+public sealed record AdStartFailedEventData
+{
+    public AdType adType { get; init; }
+    public string adUnitId { get; init; } = "";
+
+    /// <summary>Seconds until the next advert may come.</summary>
+    public float adCooldown { get; init; }
+
+    public bool isDownloaded { get; init; }
+    public int errorCode { get; init; }
+    public string? errorMessage { get; init; }
+    public string mediatedNetworkErrorCode { get; init; } = "";
+    public string? adLoadFailureInfo { get; init; }
+    public string? adWaterfallInfo { get; init; }
+
+    /// <summary>Milliseconds.</summary>
+    public long waterfallLatency { get; init; }
+
+    public int timeFromSessionStart { get; init; }
+    public string? adPlacement { get; init; }
+    public int retryCount { get; init; }
+    public int readyCount { get; init; }
+    public string? waterfallAdUnit { get; init; }
+    public int freeMemory { get; init; } = -1;
+    public string levelType { get; init; } = "";
+}
+
+/// <summary>An advert could not be shown.</summary>
+public sealed class AdStartFailedAnalyticsEvent() : AnalyticsEvent<AdStartFailedEventData>(data => new()
+{
+    { "ad_unit_id", data.adUnitId },
+    { "ad_cooldown", data.adCooldown },
+    { "is_downloaded", data.isDownloaded },
+    { "error_code", data.errorCode },
+    { "error_message", Short(data.errorMessage) },
+    { "mediated_network_error_code", data.mediatedNetworkErrorCode },
+    { "ad_load_failure_info", data.adLoadFailureInfo },
+    { "ad_waterfall_info", data.adWaterfallInfo },
+    { "waterfall_latency", data.waterfallLatency },
+    { "time_from_session_start", data.timeFromSessionStart },
+    { "inter_timeout_time_left", data.adCooldown },
+    { "ad_placement", data.adPlacement },
+    { "is_interstitial", data.adType == AdType.Interstitial },
+    { "retry_count", data.retryCount },
+    { "rc", data.readyCount },
+    { "waterfall_ad_unit", data.waterfallAdUnit },
+    { "free_memory", data.freeMemory },
+    { "level_type", data.levelType },
+})
+{
+    private const int LongestMessage = 100;
+
+    protected override string NameFor(AdStartFailedEventData data) => $"{data.adType.ToAnalyticsString()}_{eventName}";
+
+    private static string Short(string? message) => message switch
+    {
+        null or "" => "Unknown Error",
+        { Length: > LongestMessage } => message[..(LongestMessage - 1)],
+        _ => message,
+    };
+}
+
+public sealed record AdImpressionEventData(double amount, string currency, string? adNetwork, string? adUnit, string? adType, string? placement);
+
+/// <summary>An advert has brought money.</summary>
+public sealed class AdImpressionAnalyticsEvent : AnalyticsEvent<AdImpressionEventData>
+{
+    protected override void Send(string name, AdImpressionEventData data, EventParameters? parameters) => Numbers.SendAdImpressionEvent(
+        name, services, new AdRevenuePaidEventData(data.amount, data.currency, data.adNetwork, data.adUnit, data.adType, data.placement));
+}

@@ -1,0 +1,72 @@
+namespace Lexora.Analytics;
+
+/// <summary>Knows the game's analytics events by their types, and keeps what they tell in the player's folder.</summary>
+public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
+{
+    public const string DATE_FORMAT = "yyyy-MM-dd";
+    public const string DATETIME_FORMAT = "yyyy-MM-ddTHH:mm:ss";
+
+    private readonly Dictionary<Type, AbstractAnalyticsEvent?> eventMap = [];
+    private readonly AnalyticsSink sink;
+
+    public AnalyticsController() => sink = new(Path.Combine(Files.DataFolder, "analytics.jsonl"), IsAllowed);
+
+    /// <summary>What the player has answered to the question of who may measure.</summary>
+    public IConsent Consent { get; init; } = new NotAsked();
+
+    private static AnalyticsEventNames Names => ConfigController.Instance.GetConfig<AnalyticsEventNames>();
+
+    /// <summary>The one event of a type; none when the settings don't name it.</summary>
+    public T? GetEvent<T>()
+        where T : AbstractAnalyticsEvent, new()
+    {
+        if (!eventMap.TryGetValue(typeof(T), out var known))
+        {
+            eventMap[typeof(T)] = known = Names.groups.Find(static group => group.events.ContainsKey(typeof(T).Name)) is { } group
+                ? new T { eventName = group.events[typeof(T).Name], services = group.services }
+                : null;
+        }
+
+        if (known == null)
+        {
+            Log.Error($"Analytics event of type: {typeof(T).Name} not found.");
+        }
+
+        return (T?)known;
+    }
+
+    /// <summary>From here on nothing that is sent is lost.</summary>
+    public void SetupNumbers() =>
+        Numbers.SetupNumbers(Settings(), ConfigController.Instance.GetConfig<UserPropertyKeysHolder>(), sink.Platforms);
+
+    /// <summary>Lets out what has waited.</summary>
+    public void StartNumbers() => Numbers.Init(Settings());
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (Instance == this)
+        {
+            Numbers.Close();
+            sink.Finish();
+        }
+    }
+
+    private static NumbersSettings Settings()
+    {
+        var credentials = ConfigController.Instance.GetConfig<CredentialsConfigs>();
+        return new()
+        {
+            IsFirebaseEnabled = true,
+            IsAppsFlyerEnabled = true,
+            IsAmplitudeEnabled = true,
+            UserId = PlayerSave.Instance.UserId,
+            IsTestUser = ServicesController.Instance.IsTestUser,
+            AmplitudeApiKey = credentials.Amplitude.ApiKey,
+            AppsFlyerData = new(credentials.AppsFlyer.devKey, credentials.AppsFlyer.appId),
+        };
+    }
+
+    /// <summary>Where the law asks for a yes, a service is told nothing without it.</summary>
+    private bool IsAllowed(AnalyticsService service) => !Consent.IsNeeded || Consent.AnswerFor(service) == true;
+}

@@ -1,0 +1,64 @@
+namespace Lexora.Analytics;
+
+/// <summary>How analytics names what waits at the end of the progress bar.</summary>
+public static class ProgressBarAnalyticsHelper
+{
+    public static string GetTargetType(ProgressBarGiftKind kind) => kind switch
+    {
+        ProgressBarGiftKind.Reward => "Hints",
+        ProgressBarGiftKind.Category => "New category",
+        _ => "New mechanic",
+    };
+}
+
+public record ProgressBarShownEventData(string targetType, string targetName, int level, int stepsToTarget)
+{
+    internal EventParameters Parameters => new()
+    {
+        { "target_type", targetType },
+        { "target_name", targetName },
+        { "level", level },
+        { "steps_to_target", stepsToTarget },
+    };
+}
+
+/// <summary>The player sees the way to the next gift.</summary>
+public sealed class ProgressBarShownAnalyticsEvent() : AnalyticsEvent<ProgressBarShownEventData>(data => data.Parameters);
+
+public sealed record ProgressBarTargetUnlockedEventData(string targetType, string targetName, int level, int stepsToTarget, int? hint)
+    : ProgressBarShownEventData(targetType, targetName, level, stepsToTarget);
+
+/// <summary>The player has come to the gift.</summary>
+public sealed class ProgressBarTargetUnlockedAnalyticsEvent() : AnalyticsEvent<ProgressBarTargetUnlockedEventData>(data =>
+    ReturnGiftPopupShownAnalyticsEvent.WithHints(data.Parameters, "hint", data.hint));
+
+public sealed record ReturnGiftPopupShownEventData(int day, string reason, int? availableHint, int availableTimeLimitedNoAds);
+
+/// <summary>The player has come back after days and sees what waits.</summary>
+public sealed class ReturnGiftPopupShownAnalyticsEvent() : AnalyticsEvent<ReturnGiftPopupShownEventData>(data => WithHints(
+    new()
+    {
+        { "day", data.day },
+        { "reason", data.reason },
+        { "available_time_limited_noads", data.availableTimeLimitedNoAds },
+    },
+    "available_hint", data.availableHint))
+{
+    /// <summary>A gift without hints says nothing of them.</summary>
+    internal static EventParameters WithHints(EventParameters parameters, string key, int? hints)
+    {
+        if (hints > 0)
+        {
+            parameters.Add(key, hints);
+        }
+
+        return parameters;
+    }
+}
+
+public sealed record ReturnGiftRewardCollectedEventData(int day, int? hint, int timeLimitedNoAds);
+
+/// <summary>The player has taken the gift for coming back.</summary>
+public sealed class ReturnGiftRewardCollectedAnalyticsEvent() : AnalyticsEvent<ReturnGiftRewardCollectedEventData>(data =>
+    ReturnGiftPopupShownAnalyticsEvent.WithHints(
+        new() { { "day", data.day }, { "time_limited_noads", data.timeLimitedNoAds } }, "hint", data.hint));

@@ -1,0 +1,145 @@
+using static Vex.Numbers.GameEventsData;
+
+namespace Lexora.Analytics;
+
+/// <summary>An event of a level in play: the parameters that it names, then the day of a daily challenge and where the banner came from.</summary>
+public abstract class LevelAnalyticsEvent<T>(params string[] keys) : AnalyticsEvent<T>(data =>
+{
+    var parameters = data.Take(keys);
+    parameters.AddOptional("dc_level_day", data.dcLevelDay);
+    if (AdsManager.Instance.BannerWaterfall is { } waterfall)
+    {
+        parameters.Add("waterfall_banner_latency", waterfall.LatencyMillis);
+        parameters.Add("waterfall_banner_name", waterfall.Name);
+        parameters.Add("waterfall_banner_test_name", waterfall.TestName);
+    }
+
+    return parameters;
+})
+    where T : LevelEventData;
+
+public sealed record LevelStartEventData : LevelEventData;
+
+/// <summary>A level was begun.</summary>
+public sealed class LevelStartAnalyticsEvent() : LevelAnalyticsEvent<LevelStartEventData>(
+    "level", "level_id", "level_start_id", "level_type", "level_difficulty", "words_total_number", "categories_total_number",
+    "is_extra_category", "level_start_type", "attempt", "is_looped_level", "language", "level_locale_number",
+    "localized_first_category_name", "energy_start", "grid_size", "is_screwdriver_level", "is_glued_tiles_level")
+{
+    protected override void Send(string name, LevelStartEventData data, EventParameters? parameters) =>
+        Numbers.SendLevelStartEvent(name, services, new ProgressionStartEventData(data.level), parameters);
+}
+
+public sealed record LevelContinueEventData : LevelEventData;
+
+/// <summary>A saved level goes on.</summary>
+public sealed class LevelContinuedAnalyticsEvent() : LevelAnalyticsEvent<LevelContinueEventData>(
+    "level", "level_id", "level_start_id", "level_type", "level_difficulty", "words_total_number", "categories_total_number",
+    "words_completed_number", "categories_completed_number", "categories_completed", "swipes_made", "is_extra_category",
+    "level_start_type", "attempt", "playtime", "booster_hint_used", "is_looped_level", "language", "tooltip_used_total",
+    "tooltip_icon_names", "color_level_resets_count", "level_locale_number", "localized_first_category_name", "energy_start",
+    "energy_spent", "add_energy", "energy_ad_watched", "add_energy_coins", "add_energy_ads", "grid_size", "energy_coins_spent",
+    "add_energy_buys_count", "is_screwdriver_level", "is_glued_tiles_level")
+{
+    protected override void Send(string name, LevelContinueEventData data, EventParameters? parameters) =>
+        Numbers.SendLevelStartEvent(name, services, new ProgressionStartEventData(data.level), parameters);
+}
+
+public sealed record LevelCategoryCompletedEventData : LevelEventData
+{
+    public string categoryName { get; init; } = "";
+    public string categoryType { get; init; } = "";
+    public bool allWordsAvailable { get; init; }
+
+    protected override bool IsFirst => attempt == 1;
+
+    protected override object? ValueOf(string key) => key switch
+    {
+        "category_name" => categoryName,
+        "category_type" => categoryType,
+        "all_words_available" => allWordsAvailable,
+        _ => base.ValueOf(key),
+    };
+}
+
+/// <summary>A category was found.</summary>
+public sealed class LevelCategoryCompletedAnalyticsEvent() : LevelAnalyticsEvent<LevelCategoryCompletedEventData>(
+    "level", "level_id", "level_start_id", "level_type", "level_difficulty", "words_total_number", "categories_total_number",
+    "words_completed_number", "swipes_made", "category_name", "category_type", "level_start_type", "attempt", "playtime",
+    "booster_hint_used", "all_words_available", "is_looped_level", "categories_completed_number", "language", "tooltip_used_total",
+    "tooltip_icon_names", "color_level_resets_count", "level_locale_number", "localized_first_category_name", "energy_start",
+    "energy_spent", "add_energy", "energy_ad_watched", "add_energy_coins", "add_energy_ads", "grid_size", "energy_coins_spent",
+    "add_energy_buys_count");
+
+public sealed record LevelOverEventData : LevelEventData
+{
+    public LevelOverType levelOverReason { get; init; }
+    public bool withInterstitialAfter { get; init; }
+    public int coinsReward { get; init; }
+
+    public bool IsWon => levelOverReason == LevelOverType.Over;
+
+    protected override object? ValueOf(string key) => key switch
+    {
+        "User ID" => PlayerSave.Instance.UserId,
+        "trophies_count" => categoriesTotalNumber,
+        "local_timestamp" => new DateTimeOffset(Clock.UtcNow).ToLocalTime().ToString("yyyy-MM-dd'T'HH:mm:sszzz", CultureInfo.InvariantCulture),
+        "is win" => IsWon ? "TRUE" : "FALSE",
+        "level_over_reason" => levelOverReason.ToAnalyticsString(),
+        "with_interstitial_after" => withInterstitialAfter,
+        "coins_reward" => coinsReward,
+        "localized_first_category_name" when localisedFirstCategory.Length == 0 => "default",
+        _ => base.ValueOf(key),
+    };
+}
+
+/// <summary>An attempt at a level has ended, won or not.</summary>
+public sealed class LevelOverAnalyticsEvent() : LevelAnalyticsEvent<LevelOverEventData>(
+    "level", "User ID", "trophies_count", "local_timestamp", "is win", "level_id", "level_start_id", "level_type", "level_difficulty",
+    "words_total_number", "categories_total_number", "words_completed_number", "categories_completed_number", "categories_completed",
+    "swipes_made", "is_extra_category", "level_start_type", "attempt", "playtime", "booster_hint_used", "level_over_reason",
+    "is_looped_level", "language", "tooltip_used_total", "tooltip_icon_names", "color_level_resets_count", "level_locale_number",
+    "localized_first_category_name", "with_interstitial_after", "energy_start", "energy_spent", "add_energy", "coins_reward",
+    "add_energy_coins", "add_energy_ads", "grid_size", "energy_coins_spent", "add_energy_buys_count", "energy_ad_watched",
+    "is_screwdriver_level", "is_glued_tiles_level")
+{
+    protected override void Send(string name, LevelOverEventData data, EventParameters? parameters) =>
+        Numbers.SendLevelCompletedEvent(name, services, new ProgressionCompleteEventData(data.level), parameters);
+
+    protected override void Follow(LevelOverEventData data)
+    {
+        if (data.IsWon)
+        {
+            AnalyticsHelpers.Send<LevelCompletedNAnalyticsEvent, int>(() => data.level);
+            AnalyticsHelpers.Send<LevelCompletedAnalyticsEvent, LevelCompletedEventData>(() => new(data.level));
+            AnalyticsHelpers.Send<AnyLevelOverNAnalyticsEvent, int>(() => data.level);
+            AnalyticsHelpers.Send<WinStreakNAnalyticsEvent, int>(static () => SaveManager.WinStreak);
+            Numbers.SendUserProperty(UserPropertyKeys.LevelCompletedTotal, SaveManager.TotalLevelCompleted);
+        }
+    }
+}
+
+public sealed record LevelCompletedEventData(int level);
+
+/// <summary>A level was won.</summary>
+public sealed class LevelCompletedAnalyticsEvent() : AnalyticsEvent<LevelCompletedEventData>(data => new() { { "level", data.level } });
+
+/// <summary>A certain level was won.</summary>
+public sealed class LevelCompletedNAnalyticsEvent() : MilestoneAnalyticsEvent("Level", static config => config.levelCompleteN);
+
+/// <summary>A certain level has ended.</summary>
+public sealed class AnyLevelOverNAnalyticsEvent() : MilestoneAnalyticsEvent("Level", static config => config.anyLevelOverN);
+
+/// <summary>So many levels were won in a row, for the first time.</summary>
+public sealed class WinStreakNAnalyticsEvent() : MilestoneAnalyticsEvent("Win streak", static config => config.winStreakN)
+{
+    public override void Raise(int count)
+    {
+        if (!SaveManager.WinStreaksThreshold.Contains(count))
+        {
+            base.Raise(count);
+        }
+    }
+
+    protected override void Follow(int count) => SaveManager.WinStreaksThreshold = [.. SaveManager.WinStreaksThreshold, count];
+}

@@ -1,0 +1,21 @@
+namespace Lexora.Analytics;
+
+/// <summary>An event for a count that has come to one of the values in the settings. "{n}" in its name becomes the count.</summary>
+/// <param name="counted">What is counted, for the log.</param>
+public abstract class MilestoneAnalyticsEvent(string counted, Func<AppsflyerConfig, List<int>> targetValues) : AnalyticsEvent<int>
+{
+    public override void Raise(int count)
+    {
+        var targets = targetValues(ConfigController.Instance.GetConfig<AppsflyerConfig>());
+        if (targets.Contains(count))
+        {
+            base.Raise(count);
+        }
+        else
+        {
+            Log.Info($"{counted} {count} is not in configs list {string.Join(", ", targets)}");
+        }
+    }
+
+    protected override string NameFor(int count) => eventName.Replace("{n}", count.ToString(CultureInfo.InvariantCulture), StringComparison.Ordinal);
+}

@@ -1,0 +1,137 @@
+using static Vex.Numbers.GameEventsData;
+
+namespace Lexora.Analytics;
+
+/// <summary>What analytics learns of a purchase, whatever becomes of it.</summary>
+public record PurchaseInitiatedEventData
+{
+    public string name { get; init; } = "";
+    public string openSource { get; init; } = "";
+    public int level { get; init; }
+    public string levelId { get; init; } = "";
+    public string productId { get; init; } = "";
+
+    /// <summary>Dollars.</summary>
+    public decimal price { get; init; }
+
+    public string localeCurrencyCode { get; init; } = "";
+    public decimal localCurrencyPrice { get; init; }
+    public string? offerType { get; init; }
+    public string? offerName { get; init; }
+
+    internal EventParameters Parameters => new()
+    {
+        { "name", name },
+        { "store_open_source", openSource },
+        { "level", level },
+        { "level_id", levelId },
+        { "product_id", productId },
+        { "price", price },
+        { "locale_currency_code", localeCurrencyCode },
+        { "local_currency_price", localCurrencyPrice },
+    };
+
+    internal EventParameters WithOffer(EventParameters parameters)
+    {
+        parameters.AddOptional("offer_type", offerType);
+        parameters.AddOptional("offer_name", offerName);
+        return parameters;
+    }
+}
+
+/// <summary>The player wants to buy something.</summary>
+public sealed class PurchaseInitiatedAnalyticsEvent() : AnalyticsEvent<PurchaseInitiatedEventData>(data => data.WithOffer(data.Parameters));
+
+public sealed record PurchaseFailedEventData : PurchaseInitiatedEventData
+{
+    public string errorMessage { get; init; } = "";
+}
+
+/// <summary>A purchase has come to nothing.</summary>
+public sealed class PurchaseFailedAnalyticsEvent() : AnalyticsEvent<PurchaseFailedEventData>(data =>
+{
+    var parameters = data.Parameters;
+    parameters.Add("error_message", data.errorMessage);
+    return data.WithOffer(parameters);
+});
+
+public sealed record PurchaseSucceedEventData : PurchaseInitiatedEventData
+{
+    public int quantity { get; init; } = 1;
+    public string productType { get; init; } = "consumable";
+
+    /// <summary>The player's hints after the purchase.</summary>
+    public int hintsAfter { get; init; }
+
+    public string? orderId { get; init; }
+
+    /// <summary>The store's proof. It stands in no text.</summary>
+    public string? receipt { get; init; }
+
+    public string? signature { get; init; }
+
+    /// <summary>What was bought.</summary>
+    public required IPurchasableItem rewards { get; init; }
+
+    public override string ToString() => $"{Parameters}, orderId: {orderId}, receipt: ***, signature: ***";
+}
+
+/// <summary>The player has bought something.</summary>
+public sealed class PurchaseSucceedAnalyticsEvent() : AnalyticsEvent<PurchaseSucceedEventData>(data =>
+{
+    var parameters = new EventParameters();
+    foreach (var reward in data.rewards.Rewards)
+    {
+        // A later reward of the same kind holds.
+        parameters[$"currency_{reward.type}".ToLowerInvariant()] = EventParameters.TextOf(reward.type == ShopRewardType.NoAds
+            ? (int)ConfigController.Instance.GetConfig<OffersCollection>().NoAdsOfferTotalDays(data.rewards)
+            : reward.value);
+    }
+
+    return data.WithOffer(parameters);
+})
+{
+    private const string Dollars = "USD";
+
+    protected override void Send(string name, PurchaseSucceedEventData data, EventParameters? parameters) => Numbers.SendIapCompletedEvent(
+        name,
+        new IAPSuccessEventData(
+            data.productType, data.productId, data.price, Dollars, data.openSource, data.quantity, data.localeCurrencyCode,
+            data.localCurrencyPrice, data.hintsAfter, data.level, data.levelId, data.orderId, data.receipt, data.signature),
+        services,
+        parameters);
+
+    protected override void Follow(PurchaseSucceedEventData data) =>
+        AnalyticsHelpers.Send<PurchaseMoreThanAnalyticsEvent, PurchaseMoreThanEventData>(() => new(data.price));
+}
+
+public sealed record PurchaseMoreThanEventData(decimal priceInUSD);
+
+/// <summary>The player has bought something large.</summary>
+public sealed class PurchaseMoreThanAnalyticsEvent : AnalyticsEvent<PurchaseMoreThanEventData>
+{
+    public const decimal MIN_PRICE_IN_USD = 11;
+
+    /// <summary>It comes with the event of the purchase itself, and so is no event of its own to the game.</summary>
+    public override void Raise(PurchaseMoreThanEventData data)
+    {
+        if (data.priceInUSD < MIN_PRICE_IN_USD)
+        {
+            Log.Info(string.Create(CultureInfo.InvariantCulture, $"[{nameof(PurchaseMoreThanAnalyticsEvent)}] Price is less than 11 USD: {data.priceInUSD}"));
+        }
+        else
+        {
+            Numbers.SendDesignEvent(eventName, services);
+        }
+    }
+}
+
+public sealed record StoreOpenEventData(string openSource, int level, string levelId);
+
+/// <summary>The player has opened the shop.</summary>
+public sealed class StoreOpenAnalyticsEvent() : AnalyticsEvent<StoreOpenEventData>(data => new()
+{
+    { "store_open_source", data.openSource },
+    { "level", data.level },
+    { "level_id", data.levelId },
+});

@@ -1,0 +1,78 @@
+namespace Lexora.Analytics;
+
+/// <summary>Whether the player can see the game.</summary>
+public enum SessionState
+{
+    Background,
+    Foreground,
+}
+
+public static class SessionStateExtensions
+{
+    public const string BACKGROUND = "background";
+    public const string FOREGROUND = "foreground";
+
+    public static string ToAnalyticsString(this SessionState state) => state switch
+    {
+        SessionState.Background => BACKGROUND,
+        SessionState.Foreground => FOREGROUND,
+        _ => $"{state}".ToLowerInvariant(),
+    };
+}
+
+public sealed record SessionStateChangedEventData(string sessionState);
+
+/// <summary>The player has hidden the game or come back to it.</summary>
+public sealed class SessionStateChangedAnalyticsEvent() : AnalyticsEvent<SessionStateChangedEventData>(data =>
+    new() { { "session_state", data.sessionState } });
+
+/// <summary>
+/// Tells analytics when the player hides the game and comes back. An advert or the store's window that hides it for a while
+/// doesn't count.
+/// </summary>
+public sealed class SessionStateTracker : SceneSingleton<SessionStateTracker>
+{
+    private bool _isInBackground;
+    private bool _pausedWhileSuppressed;
+
+    protected override void OnEnabled() => Object.Stage!.PauseChanged += OnApplicationPause;
+
+    protected override void OnDisabled() => Object.Stage!.PauseChanged -= OnApplicationPause;
+
+    private void OnApplicationPause(bool isHidden)
+    {
+        if (!SplashScreenManager.LoadingComplete)
+        {
+            return;
+        }
+
+        if (isHidden)
+        {
+            _pausedWhileSuppressed = AdsManager.Instance.IsFullscreenAdShowing || Purchaser.IsPurchaseInProgress;
+            if (_pausedWhileSuppressed)
+            {
+                Log.Info("[SessionStateTracker] Pause ignored — ad/purchase in progress.");
+                return;
+            }
+
+            _isInBackground = true;
+            Tell(SessionState.Background);
+        }
+        else if (_pausedWhileSuppressed)
+        {
+            _pausedWhileSuppressed = false;
+            Log.Info("[SessionStateTracker] Resume ignored — paired with ad/purchase pause.");
+        }
+        else if (_isInBackground)
+        {
+            _isInBackground = false;
+            Tell(SessionState.Foreground);
+        }
+    }
+
+    private static void Tell(SessionState state)
+    {
+        Log.Info($"[SessionStateTracker] session_state → {state.ToAnalyticsString()}");
+        AnalyticsHelpers.SendSessionStateChangedAnalyticsEvent(state);
+    }
+}

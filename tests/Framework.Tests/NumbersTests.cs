@@ -1,0 +1,177 @@
+using static Vex.Numbers.GameEventsData;
+
+namespace Lexora.Framework.Tests;
+
+public sealed class NumbersTests : StageTest, IDisposable
+{
+    private const AnalyticsService All = AnalyticsService.Firebase | AnalyticsService.AppsFlyer | AnalyticsService.Amplitude;
+
+    private static readonly NumbersSettings Settings = new()
+    {
+        IsFirebaseEnabled = true,
+        IsAppsFlyerEnabled = true,
+        IsAmplitudeEnabled = true,
+        UserId = "anna",
+        AmplitudeApiKey = "secret",
+        AppsFlyerData = new("secret", "app"),
+    };
+
+    private readonly string folder = Directory.CreateTempSubdirectory("lexora").FullName;
+    private readonly CultureInfo culture = CultureInfo.CurrentCulture;
+    private readonly AnalyticsSink sink;
+    private AnalyticsService refused;
+
+    public NumbersTests()
+    {
+        CultureInfo.CurrentCulture = new("de-DE");
+        sink = new(Path.Combine(folder, "analytics.jsonl"), service => service != refused);
+        Numbers.Close();
+    }
+
+    [Fact]
+    public void Each_service_gets_the_parameters_in_its_own_types()
+    {
+        Start();
+        Numbers.SendDesignEvent("won", All, new()
+        {
+            { "level", 3 }, { "price", 4.99m }, { "id", "1200" }, { "is_hard", true }, { "day", null }, { "found", new List<string> { "FISH", "FRUIT" } },
+        });
+
+        Assert.Equal(
+            [
+                """Firebase event won {"level":3,"price":4.99,"id":1200,"is_hard":"True","found":"FISH, FRUIT"}""",
+                """AppsFlyer event won {"level":"3","price":"4.99","id":"1200","is_hard":"True","found":"FISH, FRUIT"}""",
+                """Amplitude event won {"level":3,"price":4.99,"id":"1200","is_hard":true,"day":null,"found":["FISH","FRUIT"]}""",
+            ],
+            Written());
+    }
+
+    [Fact]
+    public void What_is_sent_before_the_start_waits_in_its_order_as_it_was()
+    {
+        Setup();
+        Setup();
+        var parameters = new EventParameters { { "n", 1 } };
+        Numbers.SendDesignEvent("first", AnalyticsService.Firebase, parameters);
+        parameters["n"] = 2;
+        Numbers.SendUserProperty("locale", "de", AnalyticsService.Firebase);
+        Numbers.SendDesignEvent("second", AnalyticsService.Firebase | AnalyticsService.Facebook);
+        Assert.Empty(Written());
+
+        Numbers.Init(Settings);
+        Numbers.Init(Settings);
+
+        Assert.Equal(
+            ["Firebase user_id anna null", """Firebase event first {"n":1}""", "Firebase user_property language \"de\"", "Firebase event second {}", "AppsFlyer start anna null", "Amplitude start anna null"],
+            Written());
+    }
+
+    [Fact]
+    public void The_oldest_of_too_many_go()
+    {
+        Setup();
+        for (var number = 0; number < 1003; number++)
+        {
+            Numbers.SendDesignEvent($"event {number}", AnalyticsService.AppsFlyer);
+        }
+
+        Numbers.Init(Settings);
+
+        Assert.Equal(1000, Written().Count(line => line.StartsWith("AppsFlyer event", StringComparison.Ordinal)));
+        Assert.Contains("AppsFlyer event event 3 {}", Written());
+    }
+
+    [Fact]
+    public void A_service_that_fails_keeps_neither_the_game_nor_the_others_from_going_on()
+    {
+        Numbers.SetupNumbers(Settings, new(), sink.Platforms with { Firebase = new BrokenFirebase() });
+        Numbers.Init(Settings);
+        Numbers.DesignEventEnricher += (_, _) => throw new InvalidOperationException("An enricher");
+        Numbers.DesignEventEnricher += (key, data) => data["event"] = key;
+
+        Numbers.SendDesignEvent("won", All, []);
+
+        Assert.Equal(["AppsFlyer event won {\"event\":\"won\"}", "Amplitude event won {\"event\":\"won\"}"], Written().Skip(2));
+        Assert.Equal(2, TakeErrors().Length);
+    }
+
+    [Fact]
+    public void A_purchase_is_told_without_its_proof()
+    {
+        var lines = new List<string>();
+        void Listen(LogLevel level, string line) => lines.Add(line);
+        Log.Written += Listen;
+        Start();
+        Numbers.SendIapCompletedEvent(
+            "bought",
+            new IAPSuccessEventData("consumable", "hints", 4.99m, "USD", "lobby", 1, "EUR", 5.49m, 7, 12, "1200", "order", "the receipt", "the signature"),
+            AnalyticsService.None,
+            new() { { "currency_hints", "5" } });
+        Log.Written -= Listen;
+
+        Assert.Equal(
+            [
+                """Firebase event purchase {"product_id":"hints","value":4.99,"currency":"USD","quantity":1,"placement":"lobby","locale_currency_code":"EUR","local_currency_price":5.49,"hints_after":7,"level":12,"level_id":"1200","product_type":"consumable","currency_hints":"5"}""",
+                """Amplitude revenue hints {"Quantity":1,"Price":4.99,"RevenueType":"purchase","Receipt":"***","Signature":"***","Properties":{"locale_currency_code":"EUR","local_currency_price":5.49,"hints_after":7,"level":12,"level_id":"1200","placement":"lobby","currency_hints":"5"}}""",
+            ],
+            Written());
+        Assert.DoesNotContain(lines.Append(File.ReadAllText(Path.Combine(folder, "analytics.jsonl"))), line =>
+            line.Contains("the receipt") || line.Contains("the signature") || line.Contains("secret"));
+    }
+
+    [Fact]
+    public void A_service_that_the_player_refuses_is_told_nothing()
+    {
+        Start();
+        refused = AnalyticsService.Amplitude;
+        Numbers.SendAdImpressionEvent("seen", All, new(0.5, "USD", "network", "unit", "banner", "lobby"));
+        Numbers.AddUserProperty("seconds", 3);
+
+        Assert.Equal(["Firebase event ad_impression", "AppsFlyer ad_revenue network"], Written().Select(line => line[..line.IndexOf(" {")]));
+    }
+
+    public new void Dispose()
+    {
+        base.Dispose();
+        Numbers.Close();
+        CultureInfo.CurrentCulture = culture;
+        sink.Finish();
+        Directory.Delete(folder, recursive: true);
+    }
+
+    private void Setup() => Numbers.SetupNumbers(
+        Settings,
+        new() { userPropertyKeys = [new() { key = "locale", services = [new() { service = AnalyticsService.Firebase, key = "language" }] }] },
+        sink.Platforms);
+
+    /// <summary>Starts the services and forgets what they write of it.</summary>
+    private void Start()
+    {
+        Setup();
+        Numbers.Init(Settings);
+        sink.Finish();
+        File.Delete(Path.Combine(folder, "analytics.jsonl"));
+    }
+
+    private List<string> Written()
+    {
+        sink.Finish();
+        var path = Path.Combine(folder, "analytics.jsonl");
+        return !File.Exists(path) ? [] : [.. File.ReadLines(path).Select(line =>
+        {
+            var call = JsonDocument.Parse(line).RootElement;
+            return $"{call.GetProperty("service")} {call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}";
+        })];
+    }
+
+    private sealed class BrokenFirebase : IFirebase
+    {
+        public bool IsCollecting { get; set; }
+
+        public void SetUserId(string id) => throw new IOException("The disk is full");
+
+        public void SetUserProperty(string key, string value) => throw new IOException("The disk is full");
+
+        public void LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters) => throw new IOException("The disk is full");
+    }
+}
