@@ -88,6 +88,8 @@ public sealed class CloudSaveTests : IDisposable
 
     private void LoseLocalSave()
     {
+        // What is still on its way to the disk would come after the deletion.
+        KeyValueStore.Current.Finish();
         KeyValueStore.Current.Finish();
         foreach (var file in Directory.GetFiles(Files.DataFolder, "values.txt*"))
         {
