@@ -192,6 +192,30 @@ public sealed class PointerTests : StageTest
         Assert.Equal(told, Told);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_lies_around_a_thing_that_vanishes_still_sees_the_pointer_go(bool isDestroyed)
+    {
+        var sign = new SceneObject("Sign") { new Shape { StopsPointer = true } };
+        Stage.Root.Add(new SceneObject("Button") { Box.Square(100), new Watcher(Told), new Pressed("button", Told), sign });
+        Stage.Pointer.Move(Middle);
+        Stage.Pointer.Press(Middle);
+        Run();
+        if (isDestroyed)
+        {
+            sign.DestroyNow();
+        }
+        else
+        {
+            sign.Active = false;
+        }
+
+        Stage.Pointer.Leave();
+        Run();
+        Assert.Equal(["enters", "button down", "button lost", "leaves"], Told);
+    }
+
     [Fact]
     public void A_press_that_has_begun_ends_where_no_new_one_would_begin()
     {

@@ -47,7 +47,7 @@ public sealed partial class Pointer
     {
         if (hovered?.SelfAndAbove.Contains(tree) == true)
         {
-            hovered = null;
+            hovered = tree.Parent;
         }
 
         if ((pressed ?? dragged)?.SelfAndAbove.Contains(tree) == true)
@@ -134,12 +134,12 @@ public sealed partial class Pointer
     /// <summary>The nearest object that answers: this one or one above it.</summary>
     public static SceneObject? HandlerOf<T>(SceneObject? touched) where T : class
     {
-        while (touched is { IsDestroyed: false } && !touched.Components.Any(static component => component is T && component.IsAwake))
+        while (touched != null && (touched.IsDestroyed || !touched.Components.Any(static component => component is T && component.IsAwake)))
         {
             touched = touched.Parent;
         }
 
-        return touched is { IsDestroyed: false } ? touched : null;
+        return touched;
     }
 
     /// <summary>Tells all that answer on the nearest object that does.</summary>
