@@ -38,7 +38,11 @@ public sealed partial class Pointer
         }
 
         lastStep = Clock.Frame;
-        var open = stage.FindAll<IPointerClick>().Select(static handler => ((Component)handler).Object).Distinct().Where(IsOpen);
+        var all = stage.FindAll<IPointerClick>().Select(static handler => ((Component)handler).Object).Distinct().Where(IsOpen).ToList();
+
+        // A popup can be clicked too, but its buttons are what matters.
+        var around = all.SelectMany(static thing => thing.SelfAndAbove.Skip(1)).ToHashSet();
+        var open = all.Where(thing => !around.Contains(thing));
         selected = Selected is { } from
             ? open.Where(thing => Effort(from, thing, direction) < float.PositiveInfinity).MinBy(thing => Effort(from, thing, direction)) ?? from
             : open.MaxBy(static thing => thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height);

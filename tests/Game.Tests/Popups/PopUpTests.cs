@@ -86,6 +86,16 @@ public sealed class PopUpTests : IDisposable
     }
 
     [Fact]
+    public void The_keyboard_answers_a_popup_with_its_button()
+    {
+        var popup = (QuestionPopup)game.Open(Question);
+        game.Screen.Stage.Pointer.Step(Vector2.UnitY);
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.Wait();
+        Assert.Equal(1, popup.Answers);
+    }
+
+    [Fact]
     public void Good_news_goes_at_a_press_anywhere_or_by_itself()
     {
         var news = game.Open(new PopUpTemplate(typeof(NewsPopup), PopUpType.None, NewsPopup.Build));
