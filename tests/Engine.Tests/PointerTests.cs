@@ -239,6 +239,15 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void What_is_raised_out_of_a_mask_is_touched_where_it_is_seen()
+    {
+        var row = new SceneObject("Row") { Box.Square(200), new Group { Order = 1 }, new Touched("row", Told) };
+        Stage.Root.Add(new SceneObject("List") { Box.Square(50), new Mask(), row });
+        Press(Middle + new Vector2(80, 0));
+        Assert.Equal(["row down", "row up", "row click"], Told);
+    }
+
+    [Fact]
     public void The_pointer_is_seen_coming_and_going()
     {
         var watched = new SceneObject("Watched") { Box.Square(100), new Watcher(Told) };

@@ -75,12 +75,14 @@ public sealed class TweenTests : StageTest
     public void Many_tweens_cost_no_more_than_each_of_them()
     {
         var arrived = 0;
+        var before = Environment.CpuUsage.TotalTime;
         for (var i = 0; i < 10_000; i++)
         {
-            Tween.Run(null, 0.1f + i % 20 * 0.01f, static _ => { }, completed: () => arrived++);
+            var target = new object();
+            Tween.Kill(target);
+            Tween.Run(target, 0.1f + i % 20 * 0.01f, static _ => { }, completed: () => arrived++);
         }
 
-        var before = Environment.CpuUsage.TotalTime;
         Run(0.4);
         Assert.Equal(10_000, arrived);
         Assert.InRange((Environment.CpuUsage.TotalTime - before).TotalSeconds, 0, 0.3);

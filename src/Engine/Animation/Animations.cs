@@ -17,6 +17,7 @@ internal sealed class Animations
     private readonly List<IAnimated?> running = [];
 
     private readonly Dictionary<IAnimated, int> places = [];
+    private readonly Dictionary<object, HashSet<Tween>> tweens = new(ReferenceEqualityComparer.Instance);
 
     public double? UntilNext => places.Count == 0 ? null : running.Min(static animated => animated?.UntilNext);
 
@@ -25,6 +26,10 @@ internal sealed class Animations
         if (places.TryAdd(animated, running.Count))
         {
             running.Add(animated);
+            if (animated is Tween { Target: { } target } tween)
+            {
+                (tweens.TryGetValue(target, out var others) ? others : tweens[target] = []).Add(tween);
+            }
         }
     }
 
@@ -63,10 +68,14 @@ internal sealed class Animations
         if (places.Remove(animated, out var place))
         {
             running[place] = null;
+            if (animated is Tween { Target: { } target } tween && tweens[target].Remove(tween) && tweens[target].Count == 0)
+            {
+                tweens.Remove(target);
+            }
         }
     }
 
-    public IEnumerable<Tween> TweensOf(object target) => running.OfType<Tween>().Where(tween => tween.Target == target);
+    public IEnumerable<Tween> TweensOf(object target) => tweens.GetValueOrDefault(target, []);
 
     private void CloseGaps()
     {

@@ -15,12 +15,12 @@ public sealed partial class Pointer
     {
         var touched = new List<SceneObject>();
         var raised = new List<SceneObject>();
-        Aim(stage.Root, position, 0, touched, raised);
+        Aim(stage.Root, position, 0, isHidden: false, touched, raised);
         while (raised.Count > 0)
         {
             var next = raised.MinBy(static sceneObject => sceneObject.Group!.Order)!;
             raised.Remove(next);
-            Aim(next, position, next.Group!.Order, touched, raised);
+            Aim(next, position, next.Group!.Order, isHidden: false, touched, raised);
         }
 
         touched.Reverse();
@@ -44,7 +44,8 @@ public sealed partial class Pointer
     }
 
     /// <summary>Goes through a tree in the order in which it is drawn, so that the topmost comes last.</summary>
-    private void Aim(SceneObject sceneObject, Vector2 position, int order, List<SceneObject> touched, List<SceneObject> raised)
+    /// <param name="isHidden">Whether a mask hides it here. What is raised comes out of the mask.</param>
+    private void Aim(SceneObject sceneObject, Vector2 position, int order, bool isHidden, List<SceneObject> touched, List<SceneObject> raised)
     {
         var group = sceneObject.Group;
         if (!sceneObject.Active || group is { BlocksPointer: false } or { Alpha: <= 0 })
@@ -58,20 +59,15 @@ public sealed partial class Pointer
             return;
         }
 
-        if (CanBeTouched(sceneObject) && sceneObject.Box.Contains(position))
+        if (!isHidden && CanBeTouched(sceneObject) && sceneObject.Box.Contains(position))
         {
             touched.Add(sceneObject);
         }
 
-        // What a mask hides can't be touched.
-        if (sceneObject.Get<Mask>() is { } mask && mask.CutsOut == sceneObject.Box.Contains(position))
-        {
-            return;
-        }
-
+        isHidden |= sceneObject.Get<Mask>() is { } mask && mask.CutsOut == sceneObject.Box.Contains(position);
         foreach (var child in sceneObject.Children)
         {
-            Aim(child, position, order, touched, raised);
+            Aim(child, position, order, isHidden, touched, raised);
         }
     }
 
