@@ -10,45 +10,50 @@ internal static class LevelPictures
     {
         using var data = new OwnData();
         Locally.SaveDeviceLanguageCode(language);
-        using var game = new PlayedGame(window.Width, window.Height);
         foreach (var number in levels)
         {
-            game.Open(number);
-            Save($"{number:000}-start");
+            using var game = new PlayedGame(window.Width, window.Height);
+            Save(game, number, Path.Combine(folder, $"{number:000}"));
+        }
+    }
 
-            var (drags, painted) = Solve();
-            if (painted.Count > 0)
+    private static void Save(PlayedGame game, int number, string path)
+    {
+        game.Open(number);
+        Save("start");
+
+        var (drags, painted) = Solve();
+        if (painted.Count > 0)
+        {
+            game.Paint(painted[0], words: 3);
+            ShowHint();
+            Save("half");
+        }
+
+        foreach (var (index, (word, target)) in drags.Index())
+        {
+            if (index == drags.Count / 2)
             {
-                game.Paint(painted[0], words: 3);
+                game.Hold(word, target);
+                Save("drag");
+                game.Release();
+                continue;
+            }
+
+            game.Drag(word, target);
+            if (index == drags.Count * 2 / 3)
+            {
+                game.Rest();
                 ShowHint();
-                Save($"{number:000}-half");
+                Save("half");
             }
+        }
 
-            foreach (var (index, (word, target)) in drags.Index())
-            {
-                if (index == drags.Count / 2)
-                {
-                    game.Hold(word, target);
-                    Save($"{number:000}-drag");
-                    game.Release();
-                    continue;
-                }
-
-                game.Drag(word, target);
-                if (index == drags.Count * 2 / 3)
-                {
-                    game.Rest();
-                    ShowHint();
-                    Save($"{number:000}-half");
-                }
-            }
-
-            if (CategoryManager.Instance.AllCategoriesFound)
-            {
-                game.WaitFor(() => CategoryManager.Instance.wordCategories.TrueForAll(static strip => strip.IsCompleted), "the last row");
-                game.Wait(0.3);
-                Save($"{number:000}-won");
-            }
+        if (CategoryManager.Instance.AllCategoriesFound)
+        {
+            game.WaitFor(() => CategoryManager.Instance.wordCategories.TrueForAll(static strip => strip.IsCompleted), "the last row");
+            game.Wait(0.3);
+            Save("won");
         }
 
         void ShowHint()
@@ -63,6 +68,6 @@ internal static class LevelPictures
             return ([.. solution.Drags], [.. solution.Painted]);
         }
 
-        void Save(string name) => game.Screen.SavePicture(Path.Combine(folder, name + ".png"));
+        void Save(string state) => game.Screen.SavePicture($"{path}-{state}.png");
     }
 }

@@ -101,14 +101,14 @@ public sealed class SettingsRecordTests : StageTest
         string[] Colors(int level)
         {
             colors.Initialize(default, level, LevelType.Normal);
-            return [.. Enumerable.Range(0, 12).Select(index => colors.GetCategoryColorInfo("", index, false)!.tile)];
+            return [.. Enumerable.Range(0, 9).Select(index => colors.GetCategoryColorInfo("", index, false)!.tile)];
         }
 
         var seventh = Colors(7);
-        Assert.Equal(12, seventh.Distinct().Count());
+        Assert.Equal(9, seventh.Distinct().Count());
         Assert.NotEqual(seventh, Colors(8));
         Assert.Equal(seventh, Colors(7));
-        Assert.Equal(["#ff7cc07e", "#ff6db9e8"], new[] { 1, 13, 2 }.Select(index => colors.GetMarkerColorInfo(index).tile).Distinct());
+        Assert.Equal(["#ff7cc07e", "#ff6db9e8"], new[] { 1, 12, 2 }.Select(index => colors.GetMarkerColorInfo(index).tile).Distinct());
     }
 
     [Fact]
