@@ -4,7 +4,12 @@ namespace Lexora.Gameplay;
 public sealed class BackgroundController : Component,
     IEventObserver<LevelLoadedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
 {
-    private readonly SceneObject menuBackground = new("Lobby") { new Landscape(Mode.Normal, Horizon.Lobby) };
+    private const float OpeningTime = 0.25f;
+
+    private readonly SceneObject menuBackground = new("Lobby") { new Group(), new Landscape(Mode.Normal, Horizon.Lobby) };
+
+    /// <summary>The name on the splash. Whoever comes straight to the board sees the splash until the first level is there.</summary>
+    private SceneObject? splashMark = WordMark.Build(WordMark.SplashHeight);
 
     /// <summary>Holds one landscape: each keeps a picture as large as the window.</summary>
     private readonly SceneObject gameplayBackgroundParent = new("Level");
@@ -14,24 +19,42 @@ public sealed class BackgroundController : Component,
     {
         var background = new BackgroundController();
         background.Show(Mode.Normal);
-        return new("Background") { background, background.menuBackground, background.gameplayBackgroundParent };
+        background.menuBackground.Add(background.splashMark!);
+        return new("Background") { background, background.gameplayBackgroundParent, background.menuBackground };
     }
 
     public void OnNotify(LevelLoadedEvent loaded)
     {
         Log.Info($"[BackgroundController] Level loaded: {loaded.level}");
         Show(LevelManager.Instance.CurrentMode);
+        if (splashMark != null)
+        {
+            Tween.Fade(menuBackground.Get<Group>()!, 0, OpeningTime, completed: () => ShowLobby(false), target: this);
+        }
     }
 
     public void OnNotify(ScreenTransitionCompletedEvent completed)
     {
-        menuBackground.Active = completed.screen != ScreenType.Gameplay;
-        gameplayBackgroundParent.Active = completed.screen == ScreenType.Gameplay;
+        var isBoard = completed.screen == ScreenType.Gameplay;
+        gameplayBackgroundParent.Active = isBoard;
+        if (!isBoard || splashMark == null)
+        {
+            Tween.Kill(this);
+            ShowLobby(!isBoard);
+        }
     }
 
     protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
 
     protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+
+    private void ShowLobby(bool isShown)
+    {
+        splashMark?.Destroy();
+        splashMark = null;
+        menuBackground.Get<Group>()!.Alpha = 1;
+        menuBackground.Active = isShown;
+    }
 
     private void Show(Mode mode)
     {
