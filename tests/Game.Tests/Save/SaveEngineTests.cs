@@ -211,6 +211,7 @@ public sealed class SaveEngineTests : SaveTest
     private static LocalSaveConfigs Saved()
     {
         var usual = KeyValueStore.Current;
+        usual.Finish();
         KeyValueStore.Current = new(ValuesFile);
         var record = new LocalSaveConfigs();
         record.ApplyJson(new LocalStoreService("save").GetSave());
