@@ -13,7 +13,7 @@ public sealed class AdsManager : SceneSingleton<AdsManager>
     public bool IsDoubleCoinsRewardedAdAvailable => IsRewardedAdAvailable;
 
     /// <summary>Whether an advert covers the whole game.</summary>
-    public bool IsFullscreenAdShowing { get; init; }
+    public bool IsFullscreenAdShowing { get; set; }
 
     /// <summary>Where the banner on the screen came from; none without a banner.</summary>
     public WaterfallInfo? BannerWaterfall { get; init; }
