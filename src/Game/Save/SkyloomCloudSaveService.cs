@@ -74,6 +74,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private void OnAuthenticated(User user)
     {
         PlayerSave.Instance.UserId = user.UserUid!;
+        Numbers.SetUserId(user.UserUid!);
         if (isCloudDataLoaded)
         {
             SendUnsent();

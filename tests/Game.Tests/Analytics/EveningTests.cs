@@ -1,0 +1,114 @@
+using System.Text.RegularExpressions;
+
+namespace Lexora.Game.Tests.Analytics;
+
+/// <summary>What the analytics services learn of an evening with small levels of its own.</summary>
+public sealed partial class EveningTests : IDisposable
+{
+    private const string Region = "LEXORA_ConsentSettings";
+    private const string Milestones = "LEXORA_AppsflyerConfig";
+
+    private readonly OwnFiles files = new();
+    private readonly string? zone = Environment.GetEnvironmentVariable("TZ");
+
+    private static string Told => Path.Combine(Files.DataFolder, "analytics.jsonl");
+
+    [Fact]
+    public void Every_service_learns_of_the_evening_in_its_order()
+    {
+        Environment.SetEnvironmentVariable(Region, """{ "region": "us" }""");
+        Environment.SetEnvironmentVariable(Milestones, """{ "levelCompleteN": [1], "winStreakN": [1] }""");
+        SetZone("Asia/Kolkata");
+        using (var game = Start())
+        {
+            game.Win();
+            Restart(LevelOverType.OutOfEnergy);
+            game.GoToBoard();
+            Restart(LevelOverType.Restart);
+            game.GoToBoard();
+            game.Drag("PLUM", onto: "OAK");
+            game.Rest();
+        }
+
+        files.OpenValues();
+        using (var game = Start())
+        {
+            Locally.ChangeSelectedLanguageId("de");
+            LevelManager.Instance.RaiseLevelOverFromBoardState(LevelOverType.LanguageChanged, GameType.MainGame, "en");
+            game.Wait(1);
+        }
+
+        // The backend names the player when it is ready, which is no part of the order.
+        var evening = File.ReadLines(Told).Select(static line => JsonDocument.Parse(line).RootElement)
+            .Where(static call => call.GetProperty("call").ValueEquals("event") || call.GetProperty("call").ValueEquals("user_property"))
+            .GroupBy(static call => $"{call.GetProperty("service")}", Line)
+            .OrderBy(static service => service.Key, StringComparer.Ordinal)
+            .SelectMany(static service => service.Prepend($"# {service.Key}"))
+            .ToList();
+        var golden = Path.Combine(AppContext.BaseDirectory, "Analytics", "evening.txt");
+        var expected = File.ReadAllLines(golden);
+        File.WriteAllLines(golden + ".new", evening);
+        Assert.Equal(expected, evening);
+    }
+
+    [Fact]
+    public void In_the_eu_nothing_is_written_without_an_answer()
+    {
+        Environment.SetEnvironmentVariable(Region, """{ "region": "eu" }""");
+        using (var game = Start())
+        {
+            game.Win();
+        }
+
+        Assert.False(File.Exists(Told));
+    }
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable(Region, null);
+        Environment.SetEnvironmentVariable(Milestones, null);
+        SetZone(zone);
+        files.Dispose();
+    }
+
+    private static void SetZone(string? name)
+    {
+        Environment.SetEnvironmentVariable("TZ", name);
+        TimeZoneInfo.ClearCachedData();
+    }
+
+    private static void Restart(LevelOverType reason) => EventManager.Instance.Notify(new LevelRestartEvent(reason, GameType.MainGame));
+
+    private static PlayedGame Start()
+    {
+        var boot = BootScene.Build();
+        boot.SelectMany(static part => part.FindAll<RemoteConfigController>()).Single().LevelsHost = static (_, first, last) => Task.FromResult(JsonSerializer.Serialize(
+            new LevelsRoot { levelCollectionData = new() { levels = [.. Enumerable.Range(first, last - first + 1).Select(SmallLevel)] } }, Level.Json));
+        var game = new PlayedGame(boot);
+        game.GoToBoard();
+        return game;
+    }
+
+    private static Level SmallLevel(int number) => new()
+    {
+        levelId = 1000 + number,
+        levelNumber = number,
+        guid = "start",
+        levelDifficulty = "normal",
+        themeCount = 2,
+        gridSize = "3x2",
+        energy = 4,
+        wordsRaw = """
+            [{"t":"PLUM","c":"FRUIT"},{"t":"PEAR","c":"FRUIT"},{"t":"FIG","c":"FRUIT"},
+             {"t":"OAK","c":"TREES"},{"t":"ELM","c":"TREES"},{"t":"ASH","c":"TREES"}]
+            """,
+        layoutsRaw = """[{"l":[0,3,1,4,2,5]}]""",
+    };
+
+    /// <summary>A call without what another machine would do in another time.</summary>
+    private static string Line(JsonElement call) =>
+        MachineTimes().Replace($"{call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}", "…");
+
+    [GeneratedRegex("""(?<="(loading_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)""")]
+    private static partial Regex MachineTimes();
+}
