@@ -42,12 +42,25 @@ internal sealed class Auth : PlatformUnit
         SignIn(user);
         if (request.AttributionInfo is { } attribution)
         {
-            Account.SaveAttribution(Platform.Player, attribution);
+            Platform.Thread.Run(() => Account.SaveAttribution(Platform.Player, attribution));
         }
 
         Open(new() { SessionUid = Guid.NewGuid().ToString(), InstallationUid = request.InstallationUid, User = user });
-        notifications.Push();
-        return new() { Session = session, LinkedProviders = { Account.LinksOf(Platform.Player) } };
+        Platform.Thread.Run(notifications.Push);
+        return new() { Session = session, LinkedProviders = { IfReadable(() => Account.LinksOf(Platform.Player)) ?? [] } };
+    }
+
+    /// <summary>Something that sign-in does without when its file is damaged: the player's saves are behind it.</summary>
+    private static T? IfReadable<T>(Func<T?> read) where T : class
+    {
+        try
+        {
+            return read();
+        }
+        catch (PlatformFailure)
+        {
+            return null;
+        }
     }
 
     private User FindUser(string installation)
@@ -74,7 +87,7 @@ internal sealed class Auth : PlatformUnit
     private void SignIn(User user)
     {
         var files = Platform.Files.In("users").In(user.UserUid);
-        Platform.Player = new(user, files, files.Read<Struct>(Personalization.Variations) ?? new());
+        Platform.Player = new(user, files, IfReadable(() => files.Read<Struct>(Personalization.Variations)) ?? new());
     }
 
     /// <summary>Goes on with a session that the client has from elsewhere, if its user is the one who is signed in.</summary>
@@ -107,7 +120,9 @@ internal sealed class Auth : PlatformUnit
         {
             if (session == current)
             {
-                Open(current.Clone());
+                var next = current.Clone();
+                next.User.IsNewlyCreated = false;
+                Open(next);
                 personalization.TellOfChanges();
             }
         },

@@ -16,7 +16,7 @@ internal sealed class Sdk : PlatformUnit
                 "initAsync",
                 () => string.IsNullOrWhiteSpace((string?)arguments[0]) ? throw PlatformFailure.Input() : 0,
                 callback.Answer,
-                failure => callback.Answer(failure.Domain));
+                failure => callback.Answer(Math.Max(1, failure.Domain)));
         });
         Add("collectMetadata", Sig.Bytes, arguments =>
             Do("collectMetadata", () => platform.Files.Write("metadata", Parse<AuthenticateRequest>(arguments[0]))));

@@ -45,7 +45,7 @@ public sealed class AnswerTests : LocalBackendTest
         {
             Faults =
             {
-                ["initAsync"] = new() { Codes = [2, 1, 0, 0] },
+                ["initAsync"] = new() { Codes = [2, 0, 0, 0] },
                 ["authRawAsync"] = new() { Codes = [2, 2, 0, 2] },
                 ["saveMyStateRawAsync"] = new() { Codes = [2, 4, 1, 101] },
             },

@@ -1,3 +1,4 @@
+using Skyloom.Joybay.Account;
 using Skyloom.Joybay.Auth;
 
 namespace Lexora.LocalBackend.Tests;
@@ -42,6 +43,28 @@ public sealed class PlayerTests : LocalBackendTest
         Assert.InRange(sessions[1].ExpiredAt - sessions[0].ExpiredAt, TimeSpan.Zero, TimeSpan.FromSeconds(1));
         Assert.Equal(sessions[0].SessionUid, sessions[1].SessionUid);
         Assert.NotEqual(sessions[0].AccessToken, sessions[1].AccessToken);
+        Assert.Equal((true, false), (sessions[0].User.IsNewlyCreated, sessions[1].User.IsNewlyCreated));
+    }
+
+    [Fact]
+    public async Task Only_damage_to_the_saves_keeps_them_from_the_player()
+    {
+        Start(new() { IsDeveloper = true });
+        var user = await SignIn();
+        await Sdk.Joybay.StateStorage.SaveMyState("Progress", "level 5");
+        await Sdk.Joybay.Account.Link(new(AuthProvider.Custom, "somebody"));
+        await Sdk.InternalDevTools.Personalization.SubmitMyPendingFeatureFlagVariation("segment", "generous");
+        var lesser = Directory.GetFiles(Path.Combine(Backend, "users", user.UserUid!));
+        Assert.Equal(3, lesser.Length);
+        foreach (var file in lesser)
+        {
+            File.WriteAllText(file, "");
+        }
+
+        Start();
+        await SignIn();
+
+        Assert.Equal("level 5", (await Sdk.Joybay.StateStorage.GetMyState("Progress")).Value.Value);
     }
 
     [Fact]
