@@ -12,6 +12,8 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
     private const string InstallationKey = "InstallID";
     private const string DeviceKey = "DeviceID";
 
+    private readonly Lazy<Guid> deviceId = new(ReadDeviceId);
+
     public string DataFolder => Files.DataFolder;
 
     public string ApplicationVersion { get; } = typeof(SkyloomRuntime).Assembly.GetName().Version!.ToString(fieldCount: 3);
@@ -32,21 +34,7 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
     public string AdvertisingId => "";
 
     /// <summary>Drawn once for this machine.</summary>
-    public string DeviceId
-    {
-        get
-        {
-            var storage = new ApplicationScopeStorage(DataFolder);
-            if (storage.LoadAsBytes(DeviceKey) is { Length: 16 } known)
-            {
-                return new Guid(known).ToString();
-            }
-
-            var made = Guid.NewGuid();
-            storage.Save(DeviceKey, made.ToByteArray());
-            return made.ToString();
-        }
-    }
+    public string DeviceId => deviceId.Value.ToString();
 
     public string Installer => installer;
 
@@ -62,13 +50,31 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
 
     public void Log(LogLevel level, string line)
     {
-        if (level <= LogLevel.Error)
+        Action<string> write = level switch
         {
-            LogService.LogError(line);
-        }
-        else
+            <= LogLevel.Error => LogService.LogError,
+            LogLevel.Warn => LogService.LogWarning,
+            _ => LogService.Log,
+        };
+        write(line);
+    }
+
+    /// <summary>An id that is there and can't be read stays: this run has another one.</summary>
+    private static Guid ReadDeviceId()
+    {
+        var storage = new ApplicationScopeStorage(Files.DataFolder);
+        var known = storage.LoadAsBytes(DeviceKey);
+        if (known is { Length: 16 })
         {
-            LogService.Log(line);
+            return new(known);
         }
+
+        var made = Guid.NewGuid();
+        if (known != null)
+        {
+            storage.Save(DeviceKey, made.ToByteArray());
+        }
+
+        return made;
     }
 }

@@ -31,7 +31,6 @@ public partial class SkyloomService
     private async Task GetUserSegmentInfo()
     {
         Log.Info($"{LOG_TAG} GetUserSegmentInfo event");
-        var previousFlags = GetEffectiveFeatureFlags();
         var outcome = await SDK!.Joybay.Personalization.All();
         if (!outcome.IsOk)
         {
@@ -39,12 +38,14 @@ public partial class SkyloomService
             return;
         }
 
+        // Not before the answer: another one may have come meanwhile and told its changes.
+        var previousFlags = GetEffectiveFeatureFlags();
         Log.Info($"{LOG_TAG} User segment info: {outcome.Value}");
         foreach (var variation in outcome.Value.FeatureFlags ?? [])
         {
-            if (SkyloomValues.AsString(variation) is { Length: > 0 } value)
+            if (variation.Key is { } key && SkyloomValues.AsString(variation) is { Length: > 0 } value)
             {
-                _featureFlags[variation.Key!] = value;
+                _featureFlags[key] = value;
             }
         }
 

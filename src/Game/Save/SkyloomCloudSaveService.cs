@@ -58,9 +58,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
         SendUnsent();
     }
 
-    /// <summary>Hears no more of the backend.</summary>
+    /// <summary>Hears no more of the backend, and sends nothing more: another store may already have sent what is newer.</summary>
     public void Detach()
     {
+        hasUnsent = false;
         skyloomService.OnAuthenticated -= OnAuthenticated;
         skyloomService.OnAuthenticatedFailed -= GiveUp;
         skyloomService.OnFailedToInitializeWithCode -= GiveUp;

@@ -42,6 +42,52 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
+    public void A_change_that_two_late_answers_bring_is_told_once()
+    {
+        ChangeSegment();
+        host.Platform.Options = Fault("getMyPersonalizationAsync", new() { Delay = TimeSpan.FromSeconds(0.5) });
+        SignIn();
+        Live(8);
+        service.Auth();
+        Live(0.1);
+        Thread.Sleep(600);
+        Live(8.5);
+        Assert.Single(Told, "segment is generous");
+    }
+
+    [Fact]
+    public void A_store_that_was_left_sends_nothing_more()
+    {
+        SignIn();
+        var store = new SkyloomCloudSaveService(new(), new());
+        Live(0.2);
+        host.Platform.Options = Fault("saveMyStateRawAsync", new() { Delay = TimeSpan.FromSeconds(0.3) });
+        store.SetSave("older");
+        store.SetSave("old");
+        store.Detach();
+        Thread.Sleep(400);
+        Live(0.2);
+        Thread.Sleep(400);
+        Live(0.2);
+        var states = service.SDK!.Joybay.StateStorage.ListMyStates();
+        Live(0.2);
+        Assert.Equal("older", Assert.Single(states.Result.Value!).Value);
+    }
+
+    [Fact]
+    public void A_device_keeps_its_id_when_it_could_not_be_read_once()
+    {
+        var id = new SkyloomRuntime("").DeviceId;
+        using (File.Open(Path.Combine(Files.DataFolder, "DeviceID.bin"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Assert.NotEqual(id, new SkyloomRuntime("").DeviceId);
+        }
+
+        Assert.Equal(id, new SkyloomRuntime("").DeviceId);
+        TakeErrors();
+    }
+
+    [Fact]
     public void A_debug_link_outranks_the_segment()
     {
         Ask("segment", "tiny");
