@@ -24,7 +24,7 @@ public sealed class GameStart : Component
         ServicesController.Instance.Loaded(LoadedServices.LocalSave | LoadedServices.RemoteConfigs);
         while (!await LevelsRepositoryService.Instance.Start(Destruction))
         {
-            await Delay(1, Time.Real);
+            await PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LocallyKeys.TRY_AGAIN)!.Finished;
         }
 
         ServicesController.Instance.Loaded(LoadedServices.RemoteLevels);

@@ -28,9 +28,9 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
             {
                 LocallyLanguageDataList =
                 [
-                    .. from language in configs.GetConfig<LanguagesReferenceConfig>().languages
-                       where CanBePlayed(language.code)
-                       select new LocallyLanguageData(language.code, language.name),
+                    .. (from language in configs.GetConfig<LanguagesReferenceConfig>().languages
+                        where CanBePlayed(language.code)
+                        select new LocallyLanguageData(language.code, language.name)).DefaultIfEmpty(new(Locally.DefaultLanguage, "English")),
                 ],
             },
             configs.GetConfig<LocalizationCollection>());
