@@ -56,13 +56,13 @@ public sealed class PopUpsManagerTests : IDisposable
     [Fact]
     public void Messages_come_beside_each_other_hold_nobody_up_and_go_for_good()
     {
-        var messages = new[] { PopUpsManager.ShowInfoPopUp("Title", "First", "OK")!, PopUpsManager.ShowInfoPopUp("Second", "OK")! };
+        var messages = new[] { PopUpsManager.ShowInfoPopUp("Title", "First", "Fine")!, PopUpsManager.ShowInfoPopUp("Second", "Fine")! };
         game.Wait(0.4);
-        Assert.Equal(["Title", "First", "OK", "Second", "OK"], game.Texts);
+        Assert.Equal(["Title", "First", "Fine", "Second", "Fine"], game.Texts);
         Assert.False(PopUpsManager.PopUpOpen || PopUpsManager.IsOpen<InfoPopUp>());
 
         game.Screen.PressBack();
-        game.Tap("OK");
+        game.Tap("Fine");
         game.Wait(0.3);
         Assert.Equal([false, true], messages.Select(static message => message.IsDestroyed));
     }
