@@ -40,6 +40,8 @@ public sealed class GluedGroups
             + $"using glued layout {arrangement}.");
     }
 
+    public bool IsEmpty => _groups.Count == 0;
+
     /// <summary>The live groups, copied.</summary>
     public List<GluedGroupData> Copy() => _groups.ConvertAll(group => group.Clone());
 

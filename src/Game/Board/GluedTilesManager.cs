@@ -29,7 +29,7 @@ public sealed class GluedTilesManager : SceneSingleton<GluedTilesManager>
         else
         {
             groups = new(level, currentSequenceIndex, playerSequence ?? [], columns, shiftKey, Log.Info);
-            if (GameManager.Instance.IsLoadingSave)
+            if (GameManager.Instance.IsLoadingSave && !groups.IsEmpty)
             {
                 // Older versions could tear a group apart and saved it so.
                 groups.PartTorn(StartingSequences.GetSequence(level, currentSequenceIndex).Sequence, playerSequence ?? [], columns);

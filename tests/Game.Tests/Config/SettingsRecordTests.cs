@@ -101,14 +101,27 @@ public sealed class SettingsRecordTests : StageTest
         string[] Colors(int level)
         {
             colors.Initialize(default, level, LevelType.Normal);
-            return [.. Enumerable.Range(0, 9).Select(index => colors.GetCategoryColorInfo("", index, false)!.tile)];
+            return [.. Enumerable.Range(0, 8).Select(index => colors.GetCategoryColorInfo("", index, false)!.tile)];
         }
 
         var seventh = Colors(7);
-        Assert.Equal(9, seventh.Distinct().Count());
+        Assert.Equal(8, seventh.Distinct().Count());
         Assert.NotEqual(seventh, Colors(8));
         Assert.Equal(seventh, Colors(7));
         Assert.Equal(["#ff7cc07e", "#ff6db9e8"], new[] { 1, 12, 2 }.Select(index => colors.GetMarkerColorInfo(index).tile).Distinct());
+    }
+
+    [Fact]
+    public void No_hint_has_the_yellow_of_a_target()
+    {
+        Palette.Sun.ToHsl(out var sun, out _, out _);
+        var glazes = ConfigController.Instance.GetConfig<ColorConfig>().categoryColorGroups
+            .SelectMany(static scheme => scheme.categoryColorInfo).Select(static look => look.info.color.GetColorByType(ColorType.Medium));
+        Assert.All(glazes, glaze =>
+        {
+            glaze.ToHsl(out var hue, out _, out _);
+            Assert.NotInRange(hue, sun - 8, sun + 8);
+        });
     }
 
     [Fact]

@@ -240,6 +240,24 @@ public sealed class LevelTests : FlowTest
         Assert.All(board.Cells.Chunk(board.Columns), row => Assert.True(row[0].IsHidden || row.DistinctBy(cell => cell.Category).Count() > 1));
     }
 
+    [Fact]
+    public void A_glued_level_without_arrangements_can_be_left_and_resumed()
+    {
+        StartGame();
+        Select(1);
+        var (words, grid) = (Levels.CurrentLoadedLevel!.wordsRaw, Levels.CurrentLoadedLevel.gridSize);
+        Serve(new Level { wordsRaw = words, gridSize = grid, layoutsRaw = "[]", gluedRaw = """[{"l":[{"g":[0,1]}]}]""" });
+        SaveManager.CurrentLevel = 30;
+        Select(30);
+        var order = Order();
+
+        Select(30);
+
+        Assert.True(Game.IsLoadingSave);
+        Assert.Equal(order, Order());
+        Assert.Empty(Messages);
+    }
+
     /// <summary>Lets the content host have this level under every number.</summary>
     private void Serve(Level level)
     {
@@ -250,6 +268,7 @@ public sealed class LevelTests : FlowTest
                 wordsRaw = level.wordsRaw,
                 gridSize = level.gridSize,
                 layoutsRaw = level.layoutsRaw,
+                gluedRaw = level.gluedRaw,
             }),
             Level.Json));
         Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
