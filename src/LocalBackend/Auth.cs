@@ -76,6 +76,9 @@ internal sealed class Auth : PlatformUnit
                 Seed = Random.Shared.Next(),
                 CreatedAt = Platform.Now.ToTimestamp(),
             };
+
+            // Twice, so that there is a former file too: all that the player has hangs on it.
+            installations.Write(file, user);
             installations.Write(file, user);
             user.IsNewlyCreated = true;
         }

@@ -29,6 +29,7 @@ public sealed class AuthTests : BackendTest
 
         Assert.Equal(new("installation", "user", false, true, DateTime.UnixEpoch.AddTicks(1)), outcome.Value);
         Assert.Equal("session", whole.Value!.Session.SessionUid);
+        Assert.Equal("Success(skyloom.protocol.functional.auth.v1.AuthenticateResponse)", $"{whole}");
         var request = Platform.Sent<AuthenticateRequest>();
         Assert.Equal(["a", "b", "a"], request.IncludeFields.Select(field => field.FieldName));
         Assert.Equal(("old", "user", false), (request.RestoreInquiry.InstallationUid, request.RestoreInquiry.UserUid, request.IsSandbox));

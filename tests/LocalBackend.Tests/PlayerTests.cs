@@ -56,7 +56,7 @@ public sealed class PlayerTests : LocalBackendTest
         await Sdk.InternalDevTools.Personalization.SubmitMyPendingFeatureFlagVariation("segment", "generous");
         var lesser = Directory.GetFiles(Path.Combine(Backend, "users", user.UserUid!));
         Assert.Equal(3, lesser.Length);
-        foreach (var file in lesser)
+        foreach (var file in lesser.Concat(Directory.GetFiles(Path.Combine(Backend, "installations"), "*.bin")))
         {
             File.WriteAllText(file, "");
         }

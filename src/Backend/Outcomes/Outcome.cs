@@ -37,5 +37,8 @@ public readonly record struct Outcome<T, TError>
     public static Outcome<T, TError> ErrorFrom(SdkErrorReport report, Func<SdkErrorReport, TError> map) =>
         Error(map(report), report);
 
-    public override string ToString() => IsOk ? $"Success({Value})" : $"Failure({Status}, {ErrorReport})";
+    /// <summary>A whole message of the platform shows only its name: it can hold the tokens of a session.</summary>
+    public override string ToString() => IsOk
+        ? $"Success({(Value is IMessage message ? message.Descriptor.FullName : Value)})"
+        : $"Failure({Status}, {ErrorReport})";
 }

@@ -29,6 +29,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         skyloomService.OnAuthenticated += OnAuthenticated;
         skyloomService.OnAuthenticatedFailed += GiveUp;
         skyloomService.OnFailedToInitializeWithCode += GiveUp;
+        Stage.Current!.Quitting += SendLast;
         if (skyloomService.IsAuthenticated)
         {
             LoadCloudSave().Forget();
@@ -65,6 +66,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         skyloomService.OnAuthenticated -= OnAuthenticated;
         skyloomService.OnAuthenticatedFailed -= GiveUp;
         skyloomService.OnFailedToInitializeWithCode -= GiveUp;
+        Stage.Current!.Quitting -= SendLast;
         OnGivenUp = null;
     }
 
@@ -191,6 +193,13 @@ public sealed class SkyloomCloudSaveService : ISaveService
             Info($"🚀 [SKYLOOM] Saving {cloudSaveConfigs.ConfigID}, {cachedSaveData.Length} characters");
             SaveToCloud(cachedSaveData).Forget();
         }
+    }
+
+    /// <summary>When the game closes, no answer comes that could be waited for, and the backend takes saves in their order.</summary>
+    private void SendLast()
+    {
+        isSaving = false;
+        SendUnsent();
     }
 
     /// <summary>A save that fails is repeated by who handed it over, with what is newest then.</summary>

@@ -75,6 +75,20 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
+    public void What_came_during_a_save_is_sent_when_the_game_closes()
+    {
+        SignIn();
+        var store = new SkyloomCloudSaveService(new(), new());
+        Live(0.2);
+        host.Platform.Options = Fault("saveMyStateRawAsync", new() { Delay = TimeSpan.FromSeconds(10) });
+        store.SetSave("level 4");
+        store.SetSave("level 5");
+        Stage.Dispose();
+        var state = Assert.Single(Directory.GetFiles(Path.Combine(Files.DataFolder, "backend", "users"), "*.bin", SearchOption.AllDirectories), static path => path.Contains("states", StringComparison.Ordinal));
+        Assert.Contains("level 5", File.ReadAllText(state), StringComparison.Ordinal);
+    }
+
+    [Fact]
     public void A_device_keeps_its_id_when_it_could_not_be_read_once()
     {
         var id = new SkyloomRuntime("").DeviceId;
