@@ -95,12 +95,14 @@ internal static class TileAnimation
             new("Hover") { When = { Asked(WordItemAnimationState.Hover) }, Clip = new(0.1f) { Track.Of(Answer, 0, 1).On(Face) } },
             new("Highlight") { Clip = new(0.1f) { Track.Of(Answer, 0, 1).On(Face) } },
             new("Locked") { Clip = new(0.15f) { Track.Fade(1, 0.55f) } },
+
+            // It shakes in the first half, and its sign stays until it was seen.
             new("Refused")
             {
-                Clip = new(0.25f)
+                Clip = new(0.5f)
                 {
-                    Track.Through(Refusal, (0, 0), (0.2f, 1), (0.6f, 1), (1, 0)).On(Face),
-                    Track.Through(Channel.Aside, (0, 0), (0.17f, 8), (0.33f, -8), (0.5f, 8), (0.67f, -8), (0.83f, 4), (1, 0)),
+                    Track.Through(Refusal, (0, 0), (0.1f, 1), (0.85f, 1), (1, 0)).On(Face),
+                    Track.Through(Channel.Aside, (0, 0), (0.08f, 8), (0.17f, -8), (0.25f, 8), (0.33f, -8), (0.42f, 4), (0.5f, 0), (1, 0)),
                 },
                 Next = "Idle",
             },

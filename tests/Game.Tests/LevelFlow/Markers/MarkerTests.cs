@@ -160,8 +160,16 @@ public sealed class MarkerTests : ColorLevelTest
         LayColours(Rows);
         Paint(1, "A1 B1 C1");
         Run(0.4);
+        AssertRefused();
 
-        Assert.All((string[])["A1", "B1", "C1"], static word => Assert.Equal(("Refused", true), (Tile(word).animator.CurrentState, Tile(word).IsPainted())));
+        // Nobody sees a sign that is gone at once.
+        Run(0.3);
+        AssertRefused();
+        Run(0.5);
+        Assert.Equal("", Painted());
+
+        static void AssertRefused() =>
+            Assert.All((string[])["A1", "B1", "C1"], static word => Assert.Equal(("Refused", true), (Tile(word).animator.CurrentState, Tile(word).IsPainted())));
     }
 
     private SKBitmap Photograph()
