@@ -1,3 +1,5 @@
+using Skyloom;
+using Skyloom.Joybay.Account;
 using Skyloom.Joybay.Personalization;
 
 namespace Lexora.Services;
@@ -148,7 +150,17 @@ public partial class SkyloomService
     private async Task ReceiveCustomUserProperties()
     {
         Log.Info($"{LOG_TAG} SDK GetCustomUserProperties event");
-        var outcome = await SDK!.Joybay.Account.ListMyCustomUserProperties();
+        Outcome<IReadOnlyList<AccountUserProperty>, ApiError> outcome;
+        try
+        {
+            outcome = await SDK!.Joybay.Account.ListMyCustomUserProperties();
+        }
+        catch (Exception exception) when (!IsDestroyed)
+        {
+            LogService.LogException(exception);
+            outcome = default;
+        }
+
         Log.Info($"{LOG_TAG} SDK GetCustomUserProperties executed");
         if (outcome is { IsOk: true, Value.Count: > 0 })
         {

@@ -109,21 +109,21 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
 
     private ISkyloomSdk? Create()
     {
+        ISkyloomSdk? made = null;
         try
         {
-            var made = Connect!();
+            made = Connect!();
             if (made.SetLogLevel(Skyloom.Logging.LogLevel.Error) is { IsOk: false } outcome)
             {
                 Log.Warning($"{LOG_TAG} SetLogLevel failed: {outcome.Status}");
             }
-
-            return made;
         }
         catch (Exception exception)
         {
             LogService.LogException(exception);
-            return null;
         }
+
+        return made;
     }
 
     private async Task InitializeAndTell()

@@ -1,4 +1,7 @@
+using Lexora.Bridge;
 using Lexora.LocalBackend;
+using Skyloom;
+using Skyloom.Execution;
 
 namespace Lexora.Game.Tests.Backend;
 
@@ -140,7 +143,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     public void A_late_answer_serves_the_next_attempt()
     {
         var calls = new List<string>();
-        Lexora.Bridge.CallLog.Listener = line => calls.Add(line);
+        CallLog.Listener = line => calls.Add(line);
         host.Platform.Options = Fault("authRawAsync", new() { Delay = TimeSpan.FromSeconds(0.3) });
         service.Initialize();
         Live(0.1);
@@ -149,7 +152,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Assert.Equal(["initialized"], Told);
         Thread.Sleep(400);
         Live(1);
-        Lexora.Bridge.CallLog.Listener = null;
+        CallLog.Listener = null;
         Assert.Equal(["initialized", "signed in, segment default"], Told);
         Assert.Single(calls, static call => call.Contains("authRawAsync", StringComparison.Ordinal));
     }
@@ -204,6 +207,26 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
+    public void A_log_level_that_cannot_be_set_costs_nobody_the_backend()
+    {
+        PlatformLibrary library = [host.Platform.Library.Class(JniConstants.Classes.GlobalStatic)];
+        Assert.NotNull(Restart(() => new SkyloomSdk(library, new SkyloomRuntime(""))).SDK);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void Without_a_client_the_players_properties_are_told_to_be_missing()
+    {
+        var restarted = Restart(static () => throw new InvalidOperationException("No library"));
+        var failures = 0;
+        restarted.OnCustomUserPropertiesFailed += () => failures++;
+        restarted.GetCustomUserProperties();
+        Live(0.1);
+        Assert.Equal(1, failures);
+        TakeErrors();
+    }
+
+    [Fact]
     public void A_silent_library_is_a_failure_and_time_comes_from_the_machine()
     {
         host.Platform.Options = Fault("*", new() { Silent = true });
@@ -222,6 +245,16 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     {
         base.Dispose();
         files.Dispose();
+    }
+
+    private SkyloomService Restart(Func<ISkyloomSdk> connect)
+    {
+        service.Object.Destroy();
+        Run();
+        var restarted = new SkyloomService { Connect = connect };
+        Stage.Open(new("Restarted") { restarted });
+        _ = restarted.SDK;
+        return restarted;
     }
 
     private static LocalBackendOptions Fault(string method, LocalBackendOptions.Fault fault) =>
