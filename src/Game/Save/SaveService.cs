@@ -15,6 +15,9 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
     /// <summary>The cloud has answered or taken a save, or was given up for this run: the first time, the game can go on.</summary>
     public event Action? OnCloudInitialized;
 
+    /// <summary>The cloud has answered or taken a save.</summary>
+    public Action? OnFetched { get; set; }
+
     /// <summary>The progress can't be written on the device.</summary>
     public event Action? OnLocalSaveFailed;
 
@@ -48,7 +51,7 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         PlayerSave.OnNewerSave += LogNewerSave;
 
         skyloomCloudSaveService = new(cloudSaveConfigs, settings);
-        skyloomCloudSaveService.OnGivenUp += OnCloudFetched;
+        skyloomCloudSaveService.OnGivenUp += () => OnCloudInitialized?.Invoke();
         var localSaveService = new LocalStoreService(localSaveConfigs.ConfigID);
         localSaveService.OnSaveSyncFailed += () => OnLocalSaveFailed?.Invoke();
 
@@ -56,7 +59,13 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         save.CloudRetryDelay = settings.GetRetryDelay;
         save.Initialize(skyloomCloudSaveService, localSaveService, cloudSaveConfigs, localSaveConfigs);
         save.SetCloudSaveDelay(settings.cloudSaveDelay);
-        Log.Info($"[SaveService] Applied save system settings: cloud save delay {settings.cloudSaveDelay}s, max retry attempts {settings.maxRetryAttempts}");
+        Log.Info("[SaveService] Applied save system settings:");
+        Log.Info($"  - Cloud Save Delay: {settings.cloudSaveDelay}s");
+        Log.Info($"  - Auto Save Enabled: {settings.enableAutoSave}");
+        Log.Info($"  - Max Retry Attempts: {settings.maxRetryAttempts}");
+        Log.Info($"  - Detailed Logging: {settings.enableDetailedLogging}");
+        Log.Info($"  - Auto Sync Offline Progress: {settings.autoSyncOfflineProgress}");
+        Log.Info("[SaveService] Initialization started successfully");
     }
 
     private void Leave()
@@ -72,5 +81,6 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
     {
         Log.Info("[SaveService] Cloud data fetched successfully");
         OnCloudInitialized?.Invoke();
+        OnFetched?.Invoke();
     }
 }
