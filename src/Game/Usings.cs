@@ -26,6 +26,7 @@ global using Lexora.Scenes;
 global using Lexora.Screwdriver;
 global using Lexora.SeasonEvent;
 global using Lexora.Services;
+global using Lexora.Services.Consent;
 global using Lexora.Shop;
 global using Lexora.Sounds;
 global using Lexora.SplashScreen;

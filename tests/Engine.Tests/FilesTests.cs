@@ -182,5 +182,9 @@ public sealed class FilesTests : IDisposable
             opened.Add(address);
             return true;
         }
+
+        public void Quit()
+        {
+        }
     }
 }

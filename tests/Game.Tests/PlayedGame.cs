@@ -5,17 +5,20 @@ namespace Lexora.Game.Tests;
 /// <summary>The game as a player has it: what can be read on the screen is tapped, dragged and waited for.</summary>
 internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionCompletedEvent>
 {
-    /// <summary>Nobody hits the middle of a tile.</summary>
-    private static readonly Vector2 Slip = new(-30, 20);
-
     /// <summary>A backend that answers at once.</summary>
     public const string PromptBackend = """{ "faults": { "*": { "delay": 0 } } }""";
 
-    static PlayedGame() => SetBackend(PromptBackend);
+    /// <summary>Nobody hits the middle of a tile.</summary>
+    private static readonly Vector2 Slip = new(-30, 20);
+
+    /// <summary>Popups have one bright button that leads on, or a small one that closes them, or only ways out.</summary>
+    private static readonly Coat[] Answers = [Coat.Sun, Coat.Linen, Coat.Porcelain];
 
     private readonly HeadlessGame game;
     private readonly List<string> errors = [];
     private bool isOnTheWay;
+
+    static PlayedGame() => SetBackend(PromptBackend);
 
     public PlayedGame()
         : this(540, 960)
@@ -69,7 +72,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         (SaveManager.CurrentLevel, PlayButton.LevelToLoad) = (number, number);
         EventManager.Instance.Notify(new LevelSelectedEvent(number, GameType.MainGame));
         WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == number && GameManager.AcceptInput, $"level {number}");
-        game.Wait(2);
+        BeginLevel();
     }
 
     /// <summary>Goes to another screen and waits until it has come.</summary>
@@ -113,7 +116,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public void GoToBoard()
     {
         WaitFor(() => IsAtBoard || GoOn(), $"the board of level {Level}");
-        game.Wait(1.5);
+        BeginLevel();
+    }
+
+    /// <summary>Lets the level come, and answers what it introduces.</summary>
+    private void BeginLevel()
+    {
+        game.Wait(2);
+        WaitFor(AnswerPopup, "the level to begin");
+        game.Wait(0.3);
     }
 
     /// <summary>Makes every move that the level at hand needs.</summary>
@@ -213,16 +224,25 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Presses what leads on, if there is anything yet.</summary>
     private bool GoOn()
     {
-        if (PopUpsManager.CurrentPopUp is { IsAwake: true, InputEnabled: true } popUp)
-        {
-            var next = popUp.Object.FindAll<Button>().FirstOrDefault(static button => button.Coat == Coat.Sun && button.Interactable);
-            game.Tap(PlaceOf(next ?? (Component)popUp));
-        }
-        else if (game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
+        if (AnswerPopup() && game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
         {
             game.Tap(PlaceOf(play));
         }
 
+        return false;
+    }
+
+    /// <summary>Presses what the open popup wants to be pressed, or what closes it; true when there is none.</summary>
+    private bool AnswerPopup()
+    {
+        if (game.Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp.InputEnabled) is not { } popUp || popUp is FTUEColorLevelPopup)
+        {
+            return !PopUpsManager.PopUpOpen || PopUpsManager.IsOpen<FTUEColorLevelPopup>();
+        }
+
+        var buttons = popUp.Object.FindAll<Button>().Where(static button => button.Interactable).ToList();
+        var next = Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
+        game.Tap(PlaceOf(next ?? (Component)popUp));
         return false;
     }
 
@@ -238,7 +258,13 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public void Paint(string category, int words = int.MaxValue)
     {
         var markers = MarkersManager.Instance;
-        WaitFor(() => GameManager.AcceptInput && MarkersManager.Interactable && markers.selectedMarker is { IsCompleted: false }, "a marker to paint with");
+        WaitFor(() => GameManager.AcceptInput && MarkersManager.Interactable, "markers to paint with");
+        if (markers.selectedMarker == null)
+        {
+            game.Tap(PlaceOf(markers.markers[0]));
+        }
+
+        WaitFor(() => markers.selectedMarker is { IsCompleted: false }, "a marker to paint with");
         foreach (var tile in WordManager.Instance.GetWordsInCategory(category).Where(tile => tile.Object.IsActiveInScene && !tile.IsPainted()).Take(words))
         {
             game.Tap(PlaceOf(tile));

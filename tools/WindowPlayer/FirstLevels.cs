@@ -24,7 +24,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     public void Win(string twinFolder)
     {
         const int Last = 3;
-        WaitForLog("Notified subscribers of LevelStartedEvent");
+        WaitForLog($"Screen shown - {TransitionScreenType.LanguageSelection}");
         Files.DataFolder = twinFolder;
         using var player = new PlayedGame(BootScene.Build());
         twin = player.Screen;

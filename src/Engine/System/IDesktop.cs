@@ -7,6 +7,9 @@ public interface IDesktop
 
     /// <summary>Opens a page or a mail in the player's own program; false when that failed.</summary>
     bool Open(Uri address);
+
+    /// <summary>Ends the game as if the player had closed its window.</summary>
+    void Quit();
 }
 
 /// <summary>The one way to the desktop.</summary>
@@ -17,6 +20,8 @@ public static class Desktop
     public static IDesktop Current { get; set; } = new SystemDesktop();
 
     public static void CopyText(string text) => Current.CopyText(text);
+
+    public static void Quit() => Current.Quit();
 
     /// <summary>Opens a web or mail address; anything else is refused, since addresses also come from downloaded texts.</summary>
     public static bool Open(string address)

@@ -1,3 +1,4 @@
+using SDL;
 using static SDL.SDL3;
 
 namespace Lexora.Engine;
@@ -8,4 +9,6 @@ internal sealed class SystemDesktop : IDesktop
     public void CopyText(string text) => SDL_SetClipboardText(text);
 
     public bool Open(Uri address) => SDL_OpenURL(address.AbsoluteUri);
+
+    public void Quit() => Window.Push((uint)SDL_EventType.SDL_EVENT_QUIT);
 }

@@ -155,7 +155,7 @@ public sealed unsafe partial class Window : IDisposable
     private void Wake() => Push(wakeEvent);
 
     /// <summary>Works from any thread.</summary>
-    private static void Push(uint type)
+    internal static void Push(uint type)
     {
         var happening = new SDL_Event { type = type };
         SDL_PushEvent(&happening);

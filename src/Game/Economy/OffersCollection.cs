@@ -18,10 +18,14 @@ public sealed class OffersCollection : AbstractConfig
     public UpdatePopupMetadata? hardUpdatePopup;
     public string? iOSAppId;
 
+    /// <summary>Where the newest version is. Without it, no player is sent there.</summary>
+    public string? updateLink;
+
     public NoAdsOfferMetadata? NoAdsOffer => noAdsOffer;
     public UpdatePopupMetadata? SoftUpdatePopup => softUpdatePopup;
     public UpdatePopupMetadata? HardUpdatePopup => hardUpdatePopup;
     public string? IOSAppId => iOSAppId;
+    public string? UpdateLink => updateLink;
 
     /// <summary>Seconds.</summary>
     public float AutoPopupCloseDelay => noAdsOffer?.AutoPopupCloseDelay ?? 2;
@@ -71,6 +75,11 @@ public sealed class OffersCollection : AbstractConfig
         if (GetOffer("iOSAppId") is { } app)
         {
             iOSAppId = app.parsediOSAppId;
+        }
+
+        if (GetOffer("UpdateLink") is { } link)
+        {
+            updateLink = link.metadata;
         }
     });
 

@@ -26,6 +26,11 @@ public static class LexoraKeys
         SCREWDRIVERS = nameof(SCREWDRIVERS),
         SCREWDRIVERS_DESC = nameof(SCREWDRIVERS_DESC),
         MOVE_COST = nameof(MOVE_COST),
+        NO_MAIL = nameof(NO_MAIL),
+        START_AGAIN = nameof(START_AGAIN),
+        RATE_TITLE = nameof(RATE_TITLE),
+        SEND = nameof(SEND),
+        LATER = nameof(LATER),
         SAVE_FAILED = nameof(SAVE_FAILED),
         SAVE_DAMAGED = nameof(SAVE_DAMAGED),
         ALREADY_OPEN = nameof(ALREADY_OPEN);

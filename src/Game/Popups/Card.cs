@@ -5,7 +5,7 @@ public static class Card
 {
     /// <summary>The middle of a title below the upper edge, and below an emblem on that edge.</summary>
     private const float TitleLine = 92;
-    private const float TitleBelowEmblem = 206;
+    internal const float TitleBelowEmblem = 206;
 
     /// <summary>What is left free below the last row, the card's side included.</summary>
     private const float Foot = 84;
@@ -63,7 +63,7 @@ public static class Card
         MainButton(button, answer));
 
     public static SceneObject Title(string key, float middle = TitleLine) =>
-        Caption.Build(Line(middle, 100, middle < TitleBelowEmblem ? 640 : 820), key, TextStyles.Title);
+        NoRow(Caption.Build(Line(middle, 100, middle < TitleBelowEmblem ? 640 : 820), key, TextStyles.Title));
 
     /// <summary>A paragraph around a line.</summary>
     public static SceneObject Text(string key, float middle, int lines = 2) =>
@@ -73,9 +73,23 @@ public static class Card
     public static SceneObject MainButton(string key, Action clicked) =>
         Button.Build(Box.Sized(820, 148, Anchor.Bottom, 0, 70), key, clicked);
 
+    /// <summary>Two buttons side by side. One of them alone stands in the middle.</summary>
+    public static SceneObject Pair(float height, SceneObject first, SceneObject second) =>
+        new("Pair") { Box.Sized(820, height), new Line { Spacing = 24 }, first, second };
+
+    /// <summary>The place of one of two buttons.</summary>
+    public static Box Half(float height) => Box.Sized(398, height);
+
     /// <param name="coat">Another one than on plain paper, in front of scenery.</param>
     public static SceneObject CloseButton(Action clicked, Coat? coat = null) =>
-        Button.Build(Box.Square(88, Anchor.TopRight, -36, -42), "", clicked, coat ?? Coat.Linen, "close");
+        NoRow(Button.Build(Box.Square(88, Anchor.TopRight, -36, -42), "", clicked, coat ?? Coat.Linen, "close"));
+
+    /// <summary>Something that keeps its place while the rows close up.</summary>
+    private static SceneObject NoRow(SceneObject part)
+    {
+        part.Add(new IgnoreLayout());
+        return part;
+    }
 
     private static Box Line(float middle, float height, float width) => Box.Sized(width, height, Anchor.Top, 0, height / 2 - middle);
 }

@@ -1,11 +1,127 @@
 namespace Lexora.Popups;
 
-/// <summary>Lets the player choose the language of the game.</summary>
+/// <summary>Lets the player choose the language of the game. Until that is confirmed, only the popup itself speaks it.</summary>
 public sealed class LanguageSelectPopup : PopUp
 {
+    private const int MostRows = 6;
+    private const float RowHeight = 116;
+    private const float Spacing = 12;
+
+    private readonly OrreryToggleGroup group = new();
+    private readonly List<LanguageOption> languageOptions = [];
+    private readonly IReadOnlyList<Caption> previewTexts;
+    private readonly SceneObject list;
+    private readonly SceneObject title = Card.Title(LocallyKeys.SELECT_LANGUAGE);
+    private readonly SceneObject closeButton;
+    private readonly SceneObject continueButton;
+    private Action<string, string>? _onLanguageChanged;
+    private Action? _onClose;
+    private string _previousSelectedLanguage = "";
+    private TransitionScreenType _openSource;
+    private double _startTime;
+
+    private LanguageSelectPopup()
+    {
+        var collections = ConfigController.Instance.GetConfig<LevelCollectionConfig>();
+        foreach (var language in ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages.Where(language => collections.IsLanguageAvailable(language.code)))
+        {
+            languageOptions.Add(new(language, Box.Sized(820, RowHeight), group) { OnSelectionRequested = Preview });
+        }
+
+        var rows = Math.Min(languageOptions.Count, MostRows);
+        list = ScrollList.Build(
+            Box.Sized(820, (rows * (RowHeight + Spacing)) - Spacing), Spacing, [.. languageOptions.Select(static option => option.Row)]);
+        closeButton = Card.CloseButton(CloseClicked);
+        continueButton = Button.Build(Box.Sized(820, 148), LocallyKeys.CONTINUE, PositiveButtonClicked);
+        previewTexts = [title.Get<Caption>()!, continueButton.Find<Caption>()!];
+    }
+
+    /// <summary>Whether the game can't go on without an answer.</summary>
+    private bool IsFirstChoice => _openSource == TransitionScreenType.Loading;
+
+    public static SceneObject Build()
+    {
+        var popUp = new LanguageSelectPopup();
+        return popUp.With(
+            new SceneObject("Languages") { popUp.group },
+            Card.Rows(170, 40, popUp.title, popUp.closeButton, popUp.list, popUp.continueButton));
+    }
+
     /// <param name="openSource">What the player comes from.</param>
     /// <param name="onLanguageChanged">Told the language before and the new one.</param>
     /// <param name="onClose">Called when the player has chosen.</param>
-    public void Initialize(TransitionScreenType openSource, Action<string, string>? onLanguageChanged, Action? onClose) =>
-        onClose?.Invoke();
+    public void Initialize(TransitionScreenType openSource, Action<string, string>? onLanguageChanged, Action? onClose)
+    {
+        (_openSource, _onLanguageChanged, _onClose) = (openSource, onLanguageChanged, onClose);
+        (_startTime, _previousSelectedLanguage) = (Clock.Real, Locally.SelectedLanguage);
+        closeButton.Active = !IsFirstChoice;
+        SetSystemBackInput(!IsFirstChoice);
+        AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.LanguageSelection, openSource.ToAnalyticsString());
+    }
+
+    public void PositiveButtonClicked()
+    {
+        Close();
+        if (languageOptions.Find(static option => option.IsSelected)?.LanguageCode is { } code)
+        {
+            Locally.SaveDeviceLanguageCode(code);
+            if (code != _previousSelectedLanguage)
+            {
+                Change(code);
+            }
+
+            Numbers.SendUserProperty(UserPropertyKeys.Locale, code);
+        }
+
+        if (IsFirstChoice)
+        {
+            AnalyticsHelpers.Send<AppLaunchLanguageSelectedAnalyticsEvent, AppLaunchLanguageSelectedEventData>(() =>
+                new(ServicesController.IsFirstLaunch, (float)(Clock.Real - _startTime)));
+        }
+
+        _onClose?.Invoke();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        RefreshMarks();
+        Locally.LocallyLanguageChangeEvent += RefreshMarks;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Locally.LocallyLanguageChangeEvent -= RefreshMarks;
+    }
+
+    private void Change(string code)
+    {
+        Locally.ChangeSelectedLanguageId(code);
+        Log.Info($"[LanguageSelectPopup] OnLanguageChanged:{code}");
+        AnalyticsHelpers.Send<LanguageChangedAnalyticsEvent, LanguageChangedEventData>(() =>
+            new(_openSource.ToAnalyticsString(), _previousSelectedLanguage, code));
+        _onLanguageChanged?.Invoke(_previousSelectedLanguage, code);
+    }
+
+    /// <summary>Marks the player's language. Something is marked always, or the answer would be none.</summary>
+    private void RefreshMarks()
+    {
+        var selected = languageOptions.Find(static option => option.LanguageCode.Equals(Locally.SelectedLanguage, StringComparison.OrdinalIgnoreCase))
+            ?? languageOptions.FirstOrDefault();
+        languageOptions.ForEach(option => option.SetSelected(option == selected));
+        if (selected != null)
+        {
+            Preview(selected);
+            list.Find<ScrollView>()!.Center(selected.Row);
+        }
+    }
+
+    private void Preview(LanguageOption option)
+    {
+        foreach (var text in previewTexts)
+        {
+            text.PreviewLanguage(option.LanguageCode);
+        }
+    }
 }

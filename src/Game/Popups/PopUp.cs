@@ -164,7 +164,10 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>Plays the clip that hides it, and closes it after that should the clip forget to.</summary>
-    protected virtual void Disappear()
+    protected virtual void Disappear() => Leave(DISAPPEAR);
+
+    /// <summary>Leaves by the clip that a trigger starts.</summary>
+    protected void Leave(string trigger)
     {
         if (isLeaving)
         {
@@ -176,7 +179,7 @@ public abstract partial class PopUp : Component, IPointerClick
         if (PopUpAnimator is { } animator)
         {
             animator.Trigger(HIDE);
-            animator.Trigger(DISAPPEAR);
+            animator.Trigger(trigger);
             animator.Set(SHOW, false);
         }
 

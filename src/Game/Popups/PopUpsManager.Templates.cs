@@ -6,9 +6,24 @@ public static partial class PopUpsManager
     public static IReadOnlyList<PopUpTemplate> CachedPopUpPrefabs { get; } =
     [
         new(typeof(LevelCompletePopup), PopUpType.LevelComplete, LevelCompletePopup.Build),
-        new(typeof(PlainPopup), PopUpType.Pause, PlainPopup.BuildPause),
-        new(typeof(PlainPopup), PopUpType.OutOfEnergy, PlainPopup.BuildOutOfEnergy),
-        new(typeof(ColorLevelSplashPopup), PopUpType.None, ColorLevelSplashPopup.Build),
+        new(typeof(TutorialCompletePopup), PopUpType.TutorialComplete, TutorialCompletePopup.Build),
+        new(typeof(SettingsPopup), PopUpType.Settings, SettingsPopup.BuildSettings),
+        new(typeof(SettingsPopup), PopUpType.Pause, SettingsPopup.BuildPause),
+        new(typeof(LanguageSelectPopup), PopUpType.None, LanguageSelectPopup.Build),
+        new(typeof(OutOfEnergyPopup), PopUpType.OutOfEnergy, OutOfEnergyPopup.Build),
+        new(typeof(GiftPopup), PopUpType.Gift, GiftPopup.Build),
+        new(typeof(GiftPopup), PopUpType.TutorialGift, GiftPopup.Build),
+        new(typeof(LoadingPopup), PopUpType.None, LoadingPopup.Build),
+        new(typeof(NoConnectionPopup), PopUpType.None, NoConnectionPopup.Build),
+        new(typeof(ErrorRestartPopup), PopUpType.None, ErrorRestartPopup.Build),
         new(typeof(WrongLevelPopup), PopUpType.WrongLevel, WrongLevelPopup.Build),
+        new(typeof(DoNotSellPopup), PopUpType.DoNotSellAndroid, DoNotSellPopup.Build),
+        new(typeof(RatingPopup), PopUpType.None, RatingPopup.Build),
+        new(typeof(UpdatePopUp), PopUpType.Update_Soft, UpdatePopUp.BuildSoft),
+        new(typeof(UpdatePopUp), PopUpType.Update_Hard, UpdatePopUp.BuildHard),
+        new(typeof(ColorLevelSplashPopup), PopUpType.None, ColorLevelSplashPopup.Build),
+        new(typeof(FTUEColorLevelPopup), PopUpType.None, FTUEColorLevelPopup.Build),
+        new(typeof(FTUEGluedTiles), PopUpType.None, FTUEGluedTiles.Build),
+        new(typeof(FTUEScrewdriver), PopUpType.None, FTUEScrewdriver.Build),
     ];
 }

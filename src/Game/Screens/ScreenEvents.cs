@@ -6,10 +6,10 @@ public record struct ScreenTransitionEvent(ScreenType screen, bool playAnimation
 /// <summary>The main screen has switched.</summary>
 public record struct ScreenTransitionCompletedEvent(ScreenType screen);
 
-/// <summary>The player leaves the level for the lobby. Nobody sends it yet.</summary>
+/// <summary>The player leaves the level for the lobby.</summary>
 public record struct HomeButtonClickedEvent;
 
-/// <summary>The player has switched the language of the game. Nobody sends it yet.</summary>
+/// <summary>The player has switched the language of the game.</summary>
 public record struct LanguageChangedEvent(string languageCode, string previousLanguageCode);
 
 /// <summary>The downloaded art of an event has become ready or is no longer so. Nobody sends it yet.</summary>

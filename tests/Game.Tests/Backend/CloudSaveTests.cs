@@ -100,5 +100,8 @@ public sealed class CloudSaveTests : IDisposable
         }
 
         files.OpenValues();
+
+        // A player who is asked for the language gives the backend time.
+        Locally.SaveDeviceLanguageCode("en");
     }
 }

@@ -17,11 +17,11 @@ public sealed class EnergyTests : FlowTest
     }
 
     [Fact]
-    public void The_last_move_ends_the_attempt_once_the_board_has_come_to_rest()
+    public void After_the_last_move_there_are_more_once_the_board_has_come_to_rest()
     {
         StartGame();
         Play(7);
-        var (restarts, total) = (Hear<LevelRestartEvent>(), Energy.TotalEnergy);
+        var total = Energy.TotalEnergy;
 
         UseUp();
         Assert.Equal((0, total, total), (Energy.CurrentEnergy, Energy.TotalEnergy, SaveManager.GetEnergySpentInLevelAttempt(GameType.MainGame)));
@@ -31,8 +31,7 @@ public sealed class EnergyTests : FlowTest
         Run(0.2);
         AnswerMessage();
 
-        Assert.Equal([new(LevelOverType.OutOfEnergy, GameType.MainGame)], restarts);
-        Assert.Equal(total, Energy.CurrentEnergy);
+        Assert.Equal(ConfigController.Instance.GetConfig<GeneralSettings>().ExtraEnergy[0], Energy.CurrentEnergy);
         Assert.True(GameManager.AcceptInput);
     }
 
@@ -93,12 +92,10 @@ public sealed class EnergyTests : FlowTest
         Run();
 
         StartGame();
-        var restarts = Hear<LevelRestartEvent>();
         Select(7);
         Assert.Equal(0, Energy.CurrentEnergy);
         Run(0.1);
-        AnswerMessage();
-        Assert.Single(restarts);
+        Assert.IsType<OutOfEnergyPopup>(Messages.Single());
     }
 
     [Fact]

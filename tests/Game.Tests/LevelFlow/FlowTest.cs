@@ -36,7 +36,7 @@ public abstract class FlowTest : SaveTest
     protected void AnswerMessage()
     {
         Run(0.3);
-        var button = Messages.Single().Object.Find<Button>()!.Box.ToCanvas(new(0, 74));
+        var button = PlayedGame.PlaceOf(Messages.Single().Object.Find<Button>()!);
         Stage.Pointer.Press(button);
         Run();
         Stage.Pointer.Release(button);

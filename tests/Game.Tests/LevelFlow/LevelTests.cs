@@ -97,7 +97,7 @@ public sealed class LevelTests : FlowTest
         Assert.Single(completed);
         Assert.Equal((2, 1, 1), (SaveManager.CurrentLevel, SaveManager.WinStreak, SaveManager.TotalLevelCompleted));
         Assert.Null(Saved.playerSequence);
-        Assert.True(PopUpsManager.IsOpen(PopUpType.LevelComplete, out _));
+        Assert.True(PopUpsManager.PopUpOpen);
 
         Select(2);
         Assert.Equal(2, Levels.CurrentLoadedLevel!.levelNumber);

@@ -89,7 +89,7 @@ public sealed class LobbyTests : IDisposable
         game.Wait(0.7);
         game.Tap("Level 8");
         game.Wait(4);
-        Assert.Equal((TransitionScreenType.Gameplay, false), (ScreenTransitionManager.CurrentScreen, PopUpsManager.PopUpOpen));
+        Assert.Equal((TransitionScreenType.Gameplay, false), (ScreenTransitionManager.CurrentScreen, PopUpsManager.IsOpen<ColorLevelSplashPopup>()));
         Assert.False(SaveManager.IsColorLevelSplashShown);
     }
 

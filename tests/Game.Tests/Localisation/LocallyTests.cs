@@ -147,5 +147,9 @@ public sealed class LocallyTests : StageTest, IDisposable
             Opened.Add(address);
             return true;
         }
+
+        public void Quit()
+        {
+        }
     }
 }

@@ -13,12 +13,11 @@ public sealed class LevelCompleteTests : IDisposable
     [InlineData(3, ScreenType.MainMenu)]
     public void Only_the_first_levels_lead_straight_to_the_next(int level, ScreenType screen)
     {
-        SaveManager.CurrentLevel = level - 1;
-        ConfigController.Instance.GetConfig<GameplaySettings>().skipLobbyUntilLevel = 3;
-        game.Open(level - 1);
+        ConfigController.Instance.GetConfig<GameplaySettings>().skipLobbyUntilLevel = 4;
+        game.Open(level);
         game.Solve();
         game.WaitForPopup();
-        Assert.Contains($"Level {level - 1}", game.Texts);
+        Assert.Contains($"Level {level}", game.Texts);
         game.Tap("Continue");
         game.Tap("Continue");
         game.Wait(0.5);
@@ -30,6 +29,7 @@ public sealed class LevelCompleteTests : IDisposable
     public void The_card_that_asks_nothing_leads_on_by_itself()
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().continueButtonBehaviour = ContinueButtonBehaviour.DontShowAtAll;
+        game.Open(2);
         game.Solve();
         game.WaitForPopup();
         Assert.DoesNotContain("Continue", game.Texts);
@@ -40,6 +40,7 @@ public sealed class LevelCompleteTests : IDisposable
     [Fact]
     public void Nothing_can_be_pressed_before_the_card_has_come()
     {
+        game.Open(2);
         game.Solve();
         game.Wait(0.5);
         game.Screen.PressBack();

@@ -10,8 +10,6 @@ public sealed class ClumsyPlayerTests : IDisposable
 
     private readonly OwnFiles files = new();
 
-    private static bool IsAtHome => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby;
-
     [Theory]
     [InlineData(11, "a picture that merges")]
     [InlineData(13, "paint")]
@@ -30,14 +28,8 @@ public sealed class ClumsyPlayerTests : IDisposable
                 Act(game.Screen, random);
             }
 
-            game.WaitFor(
-                () => CloseMessage(game.Screen) && (IsAtHome || (GameManager.AcceptInput && IsAsTheRulesHaveIt())), $"{with} to rest");
-            if (IsAtHome)
-            {
-                // Even this player wins now and then.
-                game.GoToBoard();
-                game.Open(level);
-            }
+            game.GoToBoard();
+            game.WaitFor(() => GameManager.AcceptInput && IsAsTheRulesHaveIt(), $"{with} to rest");
         }
 
         Assert.Empty(game.Errors);
@@ -103,19 +95,6 @@ public sealed class ClumsyPlayerTests : IDisposable
         return (
             category.Find(tile => LevelManager.IsCurrentColorLevel() ? !tile.IsPainted() : Row(tile) != row),
             board.visibleWords.Find(tile => Row(tile) == row && !category.Contains(tile)));
-    }
-
-    private static bool CloseMessage(HeadlessGame game)
-    {
-        if (!PopUpsManager.PopUpOpen)
-        {
-            return true;
-        }
-
-        var button = PopUpsManager.CurrentPopUp!.Object.Find<Button>()!.Box.CanvasRect;
-        game.Tap(new Vector2(button.MidX, button.MidY));
-        game.Wait(0.5);
-        return false;
     }
 
     /// <summary>Whether every tile lies where the rules have its word, and can be used.</summary>

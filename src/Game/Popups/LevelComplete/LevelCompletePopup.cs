@@ -1,7 +1,7 @@
 namespace Lexora.Popups;
 
-/// <summary>Celebrates a won level and leads on from it. It closes once the screen has changed.</summary>
-public sealed partial class LevelCompletePopup : PopUp, IEventObserver<ScreenTransitionCompletedEvent>
+/// <summary>Tells what a won level has brought, and leads on from it.</summary>
+public sealed partial class LevelCompletePopup : LevelEndPopup
 {
     private readonly LevelCompletePopCoinHandler coinHandler = new();
     private readonly LevelCompletePopEnergyHandler energyHandler = new();
@@ -60,24 +60,26 @@ public sealed partial class LevelCompletePopup : PopUp, IEventObserver<ScreenTra
 
         _isContinueClicked = true;
         InputLocked(true);
-        AdsManager.Instance.LevelCompleted(LevelManager.CurrentLevelIndex(GameType), GameType, _ => Disappear());
-    }
+        if (GameType == GameType.MainGame && RatingService.Instance.RequestRating(MainLevel - 1, Disappear))
+        {
+            return;
+        }
 
-    public void OnNotify(ScreenTransitionCompletedEvent transition)
-    {
-        Log.Info($"[LevelOverFlow] LevelCompletePopup: ScreenTransitionCompletedEvent: {transition.screen}");
-        Closed();
+        AdsManager.Instance.LevelCompleted(LevelManager.CurrentLevelIndex(GameType), GameType, _ => Disappear());
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        InputLocked(true);
         _isCollectCoinsButtonClicked = _isContinueClicked = false;
         animator.Reset(CONTINUE);
         LevelCompleteRewardHandler.Instance.Refresh();
-        ShowTitle();
-        ShowBoard();
+        ShowTitle(GameType switch
+        {
+            GameType.SeasonEvent => LexoraKeys.SEASON_EVENT_LEVEL_NO,
+            GameType.DailyChallenge => LocallyKeys.DAILY_CHALLENGE_TITLE,
+            _ => LocallyKeys.LEVEL_NO,
+        });
         Numbers.SendUserProperty(UserPropertyKeys.CurrentPopup, "level_complete");
         ShowQuote();
         animator.Set(COINS, EconomyManager.Instance.IsFeatureUnlocked(MainLevel));
@@ -93,14 +95,7 @@ public sealed partial class LevelCompletePopup : PopUp, IEventObserver<ScreenTra
             ContinueButtonBehaviour.ShowInLastLevelBeforeLobby => MainLevel == Settings.SkipLobbyUntilLevel,
             _ => false,
         });
-        ShowRows();
-        EventManager.Instance.Subscribe(this);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        EventManager.Instance.Unsubscribe(this);
+        ShowButtons();
     }
 
     /// <summary>Leads on to the next level or to the lobby. The popup stays until the change is covered.</summary>

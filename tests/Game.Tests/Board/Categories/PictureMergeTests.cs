@@ -34,7 +34,7 @@ public sealed class PictureMergeTests : BoardTest
     public void Nothing_falls_behind_an_open_popup()
     {
         Lay(Rows, hidden: "P:D D1 D2");
-        var popup = PopUpsManager.ShowPopUp(PopUpType.Pause)!.Object;
+        var popup = PopUpsManager.ShowPopUp(PopUpType.Gift)!.Object;
         popup.Active = false;
 
         Drag("P3", onto: "C1");
@@ -43,7 +43,7 @@ public sealed class PictureMergeTests : BoardTest
         Assert.Equal((8, 9), (Tile("B1").GridIndex, Tile("C3").GridIndex));
 
         // It can be closed although the board takes no input.
-        Tap(popup.Find<Button>()!.Box.CanvasPosition - new Vector2(0, 50));
+        Tap(popup.Box.CanvasPosition);
         Rest();
         Assert.Equal("D2 D1 C3 / A1 B2 A3 / B1 C2 P / A2 B3 C1", Seen());
     }

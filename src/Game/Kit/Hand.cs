@@ -1,0 +1,63 @@
+namespace Lexora.Kit;
+
+/// <summary>A hand that shows the player what to do. Its fingertip is in the middle of its box.</summary>
+public sealed class Hand : Graphic
+{
+    private const float Turn = -16;
+    private const float Zoom = 1.15f;
+    private const float Depth = 9;
+
+    private static readonly SKColor Clay = 0xFFFFFBF2;
+    private static readonly SKColor Side = 0xFFC9B48E;
+
+    /// <summary>Finger, folded fingers and palm, with their round corners.</summary>
+    private static readonly (SKRect Box, float Corner)[] Parts =
+    [
+        (SKRect.Create(-20, -4, 40, 190), 20),
+        (SKRect.Create(18, 88, 36, 100), 18),
+        (SKRect.Create(52, 94, 35, 90), 17),
+        (SKRect.Create(84, 104, 31, 76), 15),
+        (SKRect.Create(-14, 126, 129, 96), 36),
+    ];
+
+    private static readonly SKRect Thumb = SKRect.Create(-18, -4, 36, 104);
+    private static readonly SKRect Cuff = SKRect.Create(6, 212, 92, 54);
+
+    protected override void Draw(SKCanvas canvas, SKRect box)
+    {
+        using var paint = new SKPaint { IsAntialias = true };
+        canvas.Save();
+        canvas.Translate(box.MidX, box.MidY);
+        canvas.RotateDegrees(Turn);
+        canvas.Scale(Zoom);
+        foreach (var (colour, cuff, down) in ((SKColor, SKColor, float)[])[(Side, Glazes.Lagoon.Dark, Depth), (Clay, Glazes.Lagoon.Medium, 0)])
+        {
+            canvas.Save();
+            canvas.Translate(0, down);
+            paint.Color = colour;
+            foreach (var (part, corner) in Parts)
+            {
+                canvas.DrawRoundRect(part, corner, corner, paint);
+            }
+
+            canvas.Save();
+            canvas.Translate(-38, 104);
+            canvas.RotateDegrees(-38);
+            canvas.DrawRoundRect(Thumb, 18, 18, paint);
+            canvas.Restore();
+            paint.Color = cuff;
+            canvas.DrawRoundRect(Cuff, 14, 14, paint);
+            canvas.Restore();
+        }
+
+        (paint.Color, paint.StrokeWidth, paint.StrokeCap) = (Side.Mix(Clay, 0.3f), 4, SKStrokeCap.Round);
+        foreach (var (x, top) in ((float, float)[])[(20, 112), (53, 116), (86, 122)])
+        {
+            canvas.DrawLine(x, top, x, top + 44, paint);
+        }
+
+        canvas.Restore();
+    }
+
+    protected override SKRect Ink(SKRect box) => SKRect.Create(box.MidX - 160, box.MidY - 60, 420, 420);
+}

@@ -1,0 +1,139 @@
+namespace Lexora.Popups;
+
+/// <summary>
+/// Celebrates a won level: light passes over its rows, and then a card comes with the finished board. It closes once the
+/// screen has changed.
+/// </summary>
+public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionCompletedEvent>
+{
+    protected const string Dim = "Dim";
+
+    /// <summary>Seconds in which the light passes, and in which the card comes.</summary>
+    private const float LightTime = 1.1f;
+    private const float CardTime = 0.28f;
+    private const float Hop = 14;
+
+    /// <summary>How much of the board the light is on, as a part of its height.</summary>
+    private const float LightHeight = 0.4f;
+
+    private static readonly Channel Light = Channel.Of<LevelEndPopup>(
+        nameof(Shine), static popUp => popUp.Shine, static (popUp, value) => popUp.Shine = value);
+
+    private readonly SolvedBoard board = new();
+    private readonly SceneObject levelText = Caption.Build(Box.Sized(820, 110, Anchor.Top), "", TextStyles.Result);
+    private readonly SceneObject modeTags = new("Tags") { Box.Sized(0, 0, Anchor.Bottom) };
+
+    protected LevelEndPopup()
+    {
+        foreach (var kind in Enum.GetValues<LevelModeUI>())
+        {
+            modeTags.Add(ModeTag.Build(kind));
+        }
+    }
+
+    protected override SKColor Dimmer => SKColors.Transparent;
+
+    protected Animator animator => PopUpAnimator!;
+
+    /// <summary>The way of the light over the board, 0 to 1. The rows rise to it, and it passes below their words.</summary>
+    private float Shine
+    {
+        get;
+        set
+        {
+            field = value;
+            var (grid, strips) = (WordManager.Instance.Grid, CategoryManager.Instance.wordCategories);
+            for (var row = 0; row < grid.VisibleRows; row++)
+            {
+                var part = Math.Clamp((value * (1 + LightHeight) - (row + 0.5f) / grid.VisibleRows) / LightHeight, 0, 1);
+                grid.GetRow(row).Box.Offset = new(0, Hop * MathF.Sin(MathF.PI * part));
+                strips.ElementAtOrDefault(row)?.Shine(part);
+            }
+        }
+    }
+
+    public void OnNotify(ScreenTransitionCompletedEvent transition)
+    {
+        Log.Info($"[LevelOverFlow] {GetType().Name}: ScreenTransitionCompletedEvent: {transition.screen}");
+        Closed();
+    }
+
+    /// <summary>The clip in which the light passes over the board and the card comes.</summary>
+    /// <param name="last">Called at its end.</param>
+    protected static Clip Appearing(string? last = null)
+    {
+        const float Length = LightTime + CardTime;
+        const float Card = LightTime / Length;
+        var clip = new Clip(Length)
+        {
+            Track.Of(Light, 0, 1, Ease.InOut, end: Card),
+            Track.Fade(0, 1, start: Card - 0.1f).On(Dim),
+            Track.Fade(0, 1, start: Card, end: Card + 0.4f * (1 - Card)).On(CONTENT),
+            Track.Scale(0.92f, 1, Ease.OutBack, start: Card).On(CONTENT),
+            Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack, start: Card).On(CONTENT),
+            { 0, nameof(AppearSound) },
+            { LightTime, nameof(ReleaseInput) },
+            { Length, nameof(Opened) },
+        };
+        if (last != null)
+        {
+            clip.Add(Length, last);
+        }
+
+        return clip;
+    }
+
+    /// <summary>The popup with these rows on its card, below the title and a line.</summary>
+    protected SceneObject WithBoard(string line, params SceneObject[] rows)
+    {
+        var tree = With(Card.Rows(
+            215,
+            32,
+            [
+                Emblem.Medal(Emblem.OnEdge(150, -30), 7, 150, new SceneObject("Board") { Box.Sized(152, 166), board }, modeTags),
+                new SceneObject("Heading")
+                {
+                    Box.Sized(820, 164),
+                    levelText,
+                    Caption.Build(Box.Sized(820, 54, Anchor.Bottom), line, TextStyles.Help),
+                },
+                .. rows,
+            ]));
+        var dim = new SceneObject(Dim) { new Shape(Bodies.Flat(Palette.Dim, 0)) };
+        tree.Add(dim);
+        dim.MoveToBack();
+        return tree;
+    }
+
+    /// <param name="key">The name of a title with or without a number: that of the level.</param>
+    protected void ShowTitle(string key) => levelText.Get<Caption>()!.SetTextByKey(
+        key, ("{X}", $"{LevelManager.CurrentLevelIndex(GameManager.Instance.CurrentGameType)}"));
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        InputLocked(true);
+        board.Rows =
+        [
+            .. from strip in Enumerable.Reverse(CategoryManager.Instance.wordCategories)
+               where strip.IsCompleted
+               select new Glaze(strip.topImage.Body.Fill.To),
+        ];
+        var mode = LevelManager.Instance.GetCurrentLevelModeUI(levelComplete: true);
+        foreach (var (kind, tag) in modeTags.Children.Index())
+        {
+            tag.Active = kind == (int)mode;
+        }
+
+        EventManager.Instance.Subscribe(this);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventManager.Instance.Unsubscribe(this);
+    }
+
+    /// <summary>From here on there is something to press.</summary>
+    protected void ReleaseInput() => InputLocked(false);
+}

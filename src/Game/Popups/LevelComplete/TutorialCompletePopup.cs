@@ -1,0 +1,68 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.Popups;
+
+/// <summary>Celebrates the first level. The way to the second leads over a gift.</summary>
+public sealed class TutorialCompletePopup : LevelEndPopup
+{
+    private const int NextLevel = 2;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [SHOW],
+        Triggers = [APPEAR, HIDE, DISAPPEAR],
+        States =
+        [
+            new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On(Dim) } },
+            new("Appear") { When = { On(APPEAR) }, Clip = Appearing(), Next = "Shown" },
+            new("Shown"),
+        ],
+    };
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    protected override AnimationPlan Clips => Plan;
+
+    public static SceneObject Build()
+    {
+        var popUp = new TutorialCompletePopup();
+        return popUp.WithBoard(
+            LocallyKeys.TUTORIAL_COMPLETED_TITLE,
+            Paragraph.Build(780, LocallyKeys.TUTORIAL_COMPLETED_DESC),
+            Button.Build(Box.Sized(820, 158), LocallyKeys.CONTINUE, popUp.NextButtonClicked));
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("level_complete_appear");
+
+    /// <summary>The Escape key presses the button.</summary>
+    public override void Close() => NextButtonClicked();
+
+    public void NextButtonClicked()
+    {
+        InputLocked(true);
+        var hints = Settings.TutorialCompleteHintsReward;
+        HintsManager.Instance.SetHints(hints, "TutorialGift");
+        AnalyticsHelpers.Send<TutorialCompleteAnalyticsEvent, TutorialCompletedEventData>(static () => new());
+        if (PopUpsManager.ShowPopUp(PopUpType.TutorialGift) is GiftPopup gift)
+        {
+            gift.Initialize(new Reward(RewardType.Hints, hints), GoToNextLevel);
+        }
+        else
+        {
+            GoToNextLevel();
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        ShowTitle(LocallyKeys.LEVEL_NO);
+    }
+
+    /// <summary>The popup stays until the board is covered.</summary>
+    private static void GoToNextLevel()
+    {
+        PlayButton.LevelToLoad = NextLevel;
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
+    }
+}

@@ -1,0 +1,28 @@
+namespace Lexora.Popups;
+
+/// <summary>Tells that the game can't go on. All that is left is to end it and start it again.</summary>
+public sealed class ErrorRestartPopup : PopUp
+{
+    private readonly SceneObject playerIdSection = PlayerIdSection.Build();
+
+    public override bool UseSystemBackButton => false;
+
+    public static SceneObject Build()
+    {
+        var popUp = new ErrorRestartPopup();
+        return popUp.With(Card.Rows(
+            264,
+            30,
+            Emblem.Build("fault", Palette.Panel),
+            Card.Title(LocallyKeys.SOMETHING_WRONG, Card.TitleBelowEmblem),
+            Paragraph.Build(780, LexoraKeys.START_AGAIN),
+            popUp.playerIdSection,
+            Button.Build(Box.Sized(820, 148), LocallyKeys.RESTART, Desktop.Quit)));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        playerIdSection.Get<PlayerIdSection>()!.Refresh();
+    }
+}

@@ -1,0 +1,50 @@
+namespace Lexora.Popups;
+
+/// <summary>Introduces something new in the game, shown as it will look on the board.</summary>
+public abstract class NewsPopup : PopUp
+{
+    private const float HeadHeight = 470;
+    private const int LineLength = 12;
+
+    private static readonly Vector2 TileSize = new(236, 200);
+
+    private readonly List<Label> words = [];
+
+    /// <param name="things">Tiles and what lies on them, in the middle of the scenery.</param>
+    protected SceneObject WithNews(Mode mode, string title, string text, params SceneObject[] things)
+    {
+        var stage = new SceneObject("Things") { Box.Sized(900, 200, y: 20) };
+        Array.ForEach(things, stage.Add);
+        return With(Card.Build(
+            1100,
+            Card.Head(mode, HeadHeight, stage),
+            Pill.Tag(Box.Sized(0, 56, Anchor.Top, 0, 28 - HeadHeight), LexoraKeys.NEW),
+            Card.Title(title, 590),
+            Card.Text(text, 730, lines: 3),
+            Card.MainButton(LocallyKeys.CONTINUE, Close)));
+    }
+
+    /// <summary>A tile as on the board, with a word of the level that the player has come to.</summary>
+    protected SceneObject Tile(float x, Body? body = null, float up = 0)
+    {
+        var word = new Label("", TextStyles.Word);
+        words.Add(word);
+        return new("Tile")
+        {
+            Box.Sized(TileSize.X, TileSize.Y, x: x),
+            new Shape(body ?? Bodies.Tile(Coat.Porcelain)),
+            new SceneObject("Word") { Box.Stretch(17, 26 - up, 17, 36 + up), word },
+        };
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        var known = LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.GetWords() ?? [];
+        foreach (var (label, word) in words.Zip(known))
+        {
+            var text = word.GetLocalizedWordText() is { Length: > 0 } own ? own : word.GetWordText();
+            label.Text = WordManager.Instance.GetLines(text, LineLength);
+        }
+    }
+}

@@ -1,0 +1,199 @@
+namespace Lexora.Popups;
+
+/// <summary>Offers more moves when they have run out: the first time as a gift, then for an advert or for coins.</summary>
+public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdLoadedEvent>
+{
+    private const int UnknownCost = 100;
+
+    /// <summary>How often the player has pressed home or restart.</summary>
+    private int popUpPhase;
+    private bool useCoinEconomy;
+    private ReviveController? reviveController;
+
+    private static GameType GameType => GameManager.Instance.CurrentGameType;
+
+    private GeneralSettings GeneralSettings => ConfigController.ConfigNullChecker(ref field);
+
+    private EnergySystemSettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    private int MaxAds => Settings.MaxRewarded;
+
+    private static int RemainingAds
+    {
+        get => SaveManager.OutOfEnergyAdsAvailable;
+        set => SaveManager.OutOfEnergyAdsAvailable = value;
+    }
+
+    private int ExtraMoves => GeneralSettings.GetExtraEnergy(SaveManager.GetOutOfEnergyAdsWatchedInLevelAttempt(GameType), Settings.ExtraEnergyIncrease);
+
+    private bool CoinsEnabled => useCoinEconomy || Settings.CoinsPayment;
+
+    private int CoinsCost => useCoinEconomy ? reviveController?.GetCurrentReviveCost() ?? UnknownCost : Settings.CoinPrice;
+
+    /// <summary>The player has to choose here.</summary>
+    public override void OnSystemBackHandler()
+    {
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("out_of_energy");
+
+    public override void Initialize()
+    {
+        base.Initialize();
+        useCoinEconomy = EconomyManager.Instance.IsFeatureUnlocked(LevelManager.Instance.CurrentLoadedLevel?.levelNumber ?? 0);
+        if (useCoinEconomy)
+        {
+            reviveController ??= Object.Add(new ReviveController());
+            reviveController.OnInsufficientCoins = reviveController.OpenShopForInsufficientCoins;
+        }
+
+        if (CoinsEnabled && (RemainingAds < 0 || (RemainingAds == 0 && DateTime.UtcNow - SaveManager.OutOfEnergyCooldownStartTime > TimeSpan.FromMinutes(Settings.MaxResetTime))))
+        {
+            RemainingAds = MaxAds;
+        }
+
+        popUpPhase = 0;
+        SaveManager.IncrementOutOfEnergyInLevel(GameType, 1);
+        Refresh();
+    }
+
+    public void OnHomeButtonClicked()
+    {
+        if (IsSure(homeButton, LocallyKeys.ARE_YOU_SURE))
+        {
+            Report(OutOfEnergyPopUpTapType.Home);
+            EventManager.Instance.Notify(new HomeButtonClickedEvent());
+            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+            Close();
+        }
+    }
+
+    public void OnRestartLevelClicked()
+    {
+        if (IsSure(restartLevel, LocallyKeys.RESTART_DESCRIPTION))
+        {
+            Report(OutOfEnergyPopUpTapType.Restart);
+            Close();
+            EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.OutOfEnergy, GameType));
+        }
+    }
+
+    public void OnFreeEnergyClicked()
+    {
+        SaveManager.IsFirstOutOfMovesCompleted = true;
+        Continue(OutOfEnergyPopUpTapType.FreeEnergy);
+    }
+
+    public void OnWatchAdClicked()
+    {
+        if (!AdsManager.Instance.IsOutOfEnergyRewardedAdAvailable)
+        {
+            HandleReviveWithAdCallback(false);
+        }
+        else if (useCoinEconomy && reviveController != null)
+        {
+            reviveController.ReviveWithAd(HandleReviveWithAdCallback);
+        }
+        else
+        {
+            AdsManager.Instance.OutOfEnergyButtonClicked(HandleGetMovesRewardCallback);
+        }
+    }
+
+    public void OnPurchaseEnergyClicked()
+    {
+        Report(OutOfEnergyPopUpTapType.PurchaseEnergy);
+        if (useCoinEconomy && reviveController != null)
+        {
+            reviveController.ReviveWithCoins(HandlePurchaseMovesWithCoinsCallback);
+        }
+        else
+        {
+            Log.Warning("OutOfEnergyPopup: Coin purchase not implemented for legacy mode");
+        }
+    }
+
+    public void PlayEnergyIncreaseSound() => AudioService.PlaySFX("energy_add_click");
+
+    public void OnNotify(RewardedAdLoadedEvent loaded) => Refresh();
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Get<Group>()!.BlocksPointer = true;
+        EventManager.Instance.Subscribe(this);
+        Initialize();
+        AnalyticsHelpers.Send<PreFailPopUpShownAnalyticsEvent, PreFailPopUpShownEventData>(Describe<PreFailPopUpShownEventData>);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventManager.Instance.Unsubscribe(this);
+        reviveController?.OnInsufficientCoins = null;
+    }
+
+    private bool IsSure(SceneObject button, string question)
+    {
+        PopUpAnimator!.Trigger(RESTART_HOME_ANIMATION_TRIGGER);
+        var isSure = tooltip.IsSure(button.Get<Button>()!, question);
+        popUpPhase++;
+        return isSure;
+    }
+
+    private void HandleGetMovesRewardCallback(AdStatus status) => HandleReviveWithAdCallback(status == AdStatus.Success);
+
+    private void HandleReviveWithAdCallback(bool success)
+    {
+        if (!success)
+        {
+            noAdsAvailableToast.Show();
+            Refresh();
+            return;
+        }
+
+        SaveManager.AddEnergyAdsInLevelAttempt += ExtraMoves;
+        if (CoinsEnabled && --RemainingAds < 1)
+        {
+            (RemainingAds, SaveManager.OutOfEnergyCooldownStartTime) = (0, DateTime.UtcNow);
+        }
+
+        Continue(OutOfEnergyPopUpTapType.WatchAdEnergy);
+        SaveManager.IncrementOutOfEnergyAdsWatchedInLevelAttempt(GameType, 1);
+    }
+
+    private void HandlePurchaseMovesWithCoinsCallback(bool success, int chargedCost)
+    {
+        if (!success)
+        {
+            Refresh();
+            return;
+        }
+
+        SaveManager.AddEnergyCoinsInLevelAttempt += ExtraMoves;
+        SaveManager.EnergyCoinsSpentInLevelAttempt += chargedCost;
+        Continue(choice: null);
+    }
+
+    /// <summary>The player plays on with more moves.</summary>
+    private void Continue(OutOfEnergyPopUpTapType? choice)
+    {
+        if (choice is { } made)
+        {
+            Report(made);
+        }
+
+        GameManager.Input.ReleaseAll();
+        EnergyManager.Instance.AddEnergy(ExtraMoves);
+        SaveManager.AddEnergyBuysCountInLevelAttempt++;
+        FlyToCounter();
+        Leave(CONTINUE_ANIMATION_TRIGGER);
+    }
+
+    private void Report(OutOfEnergyPopUpTapType choice) =>
+        AnalyticsHelpers.Send<PreFailPopUpActionAnalyticsEvent, PreFailPopUpActionEventData>(() =>
+            Describe<PreFailPopUpActionEventData>() with { isRestartConfirmation = popUpPhase > 0, result = choice });
+
+    private static T Describe<T>() where T : LevelEventData, new() =>
+        LevelManager.Instance.Describe<T>(LevelManager.Instance.GetCurrentLevel(GameType), GameType);
+}

@@ -1,0 +1,96 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.Popups;
+
+/// <summary>Asks for a second press on a button that gives something up. Any other press takes the question back.</summary>
+public sealed class RestartTooltip : Component
+{
+    private const string SHOW = "Show";
+    private const string HIDE = "Hide";
+
+    private static readonly TextStyle Question =
+        TextStyles.Row with { Size = 42, Fill = Palette.Paper, Align = SKTextAlign.Center, Lines = 2, IsEven = true };
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Triggers = [SHOW, HIDE],
+        States =
+        [
+            new("Hidden") { When = { On(HIDE) }, Blend = 0.15f, Clip = new(0) { Track.Fade(0, 0) } },
+            new("Shown") { When = { On(SHOW) }, Clip = new(0.25f) { Track.Fade(0, 1, end: 0.3f), Track.Scale(0.8f, 1, Ease.OutBack) } },
+        ],
+    };
+
+    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly SceneObject text = Caption.Build(Box.Stretch(28, 12, 28, 12), "", Question);
+    private readonly IReadOnlyList<Button> buttons;
+    private IReadOnlyList<OrreryButton> others = [];
+    private Button? asking;
+
+    private RestartTooltip(IEnumerable<SceneObject> buttons) => this.buttons = [.. buttons.Select(static button => button.Get<Button>()!)];
+
+    public bool IsVisible { get; private set; }
+
+    /// <summary>For the top of a popup's content.</summary>
+    /// <param name="buttons">Those that need a second press.</param>
+    public static SceneObject Build(params SceneObject[] buttons)
+    {
+        var tooltip = new RestartTooltip(buttons);
+        var bubble = Bubble.Build(Box.Sized(560, 132), Palette.Ink, tooltip.text);
+        bubble.Add(tooltip);
+        bubble.Add(tooltip.animator);
+        return bubble;
+    }
+
+    /// <summary>Whether the button was pressed for the second time. The first time the player is asked.</summary>
+    /// <param name="question">The name of the text.</param>
+    public bool IsSure(Button button, string question)
+    {
+        if (IsVisible && asking == button)
+        {
+            return true;
+        }
+
+        Hide();
+        (asking, button.IsMarked) = (button, true);
+        text.Get<Caption>()!.Words = question;
+        Get<Bubble>()!.AimAbove(button.Box.CanvasRect);
+        Show();
+        return false;
+    }
+
+    public void Show()
+    {
+        IsVisible = true;
+        animator.Trigger(SHOW);
+    }
+
+    public void Hide()
+    {
+        if (IsVisible)
+        {
+            IsVisible = false;
+            asking?.IsMarked = false;
+            animator.Trigger(HIDE);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        IsVisible = false;
+        others = [.. Object.Parent!.FindAll<OrreryButton>(includeInactive: true).Except(buttons)];
+        foreach (var other in others)
+        {
+            other.OnClicked += Hide;
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        asking?.IsMarked = false;
+        foreach (var other in others)
+        {
+            other.OnClicked -= Hide;
+        }
+    }
+}

@@ -1,0 +1,82 @@
+namespace Lexora.Popups;
+
+/// <content>The card, which is lower without the ways out of a level.</content>
+public sealed partial class SettingsPopup
+{
+    private readonly SettingTile soundToggle;
+    private readonly SettingTile musicToggle;
+    private readonly SettingTile hapticsToggle;
+    private readonly SceneObject tiles;
+    private readonly SceneObject languageName = ListRow.Value("");
+    private readonly SceneObject languageSelectButton;
+    private readonly SceneObject supportButton;
+    private readonly SceneObject privacyButtonRoot;
+    private readonly SceneObject restartButton;
+    private readonly SceneObject homeButton;
+    private readonly SceneObject player = PlayerIdSection.Build();
+    private readonly SceneObject question;
+    private readonly SceneObject toast = ToastMessage.Build(Box.Sized(860, 150, Anchor.Bottom, 0, 120));
+    private readonly RestartTooltip restartTooltip;
+    private readonly ToastMessage supportToast;
+
+    private SettingsPopup()
+    {
+        SceneObject[] settings =
+        [
+            SettingTile.Build("sound", LocallyKeys.SOUNDS, SwitchSound),
+            SettingTile.Build("music", LocallyKeys.MUSIC, SwitchMusic),
+            SettingTile.Build("haptics", LocallyKeys.HAPTICS, SwitchHaptics),
+        ];
+        (soundToggle, musicToggle, hapticsToggle) =
+            (settings[0].Get<SettingTile>()!, settings[1].Get<SettingTile>()!, settings[2].Get<SettingTile>()!);
+        tiles = new("Switches") { Box.Sized(820, 280), new Line { Spacing = 20 }, settings[0], settings[1], settings[2] };
+        languageSelectButton = Row("🌐", LocallyKeys.SELECT_LANGUAGE, OnLanguageSelectButtonClicked, languageName);
+        supportButton = Row("mail", LocallyKeys.SUPPORT, OnContactSupportButtonClicked);
+        privacyButtonRoot = Row("shield", LocallyKeys.PRIVACY_SETTINGS, OnPrivacyButtonClicked);
+        restartButton = Button.Build(Card.Half(147), LocallyKeys.RESTART, OnRestartButtonClicked, Coat.Porcelain, "restart", isHalf: true);
+        homeButton = Button.Build(Card.Half(147), LexoraKeys.HOME, OnHomeButtonClicked, Coat.Porcelain, "home", isHalf: true);
+        question = RestartTooltip.Build(restartButton);
+        (restartTooltip, supportToast) = (question.Get<RestartTooltip>()!, toast.Get<ToastMessage>()!);
+    }
+
+    public SettingPopupType SettingPopupType { get; private init; }
+
+    public static SceneObject BuildSettings() => Build(SettingPopupType.Settings);
+
+    public static SceneObject BuildPause() => Build(SettingPopupType.Pause);
+
+    /// <summary>A press beside the buttons takes the question back.</summary>
+    public override void OnPointerClick(PointerEvent press) => restartTooltip.Hide();
+
+    private static SceneObject Build(SettingPopupType type)
+    {
+        var popUp = new SettingsPopup { SettingPopupType = type };
+        var ways = Card.Pair(185, popUp.restartButton, popUp.homeButton);
+        ways.Active = popUp.IsPause;
+        return popUp.With(
+            Card.Rows(
+                170,
+                16,
+                Card.Title(popUp.IsPause ? LocallyKeys.PAUSE : LocallyKeys.SETTINGS),
+                Card.CloseButton(popUp.CloseClicked),
+                popUp.tiles,
+                popUp.languageSelectButton,
+                popUp.supportButton,
+                popUp.privacyButtonRoot,
+                ways,
+                popUp.player),
+            popUp.question,
+            popUp.toast);
+    }
+
+    private static SceneObject Row(string icon, string text, Action clicked, params SceneObject[] end) =>
+        ListRow.Build(Box.Sized(820, 116), icon, text, clicked, end);
+
+    private void UpdateTexts()
+    {
+        player.Get<PlayerIdSection>()!.Refresh();
+        var language = Languages.GetLanguageData(Locally.SelectedLanguage);
+        languageName.Get<Caption>()!.Words = language?.name ?? "";
+        languageSelectButton.Find<Picture>()!.Name = language?.flag ?? "";
+    }
+}

@@ -1,0 +1,154 @@
+using System.Runtime.InteropServices;
+
+namespace Lexora.Popups;
+
+/// <summary>The player's settings. Over a level they are the pause, with the ways out of it.</summary>
+public sealed partial class SettingsPopup : PopUp
+{
+    private SupportConfig Support => ConfigController.ConfigNullChecker(ref field);
+
+    private LanguagesReferenceConfig Languages => ConfigController.ConfigNullChecker(ref field);
+
+    private GameplaySettings Gameplay => ConfigController.ConfigNullChecker(ref field);
+
+    private static GameType GameType => GameManager.Instance.CurrentGameType;
+
+    private static UCConsentService Consent => UCConsentService.Instance;
+
+    private bool IsPause => SettingPopupType == SettingPopupType.Pause;
+
+    private TransitionScreenType Screen => IsPause ? TransitionScreenType.PauseMenu : TransitionScreenType.Settings;
+
+    private static bool IsCurrentModePlayable => GameType switch
+    {
+        GameType.DailyChallenge => DailyChallengeManager.Instance.IsEnabled,
+        GameType.SeasonEvent => LevelsRepositoryService.Instance.IsSeasonEventCollectionAvailable,
+        _ => true,
+    };
+
+    public static bool ShouldShowPrivacyButton(bool isTcf, bool isUsa) => isTcf || isUsa;
+
+    /// <summary>Shows only what the player can use here.</summary>
+    public void RefreshVisibility() => privacyButtonRoot.Active = ShouldShowPrivacyButton(Consent.IsTcf, Consent.IsUsa);
+
+    public void OnHomeButtonClicked()
+    {
+        EventManager.Instance.Notify(new HomeButtonClickedEvent());
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+        Close();
+    }
+
+    public void OnRestartButtonClicked()
+    {
+        if (restartTooltip.IsSure(restartButton.Get<Button>()!, LocallyKeys.RESTART_DESCRIPTION))
+        {
+            Restart(LevelOverType.Restart, null);
+        }
+    }
+
+    public void OnContactSupportButtonClicked()
+    {
+        AnalyticsHelpers.Send<SupportButtonAnalyticsEvent, SupportButtonEventData>(() => new($"{SettingPopupType}"));
+        var link = Support.GetMailLink(
+            PlayerSave.Instance.UserId, $"{RuntimeInformation.OSArchitecture}", RuntimeInformation.OSDescription, GameVersion.Current);
+        if (link == null || !Desktop.Open(link))
+        {
+            supportToast.Show(Locally.GetLocal(LexoraKeys.NO_MAIL).Replace("{X}", Support.supportEmail));
+        }
+    }
+
+    public void OnLanguageSelectButtonClicked() =>
+        PopUpsManager.ShowPopUp<LanguageSelectPopup>()?.Initialize(Screen, (previous, _) => ChangeLanguage(previous).Forget(), null);
+
+    public void OnPrivacyButtonClicked()
+    {
+        Log.Info($"[ConsentService] Privacy button tapped - IsTcf: {Consent.IsTcf}, IsUsa: {Consent.IsUsa}");
+        if (Consent.IsTcf)
+        {
+            Consent.ShowConsentSettings();
+        }
+        else if (Consent.IsUsa)
+        {
+            PopUpsManager.ShowPopUp(PopUpType.DoNotSellAndroid);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        languageSelectButton.Active = Gameplay.LanguagesPopupEnabled
+            && ConfigController.Instance.GetConfig<LevelCollectionConfig>().AvailableLanguagesCount > 1;
+        (soundToggle.IsOn, musicToggle.IsOn, hapticsToggle.IsOn) = (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled);
+        if (PlayerSave.Instance.UserId.Length == 0)
+        {
+            // A number of this installation alone, until the player has signed in.
+            PlayerSave.Instance.UserId = $"{Guid.NewGuid()}";
+        }
+
+        Numbers.SendUserProperty(UserPropertyKeys.CurrentPopup, Screen.ToAnalyticsString());
+        UpdateTexts();
+        RefreshVisibility();
+    }
+
+    private void SwitchSound(bool isOn)
+    {
+        SaveManager.SoundEnabled = isOn;
+        Numbers.SendUserProperty(UserPropertyKeys.IsSoundOn, isOn);
+        AnalyticsHelpers.Send<SoundButtonAnalyticsEvent, SoundButtonEventData>(() => new($"{SettingPopupType}", isOn));
+    }
+
+    private void SwitchMusic(bool isOn)
+    {
+        SaveManager.MusicEnabled = isOn;
+        if (isOn)
+        {
+            var difficulty = IsPause ? LevelManager.Instance.GetCurrentLevelDifficulty() : LevelDifficultyState.Normal;
+            AudioService.Instance.PlayMusic(AudioService.GetMusicNameForDifficulty(difficulty));
+        }
+
+        Numbers.SendUserProperty(UserPropertyKeys.IsMusicOn, isOn);
+        AnalyticsHelpers.Send<MusicButtonAnalyticsEvent, MusicButtonEventData>(() => new($"{SettingPopupType}", isOn));
+    }
+
+    private void SwitchHaptics(bool isOn)
+    {
+        SaveManager.HapticEnabled = isOn;
+        Numbers.SendUserProperty(UserPropertyKeys.IsHapticOn, isOn);
+        AnalyticsHelpers.Send<HapticsButtonAnalyticsEvent, HapticsButtonEventData>(() => new($"{SettingPopupType}", isOn));
+    }
+
+    private void Restart(LevelOverType reason, string? language)
+    {
+        Close();
+        EventManager.Instance.Notify(new LevelRestartEvent(reason, GameType, language));
+    }
+
+    /// <summary>Brings the levels of the new language, in which the level in play can't go on.</summary>
+    private async Task ChangeLanguage(string previous)
+    {
+        Log.Info("Language changed");
+        UpdateTexts();
+        var loading = PopUpsManager.ShowPopUp<LoadingPopup>();
+        var attempts = SaveManager.GetLevelAttempts(GameType.MainGame);
+        if (!IsPause)
+        {
+            LevelManager.Instance.RaiseLevelOverFromBoardState(LevelOverType.LanguageChanged, GameType.MainGame, previous);
+            SaveManager.Instance.ClearLevelProgress(GameType.MainGame);
+        }
+
+        await LevelsRepositoryService.Instance.InitializeLevelsRepository();
+        SaveManager.SetLevelAttempts(GameType.MainGame, attempts);
+        loading?.ClosePopup();
+        if (IsPause && !IsCurrentModePlayable)
+        {
+            OnHomeButtonClicked();
+            return;
+        }
+
+        EventManager.Instance.Notify(new LanguageChangedEvent(Locally.SelectedLanguage, previous));
+        if (IsPause)
+        {
+            Restart(LevelOverType.LanguageChanged, previous);
+        }
+    }
+}

@@ -1,0 +1,63 @@
+namespace Lexora.Popups;
+
+/// <summary>Asks how the player likes the game, in stars.</summary>
+public sealed class RatingPopup : PopUp
+{
+    private const int Stars = 5;
+
+    private readonly IReadOnlyList<Picture> stars = [.. Enumerable.Range(0, Stars).Select(static _ => new Picture("star"))];
+    private readonly SceneObject sendButton;
+    private int rating;
+
+    private RatingPopup() => sendButton = Button.Build(Box.Sized(484, 148), LexoraKeys.SEND, Send);
+
+    /// <summary>Whether the player has answered.</summary>
+    public bool IsRated { get; private set; }
+
+    public static SceneObject Build()
+    {
+        var popUp = new RatingPopup();
+        var row = new SceneObject("Stars") { Box.Sized(820, 120), new Line { Spacing = 26 } };
+        foreach (var (place, star) in popUp.stars.Index())
+        {
+            row.Add(new($"{place + 1}")
+            {
+                Box.Sized(120, 120),
+                new OrreryButton { OnClicked = () => popUp.Show(place + 1) },
+                new SceneObject("Star") { Box.Square(112), star },
+            });
+        }
+
+        return popUp.With(Card.Rows(
+            264,
+            36,
+            Emblem.Build("heart", Glazes.Rose.Light, Palette.Berry),
+            Card.Title(LexoraKeys.RATE_TITLE, Card.TitleBelowEmblem),
+            row,
+            Card.Pair(148, popUp.sendButton, Button.Build(Box.Sized(312, 148), LexoraKeys.LATER, popUp.CloseClicked, Coat.Porcelain))));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        IsRated = false;
+        Show(0);
+    }
+
+    private void Show(int newRating)
+    {
+        rating = newRating;
+        sendButton.Get<Button>()!.Interactable = rating > 0;
+        foreach (var (place, star) in stars.Index())
+        {
+            star.Tint = place < rating ? Palette.Sun : Palette.ClaySide.Mix(SKColors.White, 0.2f);
+        }
+    }
+
+    private void Send()
+    {
+        IsRated = true;
+        Numbers.SendUserProperty("rating", $"{rating}");
+        Close();
+    }
+}

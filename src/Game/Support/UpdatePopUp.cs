@@ -1,0 +1,45 @@
+namespace Lexora.Popups;
+
+/// <summary>Offers a newer version of the game. Where the old one can't go on, there is no way past it.</summary>
+public sealed class UpdatePopUp : PopUp
+{
+    private readonly SceneObject message = Paragraph.Build(780, "");
+
+    public override bool UseSystemBackButton => !IsHard;
+
+    private bool IsHard { get; init; }
+
+    public static SceneObject BuildSoft() => Build(isHard: false);
+
+    public static SceneObject BuildHard() => Build(isHard: true);
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        AnalyticsHelpers.SendScreenShownAnalyticsEvent(IsHard ? TransitionScreenType.Update_Hard : TransitionScreenType.Update_Soft, "");
+        message.Get<Caption>()!.Words = UpdatesManager.Instance.CurrentMessage is { Length: > 0 } key ? key : LocallyKeys.UPDATE_DESC;
+    }
+
+    private static SceneObject Build(bool isHard)
+    {
+        var popUp = new UpdatePopUp { IsHard = isHard };
+        var close = Card.CloseButton(popUp.CloseClicked);
+        close.Active = !isHard;
+        return popUp.With(Card.Rows(
+            264,
+            44,
+            Emblem.Build("up", Palette.Mint, Palette.Leaf),
+            Card.Title(isHard ? LocallyKeys.UPDATE_REQUIRED : LocallyKeys.UPDATE_AVAILABLE, Card.TitleBelowEmblem),
+            close,
+            popUp.message,
+            Button.Build(Box.Sized(820, 148), LocallyKeys.UPDATE_NOW, popUp.StartUpdate)));
+    }
+
+    private void StartUpdate()
+    {
+        if (!UpdatesManager.Instance.StartUpdate() && !IsHard)
+        {
+            Close();
+        }
+    }
+}

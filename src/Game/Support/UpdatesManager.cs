@@ -1,0 +1,73 @@
+namespace Lexora.Services;
+
+/// <summary>Tells players of an old version that there is a newer one, and stops those whose version is too old.</summary>
+public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
+{
+    private PopUp? popup;
+
+    public bool checkOnStart { get; init; } = true;
+
+    public UpdateType CurrentUpdateType { get; private set; }
+
+    /// <summary>The name of the text that the popup shows.</summary>
+    public string CurrentMessage { get; private set; } = "";
+
+    /// <summary>Whether there is nothing newer than this.</summary>
+    public bool IsUpToDate { get; private set; }
+
+    private GameplaySettings Gameplay => ConfigController.ConfigNullChecker(ref field);
+
+    private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
+
+    public void CheckForUpdateAndShowPopup()
+    {
+        // A player who can't be shown the way to the update must not be stopped.
+        if (Gameplay.HardUpdatePopupEnabled && Offers.UpdateLink is { Length: > 0 } && Applies(Offers.HardUpdatePopup))
+        {
+            SetResult(UpdateType.Hard, Offers.HardUpdatePopup!.message);
+        }
+        else if (Gameplay.SoftUpdatePopupEnabled && Applies(Offers.SoftUpdatePopup))
+        {
+            SetResult(UpdateType.Soft, Offers.SoftUpdatePopup!.message);
+        }
+        else
+        {
+            SetResult(UpdateType.None, "");
+        }
+
+        if (!IsUpToDate && popup is not { IsAwake: true })
+        {
+            popup = PopUpsManager.ShowPopUp(TypeOf(CurrentUpdateType));
+        }
+    }
+
+    public void SetResult(UpdateType type, string message) => (CurrentUpdateType, CurrentMessage, IsUpToDate) = (type, message, type == UpdateType.None);
+
+    /// <summary>Leads the player to the newest version; false when there is no way.</summary>
+    public bool StartUpdate() => Offers.UpdateLink is { Length: > 0 } link && Desktop.Open(link);
+
+    public void HidePopup()
+    {
+        popup?.Close();
+        popup = null;
+    }
+
+    protected override void OnStarted()
+    {
+        if (checkOnStart)
+        {
+            CheckForUpdateAndShowPopup();
+        }
+    }
+
+    private static PopUpType TypeOf(UpdateType type) => type switch
+    {
+        UpdateType.Soft => PopUpType.Update_Soft,
+        UpdateType.Hard => PopUpType.Update_Hard,
+        _ => throw new ArgumentException($"Unsupported update type: {type}", nameof(type)),
+    };
+
+    private static bool Applies(UpdatePopupMetadata? update) =>
+        update is { version.Length: > 0, platforms: UpdatePlatform.None or UpdatePlatform.Android or UpdatePlatform.Both }
+        && VersionUtil.Compare(GameVersion.Current, update.version) < 0;
+}

@@ -1,0 +1,77 @@
+namespace Lexora.Game.Tests.Popups;
+
+/// <summary>What is new to the player is shown once, where it is met first.</summary>
+public sealed class LessonTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+    private readonly PlayedGame game = new();
+
+    [Fact]
+    public void The_first_win_brings_hints_for_the_way()
+    {
+        SaveManager.Hints = 7;
+        game.Solve();
+        game.WaitForPopup();
+        Assert.Contains("Level 1", game.Texts);
+        game.Screen.PressBack();
+        game.Wait(0.4);
+        Assert.Contains("Congratulations", game.Texts);
+        Assert.Equal(3, SaveManager.Hints);
+
+        game.Screen.PressBack();
+        game.Wait(0.4);
+        Assert.True(PopUpsManager.IsOpen<GiftPopup>());
+        game.GoToBoard();
+        Assert.Equal(2, LevelManager.Instance.CurrentLoadedLevel!.levelNumber);
+        Assert.False(PopUpsManager.PopUpOpen);
+    }
+
+    [Fact]
+    public void Painting_is_taught_with_the_first_colours()
+    {
+        game.Open(8);
+        var (tile, markers, moves) = (WordManager.Instance.visibleWords[0], MarkersManager.Instance.markers, EnergyManager.Instance.CurrentEnergy);
+        Assert.Contains("Pick a colour.", game.Texts);
+        game.Screen.Tap(PlayedGame.PlaceOf(tile));
+        Assert.False(tile.IsPainted());
+
+        game.Screen.Tap(PlayedGame.PlaceOf(markers[1]));
+        game.Wait(0.5);
+        Assert.Contains("Now paint the words that belong together.", game.Texts);
+        game.Screen.Tap(new Vector2(88, 96));
+        Assert.False(PopUpsManager.IsOpen(PopUpType.Pause, out _));
+
+        game.Paint(WordManager.Instance.BoardModel!.AllCategories[0]);
+        game.WaitFor(static () => SaveManager.IsColorLevelCompleted, "the end of the lesson");
+        Assert.Equal(moves, EnergyManager.Instance.CurrentEnergy);
+        game.Rest();
+        game.Screen.Tap(new Vector2(88, 96));
+        Assert.True(PopUpsManager.IsOpen(PopUpType.Pause, out _));
+    }
+
+    [Theory]
+    [InlineData(15, "Glued tiles")]
+    [InlineData(20, "Screwdrivers")]
+    public void New_things_on_the_board_are_introduced_once(int unlockLevel, string title)
+    {
+        SaveManager.IsGluedTilesFTUECompleted = title != "Glued tiles";
+        var introductions = 0;
+        PopUpsManager.OnPopupShow += Count;
+        var level = Enumerable.Range(unlockLevel, 40).First(number =>
+        {
+            game.Open(number);
+            return introductions > 0;
+        });
+        game.Open(level);
+        PopUpsManager.OnPopupShow -= Count;
+        Assert.Equal(1, introductions);
+
+        void Count() => introductions += PopUpsManager.CurrentPopUp!.Object.FindAll<Label>().Any(label => label.Text == title) ? 1 : 0;
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        files.Dispose();
+    }
+}

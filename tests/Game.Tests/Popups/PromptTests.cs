@@ -1,0 +1,87 @@
+namespace Lexora.Game.Tests.Popups;
+
+/// <summary>Questions that the game asks by itself.</summary>
+public sealed class PromptTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+    private readonly PlayedGame game = new();
+
+    private static GameplaySettings Gameplay => ConfigController.Instance.GetConfig<GameplaySettings>();
+
+    private static OffersCollection Offers => ConfigController.Instance.GetConfig<OffersCollection>();
+
+    [Theory]
+    [InlineData(2, 50, "2 52 102")]
+    [InlineData(0, 50, "")]
+    [InlineData(2, 0, "2")]
+    [InlineData(3, -40, "3 43 83")]
+    public void A_rating_is_asked_for_after_some_levels(int first, int frequency, string levels)
+    {
+        (Gameplay.rateUsPopUpLevel, Gameplay.rateUsPopUpFrequency) = (first, frequency);
+        Assert.Equal(levels, string.Join(' ', Enumerable.Range(1, 110).Where(RatingService.Instance.CanShowRating)));
+    }
+
+    [Theory]
+    [InlineData("Later")]
+    [InlineData("Send")]
+    [InlineData("Escape")]
+    public void Whatever_the_player_answers_the_game_goes_on_and_never_asks_again(string answer)
+    {
+        Gameplay.rateUsPopUpLevel = 2;
+        game.Open(2);
+        game.Solve();
+        game.WaitForPopup();
+        game.Tap("Continue");
+        game.Wait(0.4);
+        Assert.True(PopUpsManager.IsOpen<RatingPopup>(out var rating));
+        if (answer == "Escape")
+        {
+            game.Screen.PressBack();
+        }
+        else
+        {
+            game.Screen.Tap(PlayedGame.PlaceOf(rating.Object.FindAll<Picture>().Last(static picture => picture.Name == "star")));
+            game.Tap(answer);
+        }
+
+        game.GoToBoard();
+        Assert.Equal((3, false), (PlayedGame.Level, RatingService.Instance.RequestRating(2, static () => { })));
+    }
+
+    [Theory]
+    [InlineData("1.9", "1.10", -1)]
+    [InlineData("1.2.0", "1.2", 0)]
+    [InlineData("2a-rc3", "2.2", 1)]
+    [InlineData("", "0", -1)]
+    [InlineData("1.99999999999", "1.5", 1)]
+    public void Versions_are_compared_by_their_numbers(string first, string second, int difference)
+    {
+        Assert.Equal(difference, VersionUtil.Compare(first, second));
+        Assert.Equal(-difference, VersionUtil.Compare(second, first));
+    }
+
+    [Theory]
+    [InlineData("9", "9", "https://lexora.example", UpdateType.Hard)]
+    [InlineData("9", "9", "", UpdateType.Soft)]
+    [InlineData("9", "0.0.1", "https://lexora.example", UpdateType.Soft)]
+    [InlineData("", "", "https://lexora.example", UpdateType.None)]
+    public void Nobody_is_stopped_who_cannot_be_shown_the_way(string soft, string hard, string link, UpdateType update)
+    {
+        Offers.softUpdatePopup = new() { version = soft };
+        Offers.hardUpdatePopup = new() { version = hard };
+        Offers.updateLink = link;
+        UpdatesManager.Instance.CheckForUpdateAndShowPopup();
+        game.Wait(0.4);
+        Assert.Equal(update, UpdatesManager.Instance.CurrentUpdateType);
+
+        game.Screen.PressBack();
+        game.Wait(0.4);
+        Assert.Equal(update == UpdateType.Hard, PopUpsManager.PopUpOpen);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        files.Dispose();
+    }
+}

@@ -1,0 +1,117 @@
+namespace Lexora.Game.Tests.Popups;
+
+public sealed class SettingsTests : IDisposable, IDesktop
+{
+    private readonly OwnFiles files = new();
+    private readonly IDesktop desktop = Desktop.Current;
+    private readonly PlayedGame game = new();
+    private readonly List<string> properties = [];
+    private string copied = "";
+
+    public SettingsTests()
+    {
+        Desktop.Current = this;
+        Log.Written += Listen;
+    }
+
+    [Fact]
+    public void Only_a_press_changes_a_setting()
+    {
+        SaveManager.HapticEnabled = false;
+        game.Open(PopUpType.Pause).Closed();
+        var popup = game.Open(PopUpType.Pause);
+        Assert.Equal((true, true, false), (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled));
+        Assert.Empty(properties);
+
+        foreach (var name in (string[])["Sound", "Music", "Haptics"])
+        {
+            game.Screen.Tap(game.Screen.PlaceOf(name) + new Vector2(0, 70));
+        }
+
+        Assert.Equal((false, false, true), (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled));
+        Assert.Equal(3, properties.Count);
+        popup.Closed();
+    }
+
+    [Fact]
+    public void Support_knows_the_player_by_a_number_that_stays()
+    {
+        game.Open(PopUpType.Settings);
+        var id = PlayerSave.Instance.UserId;
+        game.Tap("Tap to copy");
+        Assert.Equal(id, copied);
+        Assert.Contains("Copied", game.Texts);
+
+        // This desktop has no mail program.
+        game.Tap("Contact support");
+        game.Wait(0.3);
+        Assert.Contains(game.Texts, text => text.Contains("help@lexora.example"));
+        Assert.Equal(id, PlayerSave.Instance.UserId);
+    }
+
+    [Fact]
+    public void A_restart_takes_two_presses()
+    {
+        var restarts = new List<LevelRestartEvent>();
+        EventManager.Instance.Subscribe(new Ear<LevelRestartEvent>(restarts.Add));
+        game.Open(PopUpType.Pause);
+        game.Tap("Restart");
+        game.Wait(0.3);
+        game.Tap("Paused");
+        game.Tap("Restart");
+        game.Wait(0.3);
+        Assert.Empty(restarts);
+        game.Tap("Restart");
+        Assert.Single(restarts);
+    }
+
+    [Theory]
+    [InlineData(PopUpType.Pause)]
+    [InlineData(PopUpType.Settings)]
+    public void Another_language_brings_its_own_levels(PopUpType type)
+    {
+        game.Open(type);
+        game.Tap("Language");
+        game.Wait(0.4);
+        game.Tap("Deutsch");
+        Assert.Contains("Weiter", game.Texts);
+        Assert.Equal("en", Locally.SelectedLanguage);
+        game.Tap("Weiter");
+        game.WaitFor(() => type == PopUpType.Settings ? !PopUpsManager.IsOpen<LoadingPopup>() : !PopUpsManager.PopUpOpen, "the new language");
+        Assert.Equal(("de", "de"), (Locally.SelectedLanguage, Locally.GetDeviceSavedLanguageCode()));
+        Assert.Equal("de", LevelsRepositoryService.WordsLanguage);
+        if (type == PopUpType.Pause)
+        {
+            game.GoToBoard();
+            Assert.All(WordManager.Instance.words, static word => Assert.NotEqual("", word.WordText));
+        }
+        else
+        {
+            Assert.Contains("Einstellungen", game.Texts);
+        }
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Listen;
+        game.Dispose();
+        Desktop.Current = desktop;
+        files.Dispose();
+    }
+
+    void IDesktop.CopyText(string text) => copied = text;
+
+    bool IDesktop.Open(Uri address) => false;
+
+    void IDesktop.Quit()
+    {
+    }
+
+    private void Listen(LogLevel level, string line)
+    {
+        if (line.Contains("_on - "))
+        {
+            properties.Add(line);
+        }
+    }
+}
