@@ -13,7 +13,7 @@ internal static class PopupBench
         {
             game.Screen.IsDrawn = true;
             game.Open(21);
-            foreach (var template in PopUpsManager.CachedPopUpPrefabs.Concat(PopupSamples.All))
+            foreach (var template in PopUpsManager.CachedPopUpPrefabs)
             {
                 foreach (var opening in (List<double>[])[first, again])
                 {
@@ -24,7 +24,7 @@ internal static class PopupBench
                         game.Screen.Wait(0.03);
                     }));
                     Watch(game.Screen, 0.3, frames);
-                    popup!.Close();
+                    Leave(popup!);
                     Watch(game.Screen, 0.2, frames);
                     game.Screen.Wait(0.2);
                 }
@@ -34,6 +34,19 @@ internal static class PopupBench
         Directory.Delete(Files.DataFolder, recursive: true);
         Figure.Print("a popup opens for the first time, the slowest of all", first.Max(), "ms of processor time to its first picture", 20);
         Figure.Print("a popup comes and goes at 540 x 960", frames.Average(), "ms of processor time a frame", 3);
+    }
+
+    /// <summary>A won level is only left for another screen.</summary>
+    private static void Leave(PopUp popup)
+    {
+        if (popup is LevelEndPopup)
+        {
+            popup.Closed();
+        }
+        else
+        {
+            popup.Close();
+        }
     }
 
     private static void Watch(HeadlessGame game, double seconds, List<double> frames)

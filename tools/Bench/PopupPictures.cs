@@ -2,41 +2,141 @@ using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
-/// <summary>Saves every popup of the game as it lies over a board, on sheets of four.</summary>
+/// <summary>Saves every popup of the game in all its states, in windows of several shapes and in several languages: a sheet for each of these.</summary>
 internal static class PopupPictures
 {
-    private const int Width = 540;
-    private const int Height = 960;
+    private static readonly (int Width, int Height, int Columns)[] Windows = [(400, 700, 8), (1280, 720, 5), (2560, 1440, 5)];
+
+    private static readonly (float Width, float Height) LargestCell = (640, 700);
+
+    private static readonly Action<PlayedGame>[] States =
+    [
+        static game => Win(game, 3),
+        static game => Win(game, 10),
+        static game => Win(game, 13, coins: 40),
+        static game => Win(game, 12, coins: 40, advert: AdStatus.Success),
+        static game => game.Tap(Locally.GetLocal(LocallyKeys.COLLECT)),
+        static game => Over(game, PopUpType.TutorialComplete),
+        static game => game.Open(PopUpType.Settings),
+        static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY)),
+        static game => game.Open(PopUpType.Pause),
+        static game => game.Tap(Locally.GetLocal(LocallyKeys.RESTART)),
+        static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Loading, null, null),
+        static game => game.Tap("Español"),
+        static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Settings, null, null),
+        static game => game.Open(PopUpType.OutOfEnergy),
+        static game => RunOut(game, coins: false),
+        static game => game.Tap(Locally.GetLocal(LexoraKeys.HOME)),
+        static game => game.Tap(Locally.GetLocal(LexoraKeys.WATCH)),
+        static game => RunOut(game, coins: true),
+        static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null),
+        static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null),
+        static game => game.Open<LoadingPopup>(),
+        static game => game.Open<NoConnectionPopup>(),
+        static game => game.Open<ErrorRestartPopup>(),
+        static game => game.Open(PopUpType.WrongLevel),
+        static game => game.Open(PopUpType.DoNotSellAndroid),
+        static game => game.Open<RatingPopup>(),
+        static game => game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Picture>().Last(static picture => picture.Name == "star"))),
+        static game => game.Open(PopUpType.Update_Soft),
+        static game => game.Open(PopUpType.Update_Hard),
+        static game => game.Open<ColorLevelSplashPopup>(),
+        static game => game.Open<FTUEGluedTiles>(),
+        static game => game.Open<FTUEScrewdriver>(),
+        static game => PopUpsManager.ShowInfoPopUp(Locally.GetLocal(LocallyKeys.SOMETHING_WRONG), Locally.GetLocal(LexoraKeys.HOME)),
+        static game =>
+        {
+            SaveManager.IsColorLevelCompleted = false;
+            game.Open(8);
+        },
+        static game => game.Screen.Tap(PlayedGame.PlaceOf(MarkersManager.Instance.markers[2])),
+    ];
+
+    /// <summary>Those that go on with the popup of the one before.</summary>
+    private static readonly int[] Continued = [4, 7, 9, 11, 15, 16, 26, 34];
 
     public static void Save(string folder)
     {
         using var data = new OwnData();
-        var pictures = new List<string>();
-        using (var game = new PlayedGame())
+        foreach (var language in (string[])["en", "ar", "hi"])
         {
-            foreach (var template in PopUpsManager.CachedPopUpPrefabs.Concat(PopupSamples.All))
+            Locally.SaveDeviceLanguageCode(language);
+            using var game = new PlayedGame();
+            UCConsentService.Instance.IsUsa = true;
+            var pictures = Windows.Select(static _ => new List<SKBitmap>()).ToList();
+            foreach (var (number, show) in States.Index())
             {
-                var popup = PopUpsManager.ShowPopUp(template, static _ => false)!;
-                game.Screen.Wait(1);
-                pictures.Add(Path.Combine(folder, $"popup-{template.Name}.png"));
-                game.Screen.SavePicture(pictures[^1]);
-                popup.Closed();
+                if (!Continued.Contains(number))
+                {
+                    game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
+                }
+
+                show(game);
+                game.Wait(0.7);
+                foreach (var (place, window) in Windows.Index())
+                {
+                    game.Screen.Resize(window.Width, window.Height);
+                    pictures[place].Add(Take(game, folder));
+                }
+
+                game.Screen.Resize(540, 960);
+            }
+
+            foreach (var (window, taken) in Windows.Zip(pictures))
+            {
+                SaveSheet(taken, window.Columns, Path.Combine(folder, $"popups-{language}-{window.Width}.png"));
             }
         }
+    }
 
-        foreach (var (number, four) in pictures.Chunk(4).Index())
+    private static void Win(PlayedGame game, int level, int coins = 0, AdStatus advert = AdStatus.NotAvailable)
+    {
+        game.Open(level);
+        (EconomyManager.Instance.UnlockLevel, AdsManager.Instance.Answer) = (coins > 0 ? 1 : 0, advert);
+        (LevelCompleteRewardHandler.Instance.CompletionReward, LevelCompleteRewardHandler.Instance.EnergyBonus) = (coins, coins / 2);
+        game.Solve();
+        game.WaitForPopup();
+    }
+
+    private static void Over(PlayedGame game, PopUpType type)
+    {
+        game.GoToBoard();
+        game.Open(type);
+        game.WaitForPopup();
+    }
+
+    private static void RunOut(PlayedGame game, bool coins)
+    {
+        SaveManager.IsFirstOutOfMovesCompleted = true;
+        (EconomyManager.Instance.UnlockLevel, AdsManager.Instance.Answer) = (coins ? 1 : 0, AdStatus.NotAvailable);
+        var popup = game.Open<OutOfEnergyPopup>();
+        popup.Get<ReviveController>()?.Options = new(coinsAvailable: true, adAvailable: true, 300);
+        popup.Refresh();
+    }
+
+    private static SKBitmap Take(PlayedGame game, string folder)
+    {
+        var path = Path.Combine(folder, "popup.png");
+        game.Screen.SavePicture(path);
+        using var picture = SKBitmap.Decode(path);
+        File.Delete(path);
+        var scale = Math.Min(1, Math.Min(LargestCell.Width / picture.Width, LargestCell.Height / picture.Height));
+        return picture.Resize(new SKSizeI((int)(scale * picture.Width), (int)(scale * picture.Height)), new SKSamplingOptions(SKCubicResampler.Mitchell));
+    }
+
+    private static void SaveSheet(List<SKBitmap> pictures, int columns, string path)
+    {
+        const int Gap = 8;
+        var (width, height) = (pictures[0].Width + Gap, pictures[0].Height + Gap);
+        using var sheet = new SKBitmap(columns * width, (pictures.Count + columns - 1) / columns * height);
+        using var canvas = new SKCanvas(sheet);
+        foreach (var (place, picture) in pictures.Index())
         {
-            using var sheet = new SKBitmap(Width * 4, Height);
-            using var canvas = new SKCanvas(sheet);
-            foreach (var (place, picture) in four.Index())
-            {
-                using var popup = SKBitmap.Decode(picture);
-                canvas.DrawBitmap(popup, place * Width, 0, new SKSamplingOptions());
-                File.Delete(picture);
-            }
-
-            using var file = File.Create(Path.Combine(folder, $"popups-{number + 1}.png"));
-            sheet.Encode(file, SKEncodedImageFormat.Png, 100);
+            canvas.DrawBitmap(picture, place % columns * width, place / columns * height, new SKSamplingOptions());
+            picture.Dispose();
         }
+
+        using var file = File.Create(path);
+        sheet.Encode(file, SKEncodedImageFormat.Png, 100);
     }
 }

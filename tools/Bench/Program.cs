@@ -14,6 +14,12 @@ if (args is ["screens", var screens])
     return;
 }
 
+if (args is ["popups", var popups])
+{
+    PopupPictures.Save(popups);
+    return;
+}
+
 if (args is ["levels", var pictures, var language, var size, .. var numbers])
 {
     var window = size.Split('x').Select(int.Parse).ToArray();

@@ -10,6 +10,7 @@ internal static class ScreenPictures
     public static void Save(string folder)
     {
         using var data = new OwnData();
+        Locally.SaveDeviceLanguageCode("en");
         using (var splash = new PlayedGame(BootScene.Build()))
         {
             splash.Screen.Stage.FindAll<SplashAnimation>().Single().SetProgress(0.46f);

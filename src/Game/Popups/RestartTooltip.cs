@@ -8,6 +8,10 @@ public sealed class RestartTooltip : Component
     private const string SHOW = "Show";
     private const string HIDE = "Hide";
 
+    private const float LongestLine = 500;
+
+    private static readonly Vector2 Margin = new(64, 40);
+
     private static readonly TextStyle Question =
         TextStyles.Row with { Size = 42, Fill = Palette.Paper, Align = SKTextAlign.Center, Lines = 2, IsEven = true };
 
@@ -22,7 +26,7 @@ public sealed class RestartTooltip : Component
     };
 
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
-    private readonly SceneObject text = Caption.Build(Box.Stretch(28, 12, 28, 12), "", Question);
+    private readonly SceneObject text = Caption.Build(Box.Stretch(), "", Question);
     private readonly IReadOnlyList<Button> buttons;
     private IReadOnlyList<OrreryButton> others = [];
     private Button? asking;
@@ -36,7 +40,7 @@ public sealed class RestartTooltip : Component
     public static SceneObject Build(params SceneObject[] buttons)
     {
         var tooltip = new RestartTooltip(buttons);
-        var bubble = Bubble.Build(Box.Sized(560, 132), Palette.Ink, tooltip.text);
+        var bubble = Bubble.Build(Box.Square(0), Palette.Ink, tooltip.text);
         bubble.Add(tooltip);
         bubble.Add(tooltip.animator);
         return bubble;
@@ -54,6 +58,8 @@ public sealed class RestartTooltip : Component
         Hide();
         (asking, button.IsMarked) = (button, true);
         text.Get<Caption>()!.Words = question;
+        var words = TextLayout.Measure(text.Get<Label>()!.Text, Question, LongestLine);
+        Box.Size = new Vector2(words.Width, words.Height) + Margin;
         Get<Bubble>()!.AimAbove(button.Box.CanvasRect);
         Show();
         return false;
