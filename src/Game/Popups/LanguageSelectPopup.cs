@@ -22,8 +22,7 @@ public sealed class LanguageSelectPopup : PopUp
 
     private LanguageSelectPopup()
     {
-        var collections = ConfigController.Instance.GetConfig<LevelCollectionConfig>();
-        foreach (var language in ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages.Where(language => collections.IsLanguageAvailable(language.code)))
+        foreach (var language in Languages)
         {
             languageOptions.Add(new(language, Box.Sized(820, RowHeight), group) { OnSelectionRequested = Preview });
         }
@@ -35,6 +34,14 @@ public sealed class LanguageSelectPopup : PopUp
         continueButton = Button.Build(Box.Sized(820, 148), LocallyKeys.CONTINUE, PositiveButtonClicked);
         previewTexts = [title.Get<Caption>()!, continueButton.Find<Caption>()!];
     }
+
+    /// <summary>Whether there is more than one language to play in.</summary>
+    public static bool IsThereAChoice => Languages.Skip(1).Any();
+
+    private static IEnumerable<LanguageData> Languages =>
+        from language in ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages
+        where ConfigController.Instance.GetConfig<LevelCollectionConfig>().IsLanguageAvailable(language.code)
+        select language;
 
     /// <summary>Whether the game can't go on without an answer.</summary>
     private bool IsFirstChoice => _openSource == TransitionScreenType.Loading;

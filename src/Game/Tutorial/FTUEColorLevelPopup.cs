@@ -51,9 +51,12 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
     private readonly SceneObject cutoutMask = new("Hole") { Box.Square(0) };
     private readonly SceneObject ring = new("Ring") { Box.Square(0), new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Ring = new(Rim, Palette.Sun, -Rim) }) };
     private readonly SceneObject picking = Lesson(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
-    private readonly SceneObject painting = Lesson(940, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
+    private readonly SceneObject painting = Lesson(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
     private readonly SceneObject hand = new(Hand) { Box.Square(0), new Hand() };
     private bool isMarkerSelected;
+
+    /// <summary>How far the hole has grown from the markers over the board.</summary>
+    private float growth;
 
     private FTUEColorLevelPopup()
     {
@@ -110,6 +113,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         Get<Group>()!.BlocksPointer = false;
         EventManager.Instance.SubscribeAll(this);
         MarkersManager.OnMarkerSelected += Paint;
+        Object.Stage!.Resized += Aim;
         Begin();
     }
 
@@ -118,6 +122,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         base.OnDisabled();
         EventManager.Instance.UnsubscribeAll(this);
         MarkersManager.OnMarkerSelected -= Paint;
+        Object.Stage!.Resized -= Aim;
         VexInputModule.Instance.ResetRestriction();
     }
 
@@ -127,14 +132,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         Tween.Kill(this);
         VexInputModule.Instance.ResetRestriction();
         VexInputModule.Instance.RestrictInput([.. Pots]);
-        PointOut(Bar());
-        picking.Get<Bubble>()!.AimAbove(Bar());
-        painting.Box.Position = painting.Box.PositionAt(new(Stage.CanvasWidth / 2, 96));
-        if (Markers.markers.ElementAtOrDefault(1) is { } second)
-        {
-            hand.Box.Position = hand.Box.PositionAt(second.Box.CanvasPosition + new Vector2(24, 24));
-        }
-
+        Grow(0);
         var delay = ConfigController.Instance.GetConfig<AnimationConfig>().colorLevelsAnimationData.colorLevelPopupPart1AnimationDelay;
         Tween.Delay(delay, () => PopUpAnimator!.Trigger(PART1), this);
     }
@@ -157,19 +155,42 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         VexInputModule.Instance.ResetRestriction();
         VexInputModule.Instance.RestrictInput([.. WordManager.Instance.visibleWords.Select(static word => word.Object), .. Pots]);
         PopUpAnimator!.Trigger(PART2);
-        var (from, to) = (Bar(), SKRect.Union(Bar(), WordManager.Instance.Grid.Box.CanvasRect));
-        Tween.Run(this, GrowTime, part => PointOut(new(
-            from.Left + (to.Left - from.Left) * part, from.Top + (to.Top - from.Top) * part,
-            from.Right + (to.Right - from.Right) * part, from.Bottom + (to.Bottom - from.Bottom) * part)), clock: Time.Unscaled);
+        Tween.Run(this, GrowTime, Grow, clock: Time.Unscaled);
     }
 
-    /// <summary>Leaves a hole in the dark around a part of the canvas.</summary>
-    private void PointOut(SKRect thing)
+    private void Grow(float growth)
     {
+        this.growth = growth;
+        Aim();
+    }
+
+    /// <summary>Leaves a hole in the dark around what can be pressed, and puts the rest beside it. All of it moves with the window.</summary>
+    private void Aim()
+    {
+        var (bar, board) = (Bar(), WordManager.Instance.Grid.Box.CanvasRect);
+        var all = SKRect.Union(bar, board);
+        var hole = new SKRect(
+            bar.Left + (all.Left - bar.Left) * growth, bar.Top + (all.Top - bar.Top) * growth,
+            bar.Right + (all.Right - bar.Right) * growth, bar.Bottom + (all.Bottom - bar.Bottom) * growth);
         foreach (var frame in (SceneObject[])[cutoutMask, ring])
         {
-            frame.Box.Size = new Vector2(thing.Width, thing.Height) + new Vector2(2 * Gap);
-            frame.Box.Position = frame.Box.PositionAt(new(thing.MidX, thing.MidY));
+            frame.Box.Size = new Vector2(hole.Width, hole.Height) + new Vector2(2 * Gap);
+            frame.Box.Position = frame.Box.PositionAt(new(hole.MidX, hole.MidY));
+        }
+
+        picking.Get<Bubble>()!.AimAbove(bar);
+        if (bar.Top < board.Bottom)
+        {
+            painting.Get<Bubble>()!.AimAbove(bar);
+        }
+        else
+        {
+            painting.Box.Position = painting.Box.PositionAt(new(Stage.CanvasWidth / 2, 96));
+        }
+
+        if (Markers.markers.ElementAtOrDefault(1) is { } second)
+        {
+            hand.Box.Position = hand.Box.PositionAt(second.Box.CanvasPosition + new Vector2(24, 24));
         }
     }
 }

@@ -51,6 +51,21 @@ public sealed class LevelCompleteTests : IDisposable
         Assert.Single(asked);
     }
 
+    [Fact]
+    public void A_player_in_a_hurry_is_at_the_next_board_after_two_presses()
+    {
+        game.Open(5);
+        game.Solve();
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the card");
+        var start = game.Screen.Time.Seconds;
+        game.Wait(0.1);
+        game.Tap("Continue");
+        game.WaitFor(PlayButton.CanStartLevel, "the lobby");
+        game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<PlayButton>().First()));
+        game.WaitFor(() => LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 6 } && !game.Screen.Stage.FindAll<TransitionScreen>().Any(), "the board");
+        Assert.InRange(game.Screen.Time.Seconds - start, 0, 2.5);
+    }
+
     [Theory]
     [InlineData(AdStatus.Success, "+52")]
     [InlineData(AdStatus.Skipped, "+26")]

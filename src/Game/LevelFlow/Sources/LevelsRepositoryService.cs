@@ -37,7 +37,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     {
         var isChosen = Locally.GetDeviceSavedLanguageCode().Length > 0
             || (Settings.LanguagesPopupNotEnglishOnly && Locally.SelectedLanguage == Locally.DefaultLanguage);
-        if (Settings.LanguagesPopupEnabled && !isChosen && PopUpsManager.ShowPopUp<LanguageSelectPopup>() is { } popup)
+        if (Settings.LanguagesPopupEnabled && !isChosen && LanguageSelectPopup.IsThereAChoice && PopUpsManager.ShowPopUp<LanguageSelectPopup>() is { } popup)
         {
             popup.Initialize(TransitionScreenType.Loading, null, OnLanguageSelected);
             return;

@@ -3,6 +3,11 @@ namespace Lexora.Popups;
 /// <summary>The coins that a won level has brought, and the offer to double them for an advert.</summary>
 public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<RewardedAdLoadedEvent>
 {
+    /// <summary>The player's coins, which show while others fly there.</summary>
+    internal const string Wallet = $"{FlyingCoins}/Wallet";
+
+    private const string FlyingCoins = "Flying coins";
+
     /// <summary>The amounts of coins between which more of them fly.</summary>
     private static readonly (int start, int length) coinParticleRange = (40, 80);
 
@@ -28,7 +33,8 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
         adCoinButtonObject = Button.Build(Box.Sized(820, 144), "", OnDoubleCoinsButtonClicked, Coat.Leaf, "advert");
         coinParticleA.Target = coinParticleB.Target = coinParticleShadow.Target = wallet.Box;
         source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
-        Flying = new("Flying coins") { Box.Canvas(), wallet, source };
+        wallet.Add(new Group { Alpha = 0 });
+        Flying = new(FlyingCoins) { Box.Canvas(), wallet, source };
     }
 
     /// <summary>The amount, for the middle of the card.</summary>

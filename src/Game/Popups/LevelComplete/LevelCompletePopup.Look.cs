@@ -66,16 +66,15 @@ public sealed partial class LevelCompletePopup
                 When = { On(CONTINUE) },
                 Clip = new(0.6f)
                 {
+                    Track.Fade(0, 1, end: 0.2f).On(LevelCompletePopCoinHandler.Wallet),
                     { 0, nameof(LevelCompletePopCoinHandler.CollectCoins) },
                     { 0.6f, nameof(OnAppearAnimationComplete) },
                 },
-                Next = Waiting,
             },
             new(DISAPPEAR)
             {
                 When = { On(DISAPPEAR) },
-                Clip = new(0.1f) { { 0.1f, nameof(OnContinueClicked) } },
-                Next = Waiting,
+                Clip = new(0.1f) { Track.Fade(1, 1).On(LevelCompletePopCoinHandler.Wallet), { 0.1f, nameof(OnContinueClicked) } },
             },
         ],
     };
@@ -95,6 +94,7 @@ public sealed partial class LevelCompletePopup
             Box.Sized(820, 190),
             new Shape(Bodies.Flat(Palette.Panel, 44)),
             energyHandler.View,
+            new SceneObject("Becomes") { Box.Sized(40, 56, x: 18), new Chevron() },
             coinHandler.Amount,
         };
     }
