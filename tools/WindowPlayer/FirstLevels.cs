@@ -24,7 +24,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     public void Win(string twinFolder)
     {
         const int Last = 3;
-        WaitForLog($"Screen shown - {TransitionScreenType.LanguageSelection}");
+        WaitForLog($"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
         Files.DataFolder = twinFolder;
         using var player = new PlayedGame(BootScene.Build());
         twin = player.Screen;
