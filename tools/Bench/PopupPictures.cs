@@ -12,19 +12,28 @@ internal static class PopupPictures
     private static readonly Action<PlayedGame>[] States =
     [
         static game => Win(game, 3),
+        static game =>
+        {
+            SaveManager.CurrentLevel = 1;
+            game.Open(PopUpType.TutorialComplete);
+            game.Wait(1);
+        },
         static game => Win(game, 10),
         static game => Win(game, 13, coins: 40),
         static game => Win(game, 12, coins: 40, advert: AdStatus.Success),
         static game => game.Tap(Locally.GetLocal(LocallyKeys.COLLECT)),
-        static game => Over(game, PopUpType.TutorialComplete),
-        static game => game.Open(PopUpType.Settings),
+        static game => Over(game, PopUpType.Settings),
         static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY)),
         static game => game.Open(PopUpType.Pause),
         static game => game.Tap(Locally.GetLocal(LocallyKeys.RESTART)),
         static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Loading, null, null),
         static game => game.Tap("Español"),
         static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Settings, null, null),
-        static game => game.Open(PopUpType.OutOfEnergy),
+        static game =>
+        {
+            SaveManager.IsFirstOutOfMovesCompleted = false;
+            game.Open(PopUpType.OutOfEnergy);
+        },
         static game => RunOut(game, coins: false),
         static game => game.Tap(Locally.GetLocal(LexoraKeys.HOME)),
         static game => game.Tap(Locally.GetLocal(LexoraKeys.WATCH)),
@@ -53,7 +62,7 @@ internal static class PopupPictures
     ];
 
     /// <summary>Those that go on with the popup of the one before.</summary>
-    private static readonly int[] Continued = [4, 7, 9, 11, 15, 16, 26, 34];
+    private static readonly int[] Continued = [5, 7, 9, 11, 15, 16, 26, 34];
 
     public static void Save(string folder)
     {

@@ -31,6 +31,7 @@ internal static class StartBench
     {
         Log.Enabled = false;
         Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
+        Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
         using (var window = new Window("Lexora"))
         using (var stage = new Stage())
         {
