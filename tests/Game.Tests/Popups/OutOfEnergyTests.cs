@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Lexora.Game.Tests.Popups;
 
 public sealed class OutOfEnergyTests : IDisposable
@@ -54,9 +56,51 @@ public sealed class OutOfEnergyTests : IDisposable
         Assert.DoesNotContain("Watch", game.Texts);
         popup.Closed();
 
-        SaveManager.OutOfEnergyCooldownStartTime = DateTime.UtcNow.AddMinutes(-Settings.MaxResetTime - 1);
+        SaveManager.OutOfEnergyCooldownStartTime = VexDateTime.Now.AddMinutes(-Settings.MaxResetTime - 1);
         game.Open(PopUpType.OutOfEnergy);
         Assert.Contains("Watch", game.Texts);
+    }
+
+    [Theory]
+    [InlineData(0.9, false)]
+    [InlineData(1.1, true)]
+    [InlineData(-0.9, false)]
+    [InlineData(-1.1, true)]
+    [InlineData(-900, true)]
+    public void New_adverts_come_after_the_wait_even_when_the_clock_was_set_back(double waits, bool isOffered)
+    {
+        (SaveManager.IsFirstOutOfMovesCompleted, SaveManager.OutOfEnergyAdsAvailable, AdsManager.Instance.Answer) = (true, 1, AdStatus.Success);
+        game.Open(PopUpType.OutOfEnergy);
+        game.Tap("Watch");
+        game.Wait(1);
+        game.Screen.Time.UtcNow += waits * TimeSpan.FromMinutes(Settings.MaxResetTime);
+        game.Open(PopUpType.OutOfEnergy);
+        Assert.Equal(isOffered, game.Texts.Contains("Watch"));
+    }
+
+    [Fact]
+    public void The_report_of_an_advert_tells_what_earlier_ones_have_brought()
+    {
+        (SaveManager.IsFirstOutOfMovesCompleted, AdsManager.Instance.Answer) = (true, AdStatus.Success);
+        var reports = new List<string>();
+        Log.Written += Listen;
+        for (var advert = 0; advert < 2; advert++)
+        {
+            game.Open(PopUpType.OutOfEnergy);
+            game.Tap("Watch");
+            game.Wait(1);
+        }
+
+        Log.Written -= Listen;
+        Assert.Equal(["0", "15"], reports);
+
+        void Listen(LogLevel level, string line)
+        {
+            if (line.Contains("Raising pre_fail_popup_action"))
+            {
+                reports.Add(Regex.Match(line, @"add_energy_ads\W+(\d+)").Groups[1].Value);
+            }
+        }
     }
 
     [Fact]

@@ -24,6 +24,10 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         set => SaveManager.OutOfEnergyAdsAvailable = value;
     }
 
+    /// <summary>Counted in either direction: a clock that was set back must not keep the adverts away for as long.</summary>
+    private bool HasWaitedForAds =>
+        (VexDateTime.Now - SaveManager.OutOfEnergyCooldownStartTime).Duration() > TimeSpan.FromMinutes(Settings.MaxResetTime);
+
     private int ExtraMoves => GeneralSettings.GetExtraEnergy(SaveManager.GetOutOfEnergyAdsWatchedInLevelAttempt(GameType), Settings.ExtraEnergyIncrease);
 
     private bool CoinsEnabled => useCoinEconomy || Settings.CoinsPayment;
@@ -47,7 +51,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
             reviveController.OnInsufficientCoins = reviveController.OpenShopForInsufficientCoins;
         }
 
-        if (CoinsEnabled && (RemainingAds < 0 || (RemainingAds == 0 && DateTime.UtcNow - SaveManager.OutOfEnergyCooldownStartTime > TimeSpan.FromMinutes(Settings.MaxResetTime))))
+        if (CoinsEnabled && (RemainingAds < 0 || (RemainingAds == 0 && HasWaitedForAds)))
         {
             RemainingAds = MaxAds;
         }
@@ -152,14 +156,13 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
             return;
         }
 
+        Continue(OutOfEnergyPopUpTapType.WatchAdEnergy);
         SaveManager.AddEnergyAdsInLevelAttempt += ExtraMoves;
+        SaveManager.IncrementOutOfEnergyAdsWatchedInLevelAttempt(GameType, 1);
         if (CoinsEnabled && --RemainingAds < 1)
         {
-            (RemainingAds, SaveManager.OutOfEnergyCooldownStartTime) = (0, DateTime.UtcNow);
+            (RemainingAds, SaveManager.OutOfEnergyCooldownStartTime) = (0, VexDateTime.Now);
         }
-
-        Continue(OutOfEnergyPopUpTapType.WatchAdEnergy);
-        SaveManager.IncrementOutOfEnergyAdsWatchedInLevelAttempt(GameType, 1);
     }
 
     private void HandlePurchaseMovesWithCoinsCallback(bool success, int chargedCost)
