@@ -166,7 +166,6 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         if (PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy) != null)
         {
             HapticsManager.Instance.PlayMediumImpact();
-            AudioService.PlaySFX("out_of_energy");
             return;
         }
 
