@@ -31,14 +31,7 @@ public abstract partial class PopUp
             new(APPEAR)
             {
                 When = { On(APPEAR) },
-                Clip = new(AppearTime)
-                {
-                    Track.Fade(0, 1, end: 0.4f).On(CONTENT),
-                    Track.Scale(0.92f, 1, Ease.OutBack).On(CONTENT),
-                    Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack).On(CONTENT),
-                    { 0, nameof(AppearSound) },
-                    { AppearTime, nameof(Opened) },
-                },
+                Clip = Coming(),
                 Next = "Shown",
             },
             new("Shown"),
@@ -72,6 +65,22 @@ public abstract partial class PopUp
     protected virtual SKColor Dimmer => Palette.Dim;
 
     protected virtual AnimationPlan Clips => SharedClips;
+
+    /// <summary>The clip in which the content comes.</summary>
+    /// <param name="delay">Seconds for what is shown before it.</param>
+    protected static Clip Coming(float delay = 0)
+    {
+        var length = delay + AppearTime;
+        var start = delay / length;
+        return new(length)
+        {
+            Track.Fade(0, 1, start: start, end: start + 0.4f * (1 - start)).On(CONTENT),
+            Track.Scale(0.92f, 1, Ease.OutBack, start).On(CONTENT),
+            Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack, start).On(CONTENT),
+            { 0, nameof(AppearSound) },
+            { length, nameof(Opened) },
+        };
+    }
 
     /// <summary>The popup as a tree, with all that it needs besides its content.</summary>
     protected SceneObject With(params SceneObject[] parts)

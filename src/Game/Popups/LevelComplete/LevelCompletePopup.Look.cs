@@ -21,7 +21,7 @@ public sealed partial class LevelCompletePopup
         Triggers = [APPEAR, HIDE, DISAPPEAR, REWARDED_AD, CONTINUE],
         States =
         [
-            new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On(Dim) } },
+            Hidden,
             new("Appear")
             {
                 When = { { On(APPEAR), IfNot(COINS) } },

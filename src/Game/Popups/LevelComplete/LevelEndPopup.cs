@@ -6,11 +6,11 @@ namespace Lexora.Popups;
 /// </summary>
 public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionCompletedEvent>
 {
-    protected const string Dim = "Dim";
+    /// <summary>What lies over the board behind the card, and comes only with it.</summary>
+    private const string Dim = "Dim";
 
-    /// <summary>Seconds in which the light passes, and in which the card comes.</summary>
+    /// <summary>Seconds in which the light passes, before the card comes.</summary>
     private const float LightTime = 1.1f;
-    private const float CardTime = 0.28f;
     private const float Hop = 14;
 
     /// <summary>How much of the board the light is on, as a part of its height.</summary>
@@ -18,6 +18,9 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
 
     private static readonly Channel Light = Channel.Of<LevelEndPopup>(
         nameof(Shine), static popUp => popUp.Shine, static (popUp, value) => popUp.Shine = value);
+
+    /// <summary>The state before the clip, in which only the board is seen.</summary>
+    protected static State Hidden { get; } = new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On(Dim) } };
 
     private readonly SolvedBoard board = new();
     private readonly SceneObject levelText = Caption.Build(Box.Sized(820, 110, Anchor.Top), "", TextStyles.Result);
@@ -62,22 +65,14 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     /// <param name="last">Called at its end.</param>
     protected static Clip Appearing(string? last = null)
     {
-        const float Length = LightTime + CardTime;
-        const float Card = LightTime / Length;
-        var clip = new Clip(Length)
-        {
-            Track.Of(Light, 0, 1, Ease.InOut, end: Card),
-            Track.Fade(0, 1, start: Card - 0.1f).On(Dim),
-            Track.Fade(0, 1, start: Card, end: Card + 0.4f * (1 - Card)).On(CONTENT),
-            Track.Scale(0.92f, 1, Ease.OutBack, start: Card).On(CONTENT),
-            Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack, start: Card).On(CONTENT),
-            { 0, nameof(AppearSound) },
-            { LightTime, nameof(ReleaseInput) },
-            { Length, nameof(Opened) },
-        };
+        var clip = Coming(LightTime);
+        var card = LightTime / clip.Length;
+        clip.Add(Track.Of(Light, 0, 1, Ease.InOut, end: card));
+        clip.Add(Track.Fade(0, 1, start: card - 0.1f).On(Dim));
+        clip.Add(LightTime, nameof(ReleaseInput));
         if (last != null)
         {
-            clip.Add(Length, last);
+            clip.Add(clip.Length, last);
         }
 
         return clip;

@@ -13,7 +13,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
         Triggers = [APPEAR, HIDE, DISAPPEAR],
         States =
         [
-            new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On(Dim) } },
+            Hidden,
             new("Appear") { When = { On(APPEAR) }, Clip = Appearing(), Next = "Shown" },
             new("Shown"),
         ],
