@@ -1,4 +1,3 @@
-
 namespace Lexora.Popups;
 
 /// <summary>Lets players refuse the sale of their data where they have the right to.</summary>

@@ -3,8 +3,6 @@ namespace Lexora.Popups;
 /// <summary>Holds the player back while something has to be brought.</summary>
 public sealed class LoadingPopup : PopUp
 {
-    private Tween? autoClose;
-
     public override bool UseSystemBackButton => false;
 
     public static SceneObject Build() => new LoadingPopup().With(Card.Build(Box.Sized(440, 380), WaitingTiles.Build(99)));
@@ -14,7 +12,7 @@ public sealed class LoadingPopup : PopUp
     {
         if (autoClose)
         {
-            this.autoClose = Tween.Delay(delay, ClosePopup, this);
+            Tween.Delay(delay, ClosePopup, this);
         }
     }
 
