@@ -204,11 +204,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>The middle of a word's tile on the canvas.</summary>
     public static Vector2 PlaceOf(int word) => PlaceOf(Tile(word));
 
-    public static Vector2 PlaceOf(Component part)
-    {
-        var rect = part.Box.CanvasRect;
-        return new(rect.MidX, rect.MidY);
-    }
+    public static Vector2 PlaceOf(Component part) => part.Box.CanvasMiddle;
 
     private static bool IsAtBoard => Stage.Current!.SceneName == "Gameplay"
         && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay

@@ -18,15 +18,9 @@ public sealed partial class Pointer
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
 
-    private static Vector2 MiddleOf(SceneObject thing)
-    {
-        var rect = thing.Box.CanvasRect;
-        return new(rect.MidX, rect.MidY);
-    }
-
     private bool IsOpen(SceneObject thing)
     {
-        var touched = thing.IsActiveInScene ? OpenAt(MiddleOf(thing)) : null;
+        var touched = thing.IsActiveInScene ? OpenAt(thing.Box.CanvasMiddle) : null;
         return touched != null && HandlerOf<IPointerClick>(touched) == thing && Accepts(touched);
     }
 
@@ -51,7 +45,7 @@ public sealed partial class Pointer
     /// <summary>How far something lies in a direction, and double how far beside it; without end what lies elsewhere.</summary>
     private static float Effort(SceneObject from, SceneObject to, Vector2 direction)
     {
-        var way = MiddleOf(to) - MiddleOf(from);
+        var way = to.Box.CanvasMiddle - from.Box.CanvasMiddle;
         var along = Vector2.Dot(way, direction);
         var beside = (way - along * direction).Length();
         return along > 0 && beside <= 2 * along ? along + 2 * beside : float.PositiveInfinity;
@@ -64,7 +58,7 @@ public sealed partial class Pointer
             return;
         }
 
-        var press = new PointerEvent(MiddleOf(clicked));
+        var press = new PointerEvent(clicked.Box.CanvasMiddle);
         TellSelf<IPointerDown>(clicked, target => target.OnPointerDown(press));
         TellSelf<IPointerUp>(clicked, target => target.OnPointerUp(press));
         TellSelf<IPointerClick>(clicked, target => target.OnPointerClick(press));

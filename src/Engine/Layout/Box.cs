@@ -137,6 +137,15 @@ public sealed class Box : Component
         }
     }
 
+    public Vector2 CanvasMiddle
+    {
+        get
+        {
+            var rect = CanvasRect;
+            return new(rect.MidX, rect.MidY);
+        }
+    }
+
     /// <summary>The point of the canvas on which the pivot lies.</summary>
     public Vector2 CanvasPosition => ToCanvas(Vector2.Zero);
 

@@ -144,8 +144,7 @@ public sealed class ScrollView : LayoutGroup, IPointerDrag, IPointerScroll
 
     private float MiddleOf(SceneObject thing)
     {
-        var (rect, content) = (thing.Box.CanvasRect, Content.Box);
-        var middle = content.ToLocal(new(rect.MidX, rect.MidY));
+        var middle = Content.Box.ToLocal(thing.Box.CanvasMiddle);
         return (Vertical ? -middle.Y : middle.X) - Along(Box.ActualSize) / 2;
     }
 

@@ -120,8 +120,8 @@ public sealed partial class Particles
             return particle.Place;
         }
 
-        var (rect, done) = (Target.CanvasRect, particle.Done);
-        return Vector2.Lerp(particle.Place, Box.ToLocal(new(rect.MidX, rect.MidY)), done * done * (3 - 2 * done));
+        var done = particle.Done;
+        return Vector2.Lerp(particle.Place, Box.ToLocal(Target.CanvasMiddle), done * done * (3 - 2 * done));
     }
 
     /// <summary>The picture drawn once, in the pixels of the screen.</summary>

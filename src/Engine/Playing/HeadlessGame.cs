@@ -107,8 +107,7 @@ public sealed class HeadlessGame : IDisposable
     {
         var label = VisibleLabels().LastOrDefault(label => OneLine(label.Text) == text)
             ?? throw new InvalidOperationException($"\"{text}\" can't be read on the screen, only: {string.Join(", ", Texts)}");
-        var rect = label.Box.CanvasRect;
-        return new(rect.MidX, rect.MidY);
+        return label.Box.CanvasMiddle;
     }
 
     /// <summary>Saves what is on the screen.</summary>

@@ -31,7 +31,7 @@ public sealed class SelectionRing : Component
 
         var (rect, corner) = (selected.Box.CanvasRect, selected.Get<Shape>()?.Body.Corner.TopLeft ?? 40);
         ring.Box.Size = new(rect.Width + 2 * Gap, rect.Height + 2 * Gap);
-        ring.Box.Position = ring.Box.PositionAt(new(rect.MidX, rect.MidY));
+        ring.Box.Position = ring.Box.PositionAt(selected.Box.CanvasMiddle);
         ring.Body = new() { Corner = corner + Gap, Ring = new(7, Palette.Sun) };
     }
 }
