@@ -18,19 +18,17 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase
 
     protected override void SendDesignEventInternal(string key, EventParameters? data)
     {
-        var parameters = Texts(data ?? []);
+        var parameters = (data ?? []).As(EventParameters.TextOf);
         appsFlyer.SendEvent(key, parameters);
         Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event {key} with {parameters.Count}");
     }
 
     protected override void SendAdImpressionEventInternal(string key, AdRevenuePaidEventData eventData, EventParameters? data)
     {
-        var parameters = Texts(new() { { "ad_unit", eventData.AdUnit }, { "ad_type", eventData.AdType }, { "placement", eventData.Placement } });
+        var parameters = new EventParameters { { "ad_unit", eventData.AdUnit }, { "ad_type", eventData.AdType }, { "placement", eventData.Placement } }
+            .As(EventParameters.TextOf);
         appsFlyer.LogAdRevenue(eventData.AdNetwork, eventData.Currency, eventData.Amount, parameters);
         Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event impression: with {parameters.Count}:{EventParameters.TextOf(eventData.Amount)}:"
             + $"{eventData.AdNetwork}:{eventData.AdUnit}:{eventData.AdType}:{eventData.Placement}");
     }
-
-    private static List<KeyValuePair<string, string>> Texts(EventParameters data) =>
-        [.. data.Where(static entry => entry.Value != null).Select(static entry => KeyValuePair.Create(entry.Key, EventParameters.TextOf(entry.Value!)))];
 }

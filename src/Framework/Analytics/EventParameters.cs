@@ -14,15 +14,11 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
 
     public EventParameters(IEnumerable<KeyValuePair<string, object?>> others) => AddAll(others);
 
-    public int Count => values.Count;
-
     public object? this[string key]
     {
         get => values.GetValueOrDefault(key);
         set => values[key] = value;
     }
-
-    public bool Has(string key) => values.ContainsKey(key);
 
     /// <summary>The last value of a key holds. Two of them are a slip of whoever made the event, told once.</summary>
     public void Add(string key, object? value)
@@ -51,6 +47,10 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
             Add(key, value);
         }
     }
+
+    /// <summary>The parameters that have a value, each in the type that a service takes.</summary>
+    public List<KeyValuePair<string, T>> As<T>(Func<object, T> convert) =>
+        [.. values.Where(static entry => entry.Value != null).Select(entry => KeyValuePair.Create(entry.Key, convert(entry.Value!)))];
 
     /// <summary>A value as a text that reads the same on every system.</summary>
     public static string TextOf(object value) => value switch

@@ -24,8 +24,7 @@ public sealed class FirebaseNumbers : NumbersBase
 
     protected override void SendDesignEventInternal(string key, EventParameters? data)
     {
-        KeyValuePair<string, object>[] parameters =
-            [.. (data ?? []).Where(static entry => entry.Value != null).Select(static entry => KeyValuePair.Create(entry.Key, NumberOrText(entry.Value!)))];
+        var parameters = (data ?? []).As(NumberOrText);
         Log.Info($"[FirebaseNumbers] : Firebase send event - {key} {string.Concat(parameters.Select(
             static parameter => $"( {parameter.Key} : {EventParameters.TextOf(parameter.Value)} )"))}");
         firebase.LogEvent(key, parameters);
@@ -83,5 +82,5 @@ public sealed class FirebaseNumbers : NumbersBase
 
     /// <summary>Sends what has its types already.</summary>
     private void Send(string name, EventParameters parameters) =>
-        firebase.LogEvent(name, [.. parameters.Where(static entry => entry.Value != null).Select(static entry => KeyValuePair.Create(entry.Key, entry.Value!))]);
+        firebase.LogEvent(name, parameters.As(static value => value));
 }
