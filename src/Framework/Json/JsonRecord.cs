@@ -75,7 +75,7 @@ public static class JsonRecord
         var bytes = Encoding.UTF8.GetBytes(json);
         var reader = new Utf8JsonReader(bytes, isFinalBlock: false, state: default);
         var open = new Stack<char>();
-        var readable = "null";
+        var (length, ends) = (0, "null");
         try
         {
             while (reader.Read())
@@ -95,7 +95,7 @@ public static class JsonRecord
 
                 if (reader.TokenType != JsonTokenType.PropertyName)
                 {
-                    readable = Encoding.UTF8.GetString(bytes, 0, (int)reader.BytesConsumed) + string.Concat(open);
+                    (length, ends) = ((int)reader.BytesConsumed, string.Concat(open));
                 }
             }
         }
@@ -104,7 +104,7 @@ public static class JsonRecord
             // This is the place.
         }
 
-        return readable;
+        return Encoding.UTF8.GetString(bytes, 0, length) + ends;
     }
 
     private static void Overlay(JsonObject older, JsonObject newer)
