@@ -74,7 +74,7 @@ public sealed partial class Animator : Component, IAnimated
     bool IAnimated.Advance()
     {
         TakeEntries();
-        var step = enteredIn == Frame.Count ? 0 : (Clock == Time.Scaled ? Engine.Clock.Delta : Engine.Clock.UnscaledDelta) * Speed;
+        var step = enteredIn == Frame.Count ? 0 : Engine.Clock.StepOf(Clock) * Speed;
         blended += step;
         time += step * pace;
         var length = state.Clip.Length;
@@ -134,7 +134,6 @@ public sealed partial class Animator : Component, IAnimated
             Leave();
         }
 
-        state.Left?.Invoke(this);
         foreach (var channel in channels)
         {
             channel.From = channel.Channel.Read(channel.Object);

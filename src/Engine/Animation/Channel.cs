@@ -24,11 +24,6 @@ public sealed record Channel(string Name, Func<SceneObject, Vector4> Read, Actio
         static sceneObject => new(sceneObject.Box.Scale, 0, 0),
         static (sceneObject, value) => sceneObject.Box.Scale = new(value.X, value.Y));
 
-    public static readonly Channel Size = new(
-        "size",
-        static sceneObject => new(sceneObject.Box.Size, 0, 0),
-        static (sceneObject, value) => sceneObject.Box.Size = new(value.X, value.Y));
-
     public static readonly Channel Turn = new(
         "turn",
         static sceneObject => new(sceneObject.Box.Turn, 0, 0, 0),

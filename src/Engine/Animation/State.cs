@@ -23,8 +23,6 @@ public sealed class State(string name)
     public Func<float>? Speed { get; init; }
 
     public Action<Animator>? Entered { get; init; }
-
-    public Action<Animator>? Left { get; init; }
 }
 
 /// <summary>The ways into a state: each is a set of conditions that must hold together.</summary>

@@ -30,9 +30,6 @@ public sealed class Track
     public static Track Shift(Vector2 from, Vector2 to, Ease? ease = null, float start = 0, float end = 1) =>
         new(Channel.Offset, Keys(new(from, 0, 0), new(to, 0, 0), ease, start, end));
 
-    public static Track Resize(Vector2 from, Vector2 to, Ease? ease = null, float start = 0, float end = 1) =>
-        new(Channel.Size, Keys(new(from, 0, 0), new(to, 0, 0), ease, start, end));
-
     public static Track Of(Channel channel, float from, float to, Ease? ease = null, float start = 0, float end = 1) =>
         new(channel, Keys(new(from, from, 0, 0), new(to, to, 0, 0), ease, start, end));
 

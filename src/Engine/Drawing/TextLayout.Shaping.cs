@@ -30,7 +30,7 @@ public sealed partial class TextLayout
         Size = new(WidthOf(block) * squeeze, size * HeightOf(block.Lines.Count, script));
 
         var links = new Dictionary<string, List<SKRect>>();
-        var top = Lead(box.Height - Size.Height, style.Vertical);
+        var top = Lead(box.Height - Size.Height, 0.5f);
         foreach (var line in block.Lines)
         {
             var (inkLeft, width) = Extent(line);
@@ -55,6 +55,8 @@ public sealed partial class TextLayout
         }
 
         Links = [.. links.Select(link => new TextLink(link.Key, link.Value))];
+        var letters = runs.Count == 0 ? SKRect.Empty : runs.Select(run => run.Glyphs.Bounds).Aggregate(SKRect.Union);
+        Bounds = style.Shadow.Around(SKRect.Inflate(letters, style.Outline.Width, style.Outline.Width));
     }
 
     /// <summary>The shaped letters of a run, moved from the package's lines to ours.</summary>

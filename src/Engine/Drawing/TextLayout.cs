@@ -46,15 +46,7 @@ public sealed partial class TextLayout
     public IReadOnlyList<TextLink> Links { get; }
 
     /// <summary>How far the ink may reach, outline and shadow included.</summary>
-    public SKRect Bounds
-    {
-        get
-        {
-            var bounds = runs.Count == 0 ? SKRect.Empty : runs.Select(run => run.Glyphs.Bounds).Aggregate(SKRect.Union);
-            bounds.Inflate(style.Outline.Width, style.Outline.Width);
-            return style.Shadow.Around(bounds);
-        }
-    }
+    public SKRect Bounds { get; }
 
     /// <summary>Draws the text with the upper left corner of its box at <paramref name="x"/>, <paramref name="y"/>.</summary>
     public void Draw(SKCanvas canvas, float x, float y)

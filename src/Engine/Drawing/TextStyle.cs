@@ -10,9 +10,6 @@ public sealed record TextStyle
     public Fill Fill { get; init; } = SKColors.Black;
     public SKTextAlign Align { get; init; } = SKTextAlign.Center;
 
-    /// <summary>Where the lines lie in a higher box: 0 at the top, 1 at the bottom.</summary>
-    public float Vertical { get; init; } = 0.5f;
-
     /// <summary>Room between letters, as a part of the size.</summary>
     public float Spacing { get; init; }
 

@@ -49,6 +49,9 @@ public static class Clock
         _ => Real,
     };
 
+    /// <summary>What one frame of an animation shows of a clock.</summary>
+    internal static float StepOf(Time clock) => clock == Time.Scaled ? Delta : UnscaledDelta;
+
     /// <summary>Seconds that a clock goes on in one second of real time; 0 while it stands still.</summary>
     internal static float PaceOf(Time clock) => clock == Time.Scaled ? Scale : 1;
 

@@ -60,6 +60,10 @@ public sealed class Painter
     internal static SKMatrix ToSkia(Matrix3x2 matrix) =>
         new(matrix.M11, matrix.M21, matrix.M31, matrix.M12, matrix.M22, matrix.M32, 0, 0, 1);
 
+    /// <summary>A rectangle around both, as far as they have any area.</summary>
+    internal static SKRect Join(SKRect one, SKRect other) =>
+        other.Width <= 0 || other.Height <= 0 ? one : one.IsEmpty ? other : SKRect.Union(one, other);
+
     private static SKRect InkOf(SceneObject sceneObject, Matrix3x2 toRoot)
     {
         var matrix = ToSkia(sceneObject.Box.ToCanvasMatrix * toRoot);
@@ -82,9 +86,6 @@ public sealed class Painter
 
         return Join(own, sceneObject.Get<Mask>() is { CutsOut: false } ? SKRect.Intersect(below, matrix.MapRect(sceneObject.Box.DrawingRect)) : below);
     }
-
-    private static SKRect Join(SKRect one, SKRect other) =>
-        other.Width <= 0 || other.Height <= 0 ? one : one.IsEmpty ? other : SKRect.Union(one, other);
 
     private static bool CanBeSeen(SceneObject sceneObject) =>
         sceneObject.Active && sceneObject.Group is not { Alpha: <= 0 } && sceneObject.Box.ToCanvasMatrix.GetDeterminant() != 0;

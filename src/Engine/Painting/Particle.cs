@@ -6,11 +6,11 @@ namespace Lexora.Engine;
 internal sealed class Particle
 {
     public Vector2 Place;
-    public Vector2 Speed;
     public float Age;
-    public float Turn;
     public bool HasArrived;
     public bool IsOver;
+
+    public required Vector2 Speed { get; init; }
 
     public required float Life { get; init; }
 

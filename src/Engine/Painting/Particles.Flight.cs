@@ -15,8 +15,7 @@ public sealed partial class Particles
         {
             var place = PlaceOf(particle);
             var reach = 0.75f * Size * Math.Max(1, Scale.At(particle.Done, particle.Lot));
-            var own = new SKRect(place.X - reach, -place.Y - reach, place.X + reach, -place.Y + reach);
-            ink = ink.IsEmpty ? own : SKRect.Union(ink, own);
+            ink = Painter.Join(ink, new(place.X - reach, -place.Y - reach, place.X + reach, -place.Y + reach));
         }
 
         return ink;
@@ -38,7 +37,7 @@ public sealed partial class Particles
             var (place, size) = (PlaceOf(particle), Scale.At(particle.Done, particle.Lot));
             var middle = matrix.MapPoint(place.X, -place.Y);
             paint.Color = SKColors.White.WithAlpha((byte)(255 * Math.Clamp(Opacity.At(particle.Done, particle.Lot), 0, 1)));
-            if (size == 1 && particle.Turn == 0)
+            if (size == 1)
             {
                 // Whole pixels cost a fifth.
                 canvas.ResetMatrix();
@@ -46,8 +45,7 @@ public sealed partial class Particles
                 continue;
             }
 
-            var turn = SKMatrix.CreateRotationDegrees(particle.Turn).PostConcat(SKMatrix.CreateScale(size, size));
-            canvas.SetMatrix(turn.PostConcat(SKMatrix.CreateTranslation(middle.X, middle.Y)));
+            canvas.SetMatrix(SKMatrix.CreateScaleTranslation(size, size, middle.X, middle.Y));
             canvas.DrawImage(image, -image.Width / 2f, -image.Height / 2f, new SKSamplingOptions(SKFilterMode.Linear), paint);
         }
 
@@ -98,9 +96,7 @@ public sealed partial class Particles
     {
         particle.Age += step;
         var (done, lot) = (particle.Done, particle.Lot);
-        particle.Speed.Y -= Gravity * step;
         particle.Place += step * (particle.Speed + new Vector2(Drift.X.At(done, lot), Drift.Y.At(done, lot)));
-        particle.Turn += step * Spin.At(done, lot);
 
         var rect = Box.DrawingRect;
         var middle = new Vector2(rect.MidX, -rect.MidY);

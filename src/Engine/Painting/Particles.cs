@@ -52,9 +52,6 @@ public sealed partial class Particles : Graphic
 
     public ParticleValue Speed { get; set; }
 
-    /// <summary>How much faster everything falls each second.</summary>
-    public float Gravity { get; set; }
-
     /// <summary>Speed over life that is added to the right and up.</summary>
     public (ParticleValue X, ParticleValue Y) Drift { get; set; }
 
@@ -63,9 +60,6 @@ public sealed partial class Particles : Graphic
 
     /// <summary>Speed away from the middle of the box.</summary>
     public ParticleValue Radial { get; set; }
-
-    /// <summary>Degrees a second that the picture turns.</summary>
-    public ParticleValue Spin { get; set; }
 
     public ParticleValue Scale { get; set; } = 1;
 
@@ -151,7 +145,7 @@ public sealed partial class Particles : Graphic
             return;
         }
 
-        var step = Clock == Time.Scaled ? Engine.Clock.Delta : Engine.Clock.UnscaledDelta;
+        var step = Engine.Clock.StepOf(Clock);
         var (arrived, left) = Move(step);
         StartBursts(step);
         AskForFrame();
