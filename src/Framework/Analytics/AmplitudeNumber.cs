@@ -37,7 +37,7 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
             { "level_id", eventData.LevelId },
             { "placement", eventData.Placement },
         };
-        properties.AddAll(data);
+        properties.Add(data);
         amplitude.LogRevenue(new(eventData.ProductId, eventData.Quantity, (double)eventData.Amount)
         {
             Receipt = eventData.Receipt,

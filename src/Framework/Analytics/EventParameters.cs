@@ -12,7 +12,7 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
     {
     }
 
-    public EventParameters(IEnumerable<KeyValuePair<string, object?>> others) => AddAll(others);
+    public EventParameters(IEnumerable<KeyValuePair<string, object?>> others) => Add(others);
 
     public object? this[string key]
     {
@@ -31,16 +31,8 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
         values[key] = value;
     }
 
-    /// <summary>Adds a text that is left out when there is none.</summary>
-    public void AddOptional(string key, string? value)
-    {
-        if (!string.IsNullOrEmpty(value))
-        {
-            Add(key, value);
-        }
-    }
-
-    public void AddAll(IEnumerable<KeyValuePair<string, object?>>? others)
+    /// <summary>Adds a group of them, which can stand in a list between single ones.</summary>
+    public void Add(IEnumerable<KeyValuePair<string, object?>>? others)
     {
         foreach (var (key, value) in others ?? [])
         {
@@ -51,6 +43,9 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
     /// <summary>The parameters that have a value, each in the type that a service takes.</summary>
     public List<KeyValuePair<string, T>> As<T>(Func<object, T> convert) =>
         [.. values.Where(static entry => entry.Value != null).Select(entry => KeyValuePair.Create(entry.Key, convert(entry.Value!)))];
+
+    /// <summary>A parameter that is left out when there is nothing to tell.</summary>
+    public static EventParameters Optional(string key, object? value) => value is null or "" ? [] : new() { { key, value } };
 
     /// <summary>A value as a text that reads the same on every system.</summary>
     public static string TextOf(object value) => value switch

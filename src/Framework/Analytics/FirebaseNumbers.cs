@@ -56,7 +56,7 @@ public sealed class FirebaseNumbers : NumbersBase
             { "level_id", eventData.LevelId },
             { "product_type", eventData.ProductType },
         };
-        parameters.AddAll((data ?? []).Select(static entry =>
+        parameters.Add((data ?? []).Select(static entry =>
             KeyValuePair.Create(entry.Key, entry.Value is { } value ? (object)EventParameters.TextOf(value) : null)));
         Log.Info($"[FirebaseNumbers] SendIapCompletedEventInternal: {key} {eventData}");
         Send("purchase", parameters);

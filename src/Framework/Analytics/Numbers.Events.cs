@@ -42,7 +42,7 @@ public static partial class Numbers
     {
         var all = new EventParameters { { "placement", placement } };
         AddIsOnline(all);
-        all.AddAll(data);
+        all.Add(data);
         SendDesignEvent(key, services, all);
     }
 
@@ -55,7 +55,7 @@ public static partial class Numbers
             { "received_time", eventData.NotificationReceiveTime },
             { "clicked_time", eventData.NotificationClickTime },
         };
-        all.AddAll(data);
+        all.Add(data);
         SendDesignEvent(PushNotificationClickedEvent, services, all);
     }
 
@@ -70,7 +70,7 @@ public static partial class Numbers
 
     private static void SendRating(EventParameters rating, AnalyticsService services, EventParameters? data)
     {
-        rating.AddAll(data);
+        rating.Add(data);
         SendDesignEvent(RatingScreenEvent, services, rating);
     }
 

@@ -32,6 +32,18 @@ public abstract record ShownAdEventData
 
     /// <summary>Megabytes; -1 when nobody knows.</summary>
     public int freeMemory { get; init; } = -1;
+
+    internal EventParameters Parameters => new()
+    {
+        { "ad_unit_id", adUnitId },
+        { "ad_placement", adPlacement },
+        { "level_id", levelId },
+        { "level_start_id", levelStartId },
+        { "level", level },
+        { "waterfall_mediated_network", waterfallMediatedNetwork },
+        { "waterfall_name", waterfallName },
+        { "waterfall_test_name", waterfallTestName },
+    };
 }
 
 public sealed record AdStartedEventData : ShownAdEventData
@@ -43,14 +55,7 @@ public sealed record AdStartedEventData : ShownAdEventData
 /// <summary>An advert has begun.</summary>
 public sealed class AdStartedAnalyticsEvent() : AnalyticsEvent<AdStartedEventData>(data => new()
 {
-    { "ad_unit_id", data.adUnitId },
-    { "ad_placement", data.adPlacement },
-    { "level_id", data.levelId },
-    { "level_start_id", data.levelStartId },
-    { "level", data.level },
-    { "waterfall_mediated_network", data.waterfallMediatedNetwork },
-    { "waterfall_name", data.waterfallName },
-    { "waterfall_test_name", data.waterfallTestName },
+    data.Parameters,
     { "ad_creative_id", data.adCreativeId },
     { "waterfall_total_latency", data.waterfallTotalLatency },
     { "waterfall_latency", data.waterfallLatency },
@@ -96,14 +101,7 @@ public sealed record AdEndedEventData : ShownAdEventData
 /// <summary>An advert has ended.</summary>
 public sealed class AdEndedAnalyticsEvent() : AnalyticsEvent<AdEndedEventData>(data => new()
 {
-    { "ad_unit_id", data.adUnitId },
-    { "ad_placement", data.adPlacement },
-    { "level_id", data.levelId },
-    { "level_start_id", data.levelStartId },
-    { "level", data.level },
-    { "waterfall_mediated_network", data.waterfallMediatedNetwork },
-    { "waterfall_name", data.waterfallName },
-    { "waterfall_test_name", data.waterfallTestName },
+    data.Parameters,
     { "waterfall_total_latency", data.waterfallTotalLatency },
     { "waterfall_latency", data.waterfallLatency },
     { "ad_value", data.adValue },

@@ -17,12 +17,14 @@ public static class CoinAnalyticsHelper
         where T : CurrencyEventData
     {
         var level = LevelManager.Instance.GetCurrentLevel(GameType.MainGame);
-        data.level = level?.levelNumber ?? 0;
-        data.levelId = EventParameters.TextOf(level?.levelId ?? 0);
-        data.levelType = LevelManager.Instance.GetCurrentAnalyticsLevelType().ToAnalyticsString();
-        data.levelDifficulty = level == null ? Unknown : level.levelDifficulty;
-        data.gridSize = level?.GetSize() ?? Unknown;
-        return data;
+        return data with
+        {
+            level = level?.levelNumber ?? 0,
+            levelId = EventParameters.TextOf(level?.levelId ?? 0),
+            levelType = LevelManager.Instance.GetCurrentAnalyticsLevelType().ToAnalyticsString(),
+            levelDifficulty = level == null ? Unknown : level.levelDifficulty,
+            gridSize = level?.GetSize() ?? Unknown,
+        };
     }
 }
 
@@ -30,11 +32,11 @@ public static class CoinAnalyticsHelper
 public abstract record CurrencyEventData
 {
     public string currencyName { get; init; } = "coins";
-    public int level { get; set; }
-    public string levelId { get; set; } = "";
-    public string levelType { get; set; } = "";
-    public string? levelDifficulty { get; set; }
-    public string gridSize { get; set; } = "";
+    public int level { get; init; }
+    public string levelId { get; init; } = "";
+    public string levelType { get; init; } = "";
+    public string? levelDifficulty { get; init; }
+    public string gridSize { get; init; } = "";
     public int amount { get; init; }
 
     internal EventParameters Parameters => new()
@@ -56,12 +58,11 @@ public sealed record CurrencyReceivedEventData : CurrencyEventData
 }
 
 /// <summary>The player has received coins.</summary>
-public sealed class CurrencyReceivedAnalyticsEvent() : AnalyticsEvent<CurrencyReceivedEventData>(data =>
+public sealed class CurrencyReceivedAnalyticsEvent() : AnalyticsEvent<CurrencyReceivedEventData>(data => new()
 {
-    var parameters = data.Parameters;
-    parameters.Add("receive_reason", data.receiveReason);
-    parameters.AddOptional("source_id", data.sourceId);
-    return parameters;
+    data.Parameters,
+    { "receive_reason", data.receiveReason },
+    EventParameters.Optional("source_id", data.sourceId),
 });
 
 public sealed record CurrencyUsedEventData : CurrencyEventData
@@ -70,9 +71,4 @@ public sealed record CurrencyUsedEventData : CurrencyEventData
 }
 
 /// <summary>The player has spent coins.</summary>
-public sealed class CurrencyUsedAnalyticsEvent() : AnalyticsEvent<CurrencyUsedEventData>(data =>
-{
-    var parameters = data.Parameters;
-    parameters.Add("reason", data.reason);
-    return parameters;
-});
+public sealed class CurrencyUsedAnalyticsEvent() : AnalyticsEvent<CurrencyUsedEventData>(data => new() { data.Parameters, { "reason", data.reason } });

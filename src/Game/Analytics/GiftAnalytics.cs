@@ -29,36 +29,33 @@ public sealed record ProgressBarTargetUnlockedEventData(string targetType, strin
     : ProgressBarShownEventData(targetType, targetName, level, stepsToTarget);
 
 /// <summary>The player has come to the gift.</summary>
-public sealed class ProgressBarTargetUnlockedAnalyticsEvent() : AnalyticsEvent<ProgressBarTargetUnlockedEventData>(data =>
-    ReturnGiftPopupShownAnalyticsEvent.WithHints(data.Parameters, "hint", data.hint));
+public sealed class ProgressBarTargetUnlockedAnalyticsEvent() : AnalyticsEvent<ProgressBarTargetUnlockedEventData>(data => new()
+{
+    data.Parameters,
+    ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hint),
+});
 
 public sealed record ReturnGiftPopupShownEventData(int day, string reason, int? availableHint, int availableTimeLimitedNoAds);
 
 /// <summary>The player has come back after days and sees what waits.</summary>
-public sealed class ReturnGiftPopupShownAnalyticsEvent() : AnalyticsEvent<ReturnGiftPopupShownEventData>(data => WithHints(
-    new()
-    {
-        { "day", data.day },
-        { "reason", data.reason },
-        { "available_time_limited_noads", data.availableTimeLimitedNoAds },
-    },
-    "available_hint", data.availableHint))
+public sealed class ReturnGiftPopupShownAnalyticsEvent() : AnalyticsEvent<ReturnGiftPopupShownEventData>(data => new()
+{
+    { "day", data.day },
+    { "reason", data.reason },
+    { "available_time_limited_noads", data.availableTimeLimitedNoAds },
+    Hints("available_hint", data.availableHint),
+})
 {
     /// <summary>A gift without hints says nothing of them.</summary>
-    internal static EventParameters WithHints(EventParameters parameters, string key, int? hints)
-    {
-        if (hints > 0)
-        {
-            parameters.Add(key, hints);
-        }
-
-        return parameters;
-    }
+    internal static EventParameters Hints(string key, int? hints) => EventParameters.Optional(key, hints > 0 ? hints : null);
 }
 
 public sealed record ReturnGiftRewardCollectedEventData(int day, int? hint, int timeLimitedNoAds);
 
 /// <summary>The player has taken the gift for coming back.</summary>
-public sealed class ReturnGiftRewardCollectedAnalyticsEvent() : AnalyticsEvent<ReturnGiftRewardCollectedEventData>(data =>
-    ReturnGiftPopupShownAnalyticsEvent.WithHints(
-        new() { { "day", data.day }, { "time_limited_noads", data.timeLimitedNoAds } }, "hint", data.hint));
+public sealed class ReturnGiftRewardCollectedAnalyticsEvent() : AnalyticsEvent<ReturnGiftRewardCollectedEventData>(data => new()
+{
+    { "day", data.day },
+    { "time_limited_noads", data.timeLimitedNoAds },
+    ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hint),
+});

@@ -39,12 +39,11 @@ public sealed record PreFailPopUpActionEventData : PreFailPopUpShownEventData
 }
 
 /// <summary>The player has decided what to do without moves.</summary>
-public sealed class PreFailPopUpActionAnalyticsEvent() : AnalyticsEvent<PreFailPopUpActionEventData>(data =>
+public sealed class PreFailPopUpActionAnalyticsEvent() : AnalyticsEvent<PreFailPopUpActionEventData>(data => new()
 {
-    var parameters = data.Take();
-    parameters.Add("is_restart_confirmation", data.isRestartConfirmation);
-    parameters.Add("result", PreFailPopUpActionEventData.TapTypeToAnalyticsString(data.result));
-    return parameters;
+    data.Take(),
+    { "is_restart_confirmation", data.isRestartConfirmation },
+    { "result", PreFailPopUpActionEventData.TapTypeToAnalyticsString(data.result) },
 });
 
 /// <summary>What a message tells the player.</summary>
@@ -138,21 +137,19 @@ public sealed class TutorialSkippedAnalyticsEvent() : AnalyticsEvent<TutorialSki
 /// <param name="boosterType">Only hints so far.</param>
 public record BoosterUsedEventData(string boosterType, string level, string levelId, string levelType, string? levelDifficulty, string gridSize)
 {
-    /// <summary>Adds what is told of every hint: the level at that time.</summary>
-    internal EventParameters AddTo(EventParameters parameters)
+    internal EventParameters Parameters => new()
     {
-        parameters.Add("booster_type", boosterType);
-        parameters.Add("level", level);
-        parameters.Add("level_id", levelId);
-        parameters.Add("level_type", levelType);
-        parameters.Add("level_difficulty", levelDifficulty);
-        parameters.Add("grid_size", gridSize);
-        return parameters;
-    }
+        { "booster_type", boosterType },
+        { "level", level },
+        { "level_id", levelId },
+        { "level_type", levelType },
+        { "level_difficulty", levelDifficulty },
+        { "grid_size", gridSize },
+    };
 }
 
 /// <summary>The player has used a hint.</summary>
-public sealed class BoosterUsedAnalyticsEvent() : AnalyticsEvent<BoosterUsedEventData>(data => data.AddTo([]))
+public sealed class BoosterUsedAnalyticsEvent() : AnalyticsEvent<BoosterUsedEventData>(data => data.Parameters)
 {
     protected override void Follow(BoosterUsedEventData data) =>
         Numbers.SendUserProperty(UserPropertyKeys.BoosterHintUsedTotal, SaveManager.HintUsed);
@@ -164,11 +161,12 @@ public sealed record BoosterReceivedEventData(
     : BoosterUsedEventData(boosterType, level, levelId, levelType, levelDifficulty, gridSize);
 
 /// <summary>The player has received hints.</summary>
-public sealed class BoosterReceivedAnalyticsEvent() : AnalyticsEvent<BoosterReceivedEventData>(data =>
+public sealed class BoosterReceivedAnalyticsEvent() : AnalyticsEvent<BoosterReceivedEventData>(data => new()
 {
-    var parameters = data.AddTo(new() { { "receive_reason", data.receiveReason }, { "booster_amount", data.boosterAmount } });
-    parameters.AddOptional("source_id", data.sourceId);
-    return parameters;
+    { "receive_reason", data.receiveReason },
+    { "booster_amount", data.boosterAmount },
+    data.Parameters,
+    EventParameters.Optional("source_id", data.sourceId),
 });
 
 public sealed record OfferShownEventData
@@ -212,9 +210,8 @@ public sealed class OfferShownAnalyticsEvent() : AnalyticsEvent<OfferShownEventD
 public sealed record ScreenShownEventData(string screenName, string? reason);
 
 /// <summary>The player has come to a screen.</summary>
-public sealed class ScreenShownAnalyticsEvent() : AnalyticsEvent<ScreenShownEventData>(data =>
+public sealed class ScreenShownAnalyticsEvent() : AnalyticsEvent<ScreenShownEventData>(data => new()
 {
-    var parameters = new EventParameters { { "screen_name", data.screenName } };
-    parameters.AddOptional("reason", data.reason);
-    return parameters;
+    { "screen_name", data.screenName },
+    EventParameters.Optional("reason", data.reason),
 });

@@ -3,20 +3,21 @@ using static Vex.Numbers.GameEventsData;
 namespace Lexora.Analytics;
 
 /// <summary>An event of a level in play: the parameters that it names, then the day of a daily challenge and where the banner came from.</summary>
-public abstract class LevelAnalyticsEvent<T>(params string[] keys) : AnalyticsEvent<T>(data =>
+public abstract class LevelAnalyticsEvent<T>(params string[] keys) : AnalyticsEvent<T>(data => new()
 {
-    var parameters = data.Take(keys);
-    parameters.AddOptional("dc_level_day", data.dcLevelDay);
-    if (AdsManager.Instance.BannerWaterfall is { } waterfall)
-    {
-        parameters.Add("waterfall_banner_latency", waterfall.LatencyMillis);
-        parameters.Add("waterfall_banner_name", waterfall.Name);
-        parameters.Add("waterfall_banner_test_name", waterfall.TestName);
-    }
-
-    return parameters;
+    data.Take(keys),
+    EventParameters.Optional("dc_level_day", data.dcLevelDay),
+    Banner(AdsManager.Instance.BannerWaterfall),
 })
-    where T : LevelEventData;
+    where T : LevelEventData
+{
+    private static EventParameters Banner(WaterfallInfo? waterfall) => waterfall == null ? [] : new()
+    {
+        { "waterfall_banner_latency", waterfall.LatencyMillis },
+        { "waterfall_banner_name", waterfall.Name },
+        { "waterfall_banner_test_name", waterfall.TestName },
+    };
+}
 
 public sealed record LevelStartEventData : LevelEventData;
 

@@ -31,16 +31,11 @@ public record PurchaseInitiatedEventData
         { "local_currency_price", localCurrencyPrice },
     };
 
-    internal EventParameters WithOffer(EventParameters parameters)
-    {
-        parameters.AddOptional("offer_type", offerType);
-        parameters.AddOptional("offer_name", offerName);
-        return parameters;
-    }
+    internal EventParameters Offer => new() { EventParameters.Optional("offer_type", offerType), EventParameters.Optional("offer_name", offerName) };
 }
 
 /// <summary>The player wants to buy something.</summary>
-public sealed class PurchaseInitiatedAnalyticsEvent() : AnalyticsEvent<PurchaseInitiatedEventData>(data => data.WithOffer(data.Parameters));
+public sealed class PurchaseInitiatedAnalyticsEvent() : AnalyticsEvent<PurchaseInitiatedEventData>(data => new() { data.Parameters, data.Offer });
 
 public sealed record PurchaseFailedEventData : PurchaseInitiatedEventData
 {
@@ -48,11 +43,11 @@ public sealed record PurchaseFailedEventData : PurchaseInitiatedEventData
 }
 
 /// <summary>A purchase has come to nothing.</summary>
-public sealed class PurchaseFailedAnalyticsEvent() : AnalyticsEvent<PurchaseFailedEventData>(data =>
+public sealed class PurchaseFailedAnalyticsEvent() : AnalyticsEvent<PurchaseFailedEventData>(data => new()
 {
-    var parameters = data.Parameters;
-    parameters.Add("error_message", data.errorMessage);
-    return data.WithOffer(parameters);
+    data.Parameters,
+    { "error_message", data.errorMessage },
+    data.Offer,
 });
 
 public sealed record PurchaseSucceedEventData : PurchaseInitiatedEventData
@@ -88,7 +83,8 @@ public sealed class PurchaseSucceedAnalyticsEvent() : AnalyticsEvent<PurchaseSuc
             : reward.value);
     }
 
-    return data.WithOffer(parameters);
+    parameters.Add(data.Offer);
+    return parameters;
 })
 {
     private const string Dollars = "USD";
