@@ -105,6 +105,16 @@ public sealed class DailyGoalCompletedAnalyticsEvent() : AnalyticsEvent<DailyGoa
     { "booster_hint_received", Math.Max(0, data.boosterHintReceived) },
 });
 
+public sealed record DailyChallengeCompleteEventData(bool IsActualMonth, string Month, int BoosterHintReceived);
+
+/// <summary>The player has won every day of a month.</summary>
+public sealed class DailyChallengeCompleteAnalyticsEvent() : AnalyticsEvent<DailyChallengeCompleteEventData>(data => new()
+{
+    { "is_actual_month", data.IsActualMonth },
+    { "month", data.Month },
+    { "booster_hint_received", data.BoosterHintReceived },
+});
+
 /// <param name="duration">Seconds.</param>
 public record TutorialStepEventData(string stepId, string stepName, int level, string levelId, float duration);
 

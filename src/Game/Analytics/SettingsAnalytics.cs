@@ -42,13 +42,3 @@ public sealed class LanguageChangedAnalyticsEvent() : AnalyticsEvent<LanguageCha
     { "language_before", data.languageBefore },
     { "language_after", data.languageAfter },
 });
-
-public sealed record DailyChallengeCompleteEventData(bool IsActualMonth, string Month, int BoosterHintReceived);
-
-/// <summary>The player has won every day of a month.</summary>
-public sealed class DailyChallengeCompleteAnalyticsEvent() : AnalyticsEvent<DailyChallengeCompleteEventData>(data => new()
-{
-    { "is_actual_month", data.IsActualMonth },
-    { "month", data.Month },
-    { "booster_hint_received", data.BoosterHintReceived },
-});
