@@ -1,6 +1,6 @@
 namespace Lexora.Services.Consent;
 
-/// <summary>What the player allows to be done with data. Nobody is asked yet, since nothing is collected.</summary>
+/// <summary>What the player allows to be done with data. Nobody is asked yet, and where the law wants a yes that counts as a no.</summary>
 public sealed class UCConsentService : SceneSingleton<UCConsentService>
 {
     internal const string CONSENT_LOG_TAG = "[ConsentService]";
