@@ -3,7 +3,6 @@ namespace Lexora.Configs;
 /// <summary>A level in play as it was left.</summary>
 public sealed class BoardState
 {
-
     /// <summary>The number of the level in its kind of play.</summary>
     public int level;
     public string? levelType;

@@ -39,6 +39,7 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
                 Log.Error($"[LocalizationCollection] {Path.GetFileName(file)} can't be read: {exception.Message}");
             }
         }
+
         if (languageMaps.Count == 0)
         {
             Log.Error($"[LocalizationCollection] Resource not found or empty: {DefaultDataPath}");

@@ -40,6 +40,7 @@ public abstract class LevelCollections : AbstractConfig
         {
             // Then the text is what it seems to be, and reading the record names what is wrong with it.
         }
+
         return json;
     }
 

@@ -175,9 +175,8 @@ public sealed class MarkerTests : ColorLevelTest
     private SKBitmap Photograph()
     {
         var picture = new SKBitmap(1080, 1920);
-        using var canvas = new SKCanvas(picture);
         Stage.NeedsDrawing = true;
-        Stage.RunFrame(painter => painter.Draw(canvas));
+        Draw(picture);
         return picture;
     }
 
