@@ -1,11 +1,8 @@
 namespace Lexora.Game.Tests.Scenes;
 
-public sealed class TransitionTests : IDisposable, IEventObserver<LevelLoadedEvent>
+public sealed class TransitionTests : IDisposable
 {
     private readonly OwnFiles files = new();
-    private readonly List<float> cover = [];
-
-    void IEventObserver<LevelLoadedEvent>.OnNotify(LevelLoadedEvent loaded) => cover.Add(Ridge.Rise);
 
     private static RisingRidge Ridge => Stage.Current!.FindAll<RisingRidge>(includeInactive: true).Single();
 
@@ -13,7 +10,8 @@ public sealed class TransitionTests : IDisposable, IEventObserver<LevelLoadedEve
     public void Levels_change_while_the_ridge_covers_the_board()
     {
         using var game = new PlayedGame();
-        EventManager.Instance.Subscribe(this);
+        var cover = new List<float>();
+        EventManager.Instance.Subscribe(new Ear<LevelLoadedEvent>(_ => cover.Add(Ridge.Rise)));
         game.Win();
         Assert.Equal([1], cover);
         Assert.False(Ridge.Object.Active);
