@@ -1,9 +1,6 @@
 namespace Lexora.LocalBackend;
 
-/// <summary>
-/// What a developer can have otherwise on this machine. It can be read from a settings file, and nothing that comes from
-/// outside may reach it.
-/// </summary>
+/// <summary>What a developer can have otherwise on this machine. Nothing that comes from outside may reach it.</summary>
 public sealed record LocalBackendOptions
 {
     /// <summary>The user counts as a developer, who may choose a segment.</summary>

@@ -12,9 +12,11 @@ public sealed class GameStart : Component
         // Something is to be seen before anything is loaded.
         await Frame.End(Destruction);
         StartSaves();
+
+        // The player waits longest for its answers. What it refuses at once, the saves have to hear.
+        StartBackend();
         AnalyticsController.Instance.SetupNumbers();
         AnalyticsController.Instance.StartNumbers();
-        StartBackend();
         foreach (var service in (IService[])[LogService.Instance, LocallyService.Instance, AudioService.Instance, HapticsManager.Instance])
         {
             await service.Start(Destruction);

@@ -1,6 +1,6 @@
 namespace Vex.Services;
 
-/// <summary>Starts the game's services in their order.</summary>
+/// <summary>Knows how far the start of the game has come, and who plays.</summary>
 public sealed class ServicesController : SceneSingleton<ServicesController>
 {
     private const string FirstLaunchKey = "is_first_launch";
