@@ -154,5 +154,9 @@ public sealed class ServiceTests : LocalBackendTest
 
         File.Delete(Path.Combine(Backend, "secure.key"));
         Assert.Null(Sdk.SecureStorage.LoadAsBytes("key"));
+
+        File.WriteAllText(Path.Combine(Backend, "secure.key"), "damaged");
+        Sdk.SecureStorage.Save("key", "new"u8.ToArray());
+        Assert.Equal("new"u8.ToArray(), Sdk.SecureStorage.LoadAsBytes("key"));
     }
 }
