@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 using System.Text.RegularExpressions;
+using Lexora.LevelCompiler;
 using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Playing;
@@ -107,6 +108,26 @@ public class LevelCompilerTests
             Assert.Equal(pair.Second.Traps, fits.Count(count => count == 2));
             Assert.Equal(fits.Count - pair.Second.Traps, fits.Count(count => count == 1));
         });
+    }
+
+    [Fact]
+    public void A_language_loses_its_levels_with_its_words()
+    {
+        var folder = Directory.CreateTempSubdirectory("lexora").FullName;
+        var output = new Output(folder);
+        foreach (var code in (string[])["en", "de"])
+        {
+            var language = Words(new()) with { Code = code };
+            output.Write(language, [new(Main, language, Levels, "")]);
+        }
+
+        output.RemoveAllBut(["de"]);
+        output.WriteSettings(["de", "en"]);
+
+        var settings = File.ReadAllText(Path.Combine(folder, "settings", $"{Main.Settings}.json"));
+        Directory.Delete(folder, recursive: true);
+        Assert.Contains("\"levels/de\"", settings);
+        Assert.DoesNotContain("\"levels/en\"", settings);
     }
 
     [Theory]

@@ -23,6 +23,17 @@ internal sealed class Output(string folder)
             .Any(source => File.GetLastWriteTimeUtc(source) > File.GetLastWriteTimeUtc(pictures));
     }
 
+    /// <summary>Removes the levels of languages that have no words any more.</summary>
+    public void RemoveAllBut(IEnumerable<string?> languages)
+    {
+        var written = Collection.All.Select(collection => Path.Combine(folder, collection.Folder)).Where(Directory.Exists)
+            .SelectMany(Directory.GetDirectories);
+        foreach (var old in written.ExceptBy(languages, Path.GetFileName).ToList())
+        {
+            Directory.Delete(old, recursive: true);
+        }
+    }
+
     /// <summary>Writes the levels of one language. The pictures come last: they are there when all is there.</summary>
     public void Write(Language language, IEnumerable<Pack> packs)
     {

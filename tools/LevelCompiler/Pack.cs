@@ -6,8 +6,8 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler;
 
 /// <summary>The levels of one collection in one language.</summary>
-/// <param name="Lack">What the language still lacks to have any.</param>
-internal sealed record Pack(Collection Collection, Language Language, IReadOnlyList<Level> Levels, string? Lack)
+/// <param name="Lack">Why it has no levels, if it has none.</param>
+internal sealed record Pack(Collection Collection, Language Language, IReadOnlyList<Level> Levels, string Lack)
 {
     public string Name => $"{Collection.Folder}/{Language.Code}";
 

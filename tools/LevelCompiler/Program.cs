@@ -47,11 +47,13 @@ static List<Pack>? Check(IEnumerable<string> languageFolders, bool tells)
 
 static bool Make(string content, Output output)
 {
-    if (Check(Directory.GetDirectories(Path.Combine(content, "words")).Where(output.IsOlderThan), tells: false) is not { } packs)
+    var languageFolders = Directory.GetDirectories(Path.Combine(content, "words"));
+    if (Check(languageFolders.Where(output.IsOlderThan), tells: false) is not { } packs)
     {
         return false;
     }
 
+    output.RemoveAllBut(languageFolders.Select(Path.GetFileName));
     foreach (var language in packs.GroupBy(pack => pack.Language))
     {
         output.Write(language.Key, language);

@@ -60,7 +60,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
         return level.GetWords().Count(word => there.Count(category => category.Find(word.GetWordText()) != null) > 1);
     }
 
-    private int Repeats() => Uses().GroupBy(use => use.Category, use => use.Number)
+    private int Repeats() => Uses(pack).GroupBy(use => use.Category, use => use.Number)
         .Sum(numbers => numbers.Zip(numbers.Skip(1)).Count(pair => pair.Second - pair.First < CategoryPicker.Rest));
 
     private int SameWords() => pack.Levels.SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText()))
@@ -68,8 +68,8 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
         .CountBy(words => words).Count(words => words.Value > 1);
 
     private int Overlaps() => all.Where(other => other != pack && other.Language == pack.Language)
-        .Sum(other => Uses().Intersect(new Report(other, []).Uses()).Count());
+        .Sum(other => Uses(pack).Intersect(Uses(other)).Count());
 
-    private IEnumerable<(string Category, int Number)> Uses() =>
+    private static IEnumerable<(string Category, int Number)> Uses(Pack pack) =>
         pack.Levels.SelectMany(level => level.GetUniqueCategories(), (level, category) => (category, level.levelNumber));
 }
