@@ -18,9 +18,7 @@ internal static class CoinBench
 
         coins.Emit(Coins);
         game.Wait(0.2);
-        var before = Environment.CpuUsage.TotalTime;
-        game.Wait(Frames / 60.0);
-        var spent = Environment.CpuUsage.TotalTime - before;
-        Figure.Print($"{Coins} coins flying at 1080 x 1920", spent.TotalMilliseconds / Frames, "ms of processor time a frame", 2);
+        var spent = Figure.Cost(() => game.Wait(Frames / 60.0));
+        Figure.Print($"{Coins} coins flying at 1080 x 1920", spent / Frames, "ms of processor time a frame", 2);
     }
 }

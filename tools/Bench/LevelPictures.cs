@@ -8,7 +8,7 @@ internal static class LevelPictures
 {
     public static void Save(string folder, string language, (int Width, int Height) window, IEnumerable<int> levels)
     {
-        using var data = new OwnData();
+        using var files = new OwnFiles();
         Locally.SaveDeviceLanguageCode(language);
         foreach (var number in levels)
         {
@@ -22,14 +22,15 @@ internal static class LevelPictures
         game.Open(number);
         Save("start");
 
-        var (drags, painted) = Solve();
-        if (painted.Count > 0)
+        var solution = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!;
+        if (solution.Painted.Count > 0)
         {
-            game.Paint(painted[0], words: 3);
+            game.Paint(solution.Painted[0], words: 3);
             ShowHint();
             Save("half");
         }
 
+        var drags = solution.Drags;
         foreach (var (index, (word, target)) in drags.Index())
         {
             if (index == drags.Count / 2)
@@ -60,12 +61,6 @@ internal static class LevelPictures
         {
             WordManager.Instance.ShowHint();
             game.Wait(2.5);
-        }
-
-        static (IReadOnlyList<(int Word, int Target)> Drags, IReadOnlyList<string> Painted) Solve()
-        {
-            var solution = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!;
-            return ([.. solution.Drags], [.. solution.Painted]);
         }
 
         void Save(string state) => game.Screen.SavePicture($"{path}-{state}.png");

@@ -17,20 +17,17 @@ internal static class ListBench
         game.Wait();
 
         using var process = Process.GetCurrentProcess();
-        var (memory, before, worst) = (process.PrivateMemorySize64, Environment.CpuUsage.TotalTime, TimeSpan.Zero);
+        var memory = process.PrivateMemorySize64;
+        var frames = new List<double>();
         for (var frame = 1; frame <= Frames; frame++)
         {
-            var begun = Environment.CpuUsage.TotalTime;
             group.Alpha = (float)frame / (Frames + 1);
-            game.Wait();
-            var spent = Environment.CpuUsage.TotalTime - begun;
-            worst = spent > worst ? spent : worst;
+            frames.Add(Figure.Cost(() => game.Wait()));
         }
 
         process.Refresh();
-        var average = (Environment.CpuUsage.TotalTime - before) / Frames;
-        Figure.Print($"a list of {Buttons} buttons fading in", average.TotalMilliseconds, "ms of processor time a frame", 10);
-        Figure.Print("its first frame", worst.TotalMilliseconds, "ms of processor time", 100);
+        Figure.Print($"a list of {Buttons} buttons fading in", frames.Average(), "ms of processor time a frame", 10);
+        Figure.Print("its first frame", frames.Max(), "ms of processor time", 100);
         Figure.Print("its pictures", (process.PrivateMemorySize64 - memory) / 1e6, "MB", 20);
     }
 

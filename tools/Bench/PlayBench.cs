@@ -8,25 +8,22 @@ internal static class PlayBench
 {
     public static void Run()
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
+        using var files = new OwnFiles();
         var (loads, frames) = (new List<double>(), new List<double>());
-        using (var game = new PlayedGame())
+        using var game = new PlayedGame();
+        game.Screen.IsDrawn = true;
+        foreach (var level in (int[])[11, 21, 25, 31])
         {
-            game.Screen.IsDrawn = true;
-            foreach (var level in (int[])[11, 21, 25, 31])
+            loads.Add(Figure.Cost(() =>
             {
-                loads.Add(Figure.Cost(() =>
-                {
-                    SaveManager.CurrentLevel = level;
-                    EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
-                    game.Screen.Wait();
-                }));
-                game.Screen.Wait(2);
-                Play(game, frames);
-            }
+                SaveManager.CurrentLevel = level;
+                EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
+                game.Wait();
+            }));
+            game.Wait(2);
+            Play(game, frames);
         }
 
-        Directory.Delete(Files.DataFolder, recursive: true);
         Figure.Print("from the request for a level to its first picture, the slowest of four", loads.Max(), "ms of processor time", 150);
         Figure.Print("a row lights up on a full board at 540 x 960", frames.Average(), "ms of processor time a frame", 6);
     }
@@ -39,7 +36,7 @@ internal static class PlayBench
             game.Drag(word, target);
             while (!GameManager.AcceptInput && !GameManager.Instance.IsCompleted)
             {
-                frames.Add(Figure.Cost(() => game.Screen.Wait()));
+                frames.Add(Figure.Cost(() => game.Wait()));
             }
         }
     }

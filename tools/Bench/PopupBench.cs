@@ -7,33 +7,34 @@ internal static class PopupBench
 {
     public static void Run()
     {
-        Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
-        var (first, again, frames) = (new List<double>(), new List<double>(), new List<double>());
-        using (var game = new PlayedGame())
+        using var files = new OwnFiles();
+        var (first, frames) = (new List<double>(), new List<double>());
+        using var game = new PlayedGame();
+        game.Screen.IsDrawn = true;
+        game.Open(21);
+        foreach (var template in PopUpsManager.CachedPopUpPrefabs)
         {
-            game.Screen.IsDrawn = true;
-            game.Open(21);
-            foreach (var template in PopUpsManager.CachedPopUpPrefabs)
-            {
-                foreach (var opening in (List<double>[])[first, again])
-                {
-                    PopUp? popup = null;
-                    opening.Add(Figure.Cost(() =>
-                    {
-                        popup = PopUpsManager.ShowPopUp(template);
-                        game.Screen.Wait(0.03);
-                    }));
-                    Watch(game.Screen, 0.3, frames);
-                    Leave(popup!);
-                    Watch(game.Screen, 0.2, frames);
-                    game.Screen.Wait(0.2);
-                }
-            }
+            first.Add(Show(template));
+            Show(template);
         }
 
-        Directory.Delete(Files.DataFolder, recursive: true);
         Figure.Print("a popup opens for the first time, the slowest of all", first.Max(), "ms of processor time to its first picture", 20);
         Figure.Print("a popup comes and goes at 540 x 960", frames.Average(), "ms of processor time a frame", 3);
+
+        double Show(PopUpTemplate template)
+        {
+            PopUp? popup = null;
+            var cost = Figure.Cost(() =>
+            {
+                popup = PopUpsManager.ShowPopUp(template);
+                game.Wait(0.03);
+            });
+            Watch(game, 0.3, frames);
+            Leave(popup!);
+            Watch(game, 0.2, frames);
+            game.Wait(0.2);
+            return cost;
+        }
     }
 
     /// <summary>A won level is only left for another screen.</summary>
@@ -49,7 +50,7 @@ internal static class PopupBench
         }
     }
 
-    private static void Watch(HeadlessGame game, double seconds, List<double> frames)
+    private static void Watch(PlayedGame game, double seconds, List<double> frames)
     {
         for (var end = Clock.Real + seconds; Clock.Real < end;)
         {

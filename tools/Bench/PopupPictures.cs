@@ -9,86 +9,89 @@ internal static class PopupPictures
 
     private static readonly (float Width, float Height) LargestCell = (640, 700);
 
-    private static readonly Action<PlayedGame>[] States =
+    /// <summary>What opens each popup, and what a player then does on it.</summary>
+    private static readonly Action<PlayedGame>[][] PopUps =
     [
-        static game => Win(game, 3),
-        static game =>
-        {
-            SaveManager.CurrentLevel = 1;
-            game.Open(PopUpType.TutorialComplete);
-            game.Wait(1);
-        },
-        static game => Win(game, 10),
-        static game => Win(game, 13, coins: 40),
-        static game => Win(game, 12, coins: 40, advert: AdStatus.Success),
-        static game => game.Tap(Locally.GetLocal(LocallyKeys.COLLECT)),
-        static game => Over(game, PopUpType.Settings),
-        static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY)),
-        static game => game.Open(PopUpType.Pause),
-        static game => game.Tap(Locally.GetLocal(LocallyKeys.RESTART)),
-        static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Loading, null, null),
-        static game => game.Tap("Español"),
-        static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Settings, null, null),
-        static game =>
-        {
-            SaveManager.IsFirstOutOfMovesCompleted = false;
-            game.Open(PopUpType.OutOfEnergy);
-        },
-        static game => RunOut(game, coins: false),
-        static game => game.Tap(Locally.GetLocal(LexoraKeys.HOME)),
-        static game => game.Tap(Locally.GetLocal(LexoraKeys.WATCH)),
-        static game => RunOut(game, coins: true),
-        static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null),
-        static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null),
-        static game => game.Open<LoadingPopup>(),
-        static game => game.Open<NoConnectionPopup>(),
-        static game => game.Open<ErrorRestartPopup>(),
-        static game => game.Open(PopUpType.WrongLevel),
-        static game => game.Open(PopUpType.DoNotSellAndroid),
-        static game => game.Open<RatingPopup>(),
-        static game => game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Picture>().Last(static picture => picture.Name == "star"))),
-        static game => game.Open(PopUpType.Update_Soft),
-        static game => game.Open(PopUpType.Update_Hard),
-        static game => game.Open<ColorLevelSplashPopup>(),
-        static game => game.Open<FTUEGluedTiles>(),
-        static game => game.Open<FTUEScrewdriver>(),
-        static game => PopUpsManager.ShowInfoPopUp(Locally.GetLocal(LocallyKeys.SOMETHING_WRONG), Locally.GetLocal(LexoraKeys.HOME)),
-        static game =>
-        {
-            SaveManager.IsColorLevelCompleted = false;
-            game.Open(8);
-        },
-        static game => game.Screen.Tap(PlayedGame.PlaceOf(MarkersManager.Instance.markers[2])),
+        [static game => Win(game, 3)],
+        [
+            static game =>
+            {
+                SaveManager.CurrentLevel = 1;
+                game.Open(PopUpType.TutorialComplete);
+                game.Wait(1);
+            },
+        ],
+        [static game => Win(game, 10)],
+        [static game => Win(game, 13, coins: 40)],
+        [static game => Win(game, 12, coins: 40, advert: AdStatus.Success), static game => game.Tap(Locally.GetLocal(LocallyKeys.COLLECT))],
+        [static game => Over(game, PopUpType.Settings), static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY))],
+        [static game => game.Open(PopUpType.Pause), static game => game.Tap(Locally.GetLocal(LocallyKeys.RESTART))],
+        [static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Loading, null, null), static game => game.Tap("Español")],
+        [static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Settings, null, null)],
+        [
+            static game =>
+            {
+                SaveManager.IsFirstOutOfMovesCompleted = false;
+                game.Open(PopUpType.OutOfEnergy);
+            },
+        ],
+        [
+            static game => RunOut(game, coins: false),
+            static game => game.Tap(Locally.GetLocal(LexoraKeys.HOME)),
+            static game => game.Tap(Locally.GetLocal(LexoraKeys.WATCH)),
+        ],
+        [static game => RunOut(game, coins: true)],
+        [static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null)],
+        [static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null)],
+        [static game => game.Open<LoadingPopup>()],
+        [static game => game.Open<NoConnectionPopup>()],
+        [static game => game.Open<ErrorRestartPopup>()],
+        [static game => game.Open(PopUpType.WrongLevel)],
+        [static game => game.Open(PopUpType.DoNotSellAndroid)],
+        [
+            static game => game.Open<RatingPopup>(),
+            static game => game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Picture>().Last(static picture => picture.Name == "star"))),
+        ],
+        [static game => game.Open(PopUpType.Update_Soft)],
+        [static game => game.Open(PopUpType.Update_Hard)],
+        [static game => game.Open<ColorLevelSplashPopup>()],
+        [static game => game.Open<FTUEGluedTiles>()],
+        [static game => game.Open<FTUEScrewdriver>()],
+        [static game => PopUpsManager.ShowInfoPopUp(Locally.GetLocal(LocallyKeys.SOMETHING_WRONG), Locally.GetLocal(LexoraKeys.HOME))],
+        [
+            static game =>
+            {
+                SaveManager.IsColorLevelCompleted = false;
+                game.Open(8);
+            },
+            static game => game.Screen.Tap(PlayedGame.PlaceOf(MarkersManager.Instance.markers[2])),
+        ],
     ];
-
-    /// <summary>Those that go on with the popup of the one before.</summary>
-    private static readonly int[] Continued = [5, 7, 9, 11, 15, 16, 26, 34];
 
     public static void Save(string folder)
     {
-        using var data = new OwnData();
+        using var files = new OwnFiles();
         foreach (var language in (string[])["en", "ar", "hi"])
         {
             Locally.SaveDeviceLanguageCode(language);
             using var game = new PlayedGame();
             UCConsentService.Instance.IsUsa = true;
             var pictures = Windows.Select(static _ => new List<SKBitmap>()).ToList();
-            foreach (var (number, show) in States.Index())
+            foreach (var states in PopUps)
             {
-                if (!Continued.Contains(number))
+                game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
+                foreach (var show in states)
                 {
-                    game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
-                }
+                    show(game);
+                    game.Wait(0.7);
+                    foreach (var (place, window) in Windows.Index())
+                    {
+                        game.Screen.Resize(window.Width, window.Height);
+                        pictures[place].Add(Take(game, folder));
+                    }
 
-                show(game);
-                game.Wait(0.7);
-                foreach (var (place, window) in Windows.Index())
-                {
-                    game.Screen.Resize(window.Width, window.Height);
-                    pictures[place].Add(Take(game, folder));
+                    game.Screen.Resize(540, 960);
                 }
-
-                game.Screen.Resize(540, 960);
             }
 
             foreach (var (window, taken) in Windows.Zip(pictures))

@@ -9,7 +9,7 @@ internal static class ScreenPictures
 
     public static void Save(string folder)
     {
-        using var data = new OwnData();
+        using var files = new OwnFiles();
         Locally.SaveDeviceLanguageCode("en");
         using (var splash = new PlayedGame(BootScene.Build()))
         {

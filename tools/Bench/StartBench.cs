@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Lexora.Game.Tests;
 using Lexora.WindowPlayer;
 
 namespace Lexora.Bench;
@@ -30,17 +31,13 @@ internal static class StartBench
     public static void Play()
     {
         Log.Enabled = false;
-        Files.DataFolder = Directory.CreateTempSubdirectory("lexora").FullName;
+        using var files = new OwnFiles();
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
-        using (var window = new Window("Lexora"))
-        using (var stage = new Stage())
-        {
-            stage.Open(BootScene.Build());
-            stage.Root.Add(new SceneObject("Measure") { new Measure(window) });
-            window.Run(stage);
-        }
-
-        Directory.Delete(Files.DataFolder, recursive: true);
+        using var window = new Window("Lexora");
+        using var stage = new Stage();
+        stage.Open(BootScene.Build());
+        stage.Root.Add(new SceneObject("Measure") { new Measure(window) });
+        window.Run(stage);
     }
 
     private sealed class Measure(Window window) : Component, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelLoadedEvent>

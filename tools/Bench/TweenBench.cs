@@ -15,9 +15,8 @@ internal static class TweenBench
         }
 
         game.Wait(1);
-        var before = Environment.CpuUsage.TotalTime;
-        game.Wait(Frames / 60.0);
-        Figure.Print($"{Tweens} tweens", (Environment.CpuUsage.TotalTime - before).TotalMilliseconds / Frames, "ms of processor time a frame", 2);
+        var spent = Figure.Cost(() => game.Wait(Frames / 60.0));
+        Figure.Print($"{Tweens} tweens", spent / Frames, "ms of processor time a frame", 2);
     }
 
     private static void Move(float duration) => Tween.Run(null, duration, static _ => { }, completed: () => Move(duration));

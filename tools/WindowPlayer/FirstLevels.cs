@@ -21,11 +21,11 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     private int moves;
 
     /// <summary>Wins levels until the way has led through the lobby.</summary>
-    public void Win(string twinFolder)
+    public void Win()
     {
         const int Last = 3;
         WaitForLog($"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
-        Files.DataFolder = twinFolder;
+        using var files = new OwnFiles();
         using var player = new PlayedGame(BootScene.Build());
         twin = player.Screen;
         twin.HandMoved += Follow;

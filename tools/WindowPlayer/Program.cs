@@ -10,7 +10,7 @@ try
 {
     using var card = new GameWindow(game, DrawnBy.Card, folder);
     using var memory = new GameWindow(game, DrawnBy.Memory, folder);
-    new FirstLevels([card, memory], pictures).Win(Path.Combine(folder, "twin"));
+    new FirstLevels([card, memory], pictures).Win();
     Console.WriteLine($"The first levels were won in the real window with the mouse, and the lobby led on, drawn by the graphics card and in memory; pictures are in {pictures}.");
     return 0;
 }
