@@ -10,6 +10,8 @@ internal static class WidgetSheet
         {
             new Shape(Bodies.Flat(Palette.Cream, 0)),
             new SceneObject("Languages") { languages },
+            SelectionRing.Build(),
+            new SceneObject("Keyboard") { new Arrow() },
 
             // Buttons
             Button.Build(Box.At(60, 60, 360, 150), "Play", Nothing, icon: "play"),
@@ -140,6 +142,12 @@ internal static class WidgetSheet
     private sealed class Opener : Component
     {
         protected override void OnStarted() => Get<TooltipController>()!.SetVisible(true, instant: true);
+    }
+
+    /// <summary>Selects the largest widget, as the first press of an arrow key does.</summary>
+    private sealed class Arrow : Component
+    {
+        protected override void OnStarted() => Object.Stage!.Pointer.Step(Vector2.UnitY);
     }
 
     /// <summary>Presses what it lies on.</summary>
