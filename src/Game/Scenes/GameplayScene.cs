@@ -26,7 +26,6 @@ public static class GameplayScene
             new EnergyManager(),
             new FTUEManager(),
             new RatingService(),
-            new UCConsentService(),
             new DailyChallengeManager(),
             new SeasonEventManager(),
             new HolidayOfferService(),
