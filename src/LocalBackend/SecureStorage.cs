@@ -79,9 +79,10 @@ internal sealed class SecureStorage : PlatformObject
         Store.Write(file, [.. nonce, .. tag, .. text]);
     }
 
+    /// <summary>Made when it is first needed, and anew when it is damaged: what it sealed is lost then, but not what comes.</summary>
     private byte[] Key()
     {
-        if (!File.Exists(keyFile))
+        if (new FileInfo(keyFile) is not { Exists: true, Length: KeyLength })
         {
             Store.Write(keyFile, RandomNumberGenerator.GetBytes(KeyLength));
         }
