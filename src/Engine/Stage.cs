@@ -96,6 +96,14 @@ public sealed partial class Stage : IDisposable
         Resized?.Invoke();
     }
 
+    /// <summary>The whole window as it looks now.</summary>
+    public SKImage TakePicture()
+    {
+        using var surface = SKSurface.Create(new SKImageInfo((int)PixelSize.X, (int)PixelSize.Y));
+        new Painter(this).Draw(surface.Canvas);
+        return surface.Snapshot();
+    }
+
     public Vector2 ToCanvas(Vector2 pixel) =>
         (pixel - PixelSize / 2) / PixelScale + new Vector2(CanvasWidth, CanvasHeight) / 2;
 

@@ -8,6 +8,12 @@ public interface IDesktop
     /// <summary>Opens a page or a mail in the player's own program; false when that failed.</summary>
     bool Open(Uri address);
 
+    /// <summary>
+    /// Opens a mail in the player's own program, with files attached; false when no program has taken it, or where none can be
+    /// handed files.
+    /// </summary>
+    Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments) => Task.FromResult(attachments.Count == 0 && Open(mail));
+
     /// <summary>Ends the game as if the player had closed its window.</summary>
     void Quit();
 }
@@ -34,4 +40,13 @@ public static class Desktop
         Log.Warning("[Desktop] An address that is neither http, https nor mailto was not opened.");
         return false;
     }
+
+    /// <summary>Opens a mail address that may already hold a subject and a text.</summary>
+    public static Task<bool> OpenMail(string address, params IReadOnlyList<string> attachments) =>
+        Uri.TryCreate(address, UriKind.Absolute, out var mail) && mail.Scheme == Uri.UriSchemeMailto
+            ? Current.OpenMail(mail, attachments)
+            : Task.FromResult(false);
+
+    /// <summary>Shows one of the game's own folders to the player.</summary>
+    public static bool OpenFolder(string path) => Directory.Exists(path) && Current.Open(new Uri(Path.GetFullPath(path)));
 }

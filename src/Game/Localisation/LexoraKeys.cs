@@ -27,6 +27,7 @@ public static class LexoraKeys
         SCREWDRIVERS_DESC = nameof(SCREWDRIVERS_DESC),
         MOVE_COST = nameof(MOVE_COST),
         NO_MAIL = nameof(NO_MAIL),
+        ATTACH_LOG = nameof(ATTACH_LOG),
         START_AGAIN = nameof(START_AGAIN),
         RATE_TITLE = nameof(RATE_TITLE),
         SEND = nameof(SEND),

@@ -33,6 +33,7 @@ public static class BootScene
             new PlayerSave(),
             new SaveService(),
             new SaveManager { Enabled = true },
+            new SupportLogService(),
             new LocallyService(),
             new AudioService(),
             new HapticsManager(),

@@ -133,14 +133,6 @@ public sealed class SettingsRecordTests : StageTest
             new[] { ColorType.Light, ColorType.Medium, ColorType.Dark, ColorType.TextGradient1 }.Select(part => fern.GetColorByType(part).ToString()));
     }
 
-    [Theory]
-    [InlineData("help@lexora.example", "mailto:help@lexora.example?subject=Player%207%261&body=Linux%2C%201.2")]
-    [InlineData("help@lexora.example?bcc=spy@elsewhere.example", null)]
-    [InlineData("", null)]
-    public void The_mail_to_support_is_escaped_and_goes_nowhere_else(string address, string? link) =>
-        Assert.Equal(link, new SupportConfig { supportEmail = address, supportEmailTitle = "Player {player_id}", supportEmailBody = "{os}, {app_version}" }
-            .GetMailLink("7&1", "PC", "Linux", "1.2"));
-
     [Fact]
     public void A_record_can_be_pasted_into_a_spreadsheet()
     {

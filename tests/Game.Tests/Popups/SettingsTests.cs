@@ -7,6 +7,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
     private readonly PlayedGame game = new();
     private readonly List<string> properties = [];
     private string copied = "";
+    private string mail = "";
 
     public SettingsTests()
     {
@@ -46,6 +47,8 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.Tap("Contact support");
         game.Wait(0.3);
         Assert.Contains(game.Texts, text => text.Contains("help@lexora.example"));
+        Assert.Contains($"player%20{id}", mail);
+        Assert.DoesNotContain("%7B", mail);
         Assert.Equal(id, PlayerSave.Instance.UserId);
     }
 
@@ -101,7 +104,11 @@ public sealed class SettingsTests : IDisposable, IDesktop
 
     void IDesktop.CopyText(string text) => copied = text;
 
-    bool IDesktop.Open(Uri address) => false;
+    bool IDesktop.Open(Uri address)
+    {
+        mail = address.AbsoluteUri;
+        return false;
+    }
 
     void IDesktop.Quit()
     {

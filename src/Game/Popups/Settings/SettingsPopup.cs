@@ -5,6 +5,11 @@ namespace Lexora.Popups;
 /// <summary>The player's settings. Over a level they are the pause, with the ways out of it.</summary>
 public sealed partial class SettingsPopup : PopUp
 {
+    private const string PLAYER_ID = "{player_id}";
+    private const string DEVICE = "{device}";
+    private const string OS = "{os}";
+    private const string APP_VERSION = "{app_version}";
+
     private SupportConfig Support => ConfigController.ConfigNullChecker(ref field);
 
     private LanguagesReferenceConfig Languages => ConfigController.ConfigNullChecker(ref field);
@@ -49,12 +54,7 @@ public sealed partial class SettingsPopup : PopUp
     public void OnContactSupportButtonClicked()
     {
         AnalyticsHelpers.Send<SupportButtonAnalyticsEvent, SupportButtonEventData>(() => new($"{SettingPopupType}"));
-        var link = Support.GetMailLink(
-            PlayerSave.Instance.UserId, $"{RuntimeInformation.OSArchitecture}", RuntimeInformation.OSDescription, GameVersion.Current);
-        if (link == null || !Desktop.Open(link))
-        {
-            supportToast.Show(Locally.GetLocal(LexoraKeys.NO_MAIL).Replace("{X}", Support.supportEmail));
-        }
+        WriteToSupport().Forget();
     }
 
     public void OnLanguageSelectButtonClicked() =>
@@ -115,6 +115,27 @@ public sealed partial class SettingsPopup : PopUp
         SaveManager.HapticEnabled = isOn;
         Numbers.SendUserProperty(UserPropertyKeys.IsHapticOn, isOn);
         AnalyticsHelpers.Send<HapticsButtonAnalyticsEvent, HapticsButtonEventData>(() => new($"{SettingPopupType}", isOn));
+    }
+
+    private async Task WriteToSupport()
+    {
+        var mail = await SupportLogService.Instance.SendContactSupportEmail(Support.supportEmail, Filled(Support.supportEmailTitle), Filled(Support.supportEmailBody));
+        var message = mail switch
+        {
+            SupportMail.NotOpened => Locally.GetLocal(LexoraKeys.NO_MAIL).Replace("{X}", Support.supportEmail),
+            SupportMail.OpenedBesideLog => Locally.GetLocal(LexoraKeys.ATTACH_LOG),
+            _ => null,
+        };
+        if (message != null && IsAwake)
+        {
+            supportToast.Show(message);
+        }
+
+        static string Filled(string template) => template
+            .Replace(PLAYER_ID, PlayerSave.Instance.UserId)
+            .Replace(DEVICE, $"{RuntimeInformation.OSArchitecture}")
+            .Replace(OS, RuntimeInformation.OSDescription)
+            .Replace(APP_VERSION, GameVersion.Current);
     }
 
     private void Restart(LevelOverType reason, string? language)

@@ -1,0 +1,84 @@
+using System.Text;
+
+namespace Lexora.Services;
+
+/// <summary>
+/// Writes down how the level in play goes, so that support can see where a player is stuck. The daily challenge has a file of its
+/// own, and each file holds one attempt at one level.
+/// </summary>
+public sealed partial class SupportLogService : SceneSingleton<SupportLogService>,
+    IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<TilesSwappedEvent>, IEventObserver<WordPaintChangedEvent>
+{
+    private static GameType CurrentGameType => GameManager.Instance.CurrentGameType;
+
+    public static string SupportFolder => Path.Combine(Files.DataFolder, "support");
+
+    public static string GetLogFilePath(GameType gameType) =>
+        Path.Combine(SupportFolder, gameType == GameType.DailyChallenge ? "daily_challenge.log" : "level.log");
+
+    /// <summary>The trace of the kind of play that the player is in; none when there is nothing to tell.</summary>
+    public static string? GetActiveLogFilePath() => GetLogFilePath(CurrentGameType) is var path && File.Exists(path) ? path : null;
+
+    public void LogSwap(string word1, string word2) => Append(CurrentGameType, $"{word1} -> {word2}");
+
+    public void LogPaint(int markerIndex, string word, bool isAdded, bool isHinted) =>
+        Append(CurrentGameType, $"{(isAdded ? "+" : "-")}{markerIndex} {word}{(isHinted ? " (h)" : "")}");
+
+    public void OnNotify(LevelStartedEvent started)
+    {
+        if (started.isContinued)
+        {
+            Append(started.gameType, "[Resumed]");
+        }
+        else
+        {
+            Write(started.gameType, BuildHeader(started), File.WriteAllText);
+        }
+    }
+
+    public void OnNotify(LevelCompletedEvent completed)
+    {
+        var path = GetLogFilePath(completed.gameType);
+        Log.Info($"[SupportLogService] LevelCompletedEvent: gameType={completed.gameType}. Deleted log file at {path} (existed={File.Exists(path)}).");
+        if (File.Exists(path))
+        {
+            File.Delete(path);
+        }
+    }
+
+    public void OnNotify(TilesSwappedEvent swapped) => LogSwap(swapped.word1.WordText, swapped.word2.WordText);
+
+    public void OnNotify(WordPaintChangedEvent changed) => LogPaint(changed.markerIndex, changed.wordText, changed.isAdded, changed.isHinted);
+
+    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
+
+    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+
+    private static string BuildHeader(LevelStartedEvent started)
+    {
+        var level = LevelManager.Instance.GetCurrentLevel(started.gameType);
+        if (level == null)
+        {
+            Log.Warning($"[SupportLogService] BuildHeader: GetCurrentLevel({started.gameType}) returned null. levelId will be 0 in header.");
+        }
+
+        return $"levelIndex={started.level} levelId={level?.levelId ?? 0} gameType={started.gameType} seq={started.sequence}"
+            + (LevelManager.IsCurrentColorLevel() ? " colorLevel=true" : "");
+    }
+
+    private static void Append(GameType gameType, string line) => Write(gameType, line, File.AppendAllText);
+
+    private static void Write(GameType gameType, string line, Action<string, string, Encoding> write)
+    {
+        try
+        {
+            Directory.CreateDirectory(SupportFolder);
+            write(GetLogFilePath(gameType), line + Environment.NewLine, new UTF8Encoding());
+            Log.Info($"[SupportLogService] gameType={gameType}, line='{line}'.");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"[SupportLogService] The trace of the level can't be written: {exception.Message}");
+        }
+    }
+}
