@@ -30,8 +30,7 @@ public abstract record ShownAdEventData
     public int retryCount { get; init; }
     public int readyCount { get; init; }
 
-    /// <summary>Megabytes; -1 when nobody knows.</summary>
-    public int freeMemory { get; init; } = -1;
+    public int freeMemory { get; init; } = FreeMemoryTracker.FreeMemory;
 
     internal EventParameters Parameters => new()
     {
@@ -166,7 +165,7 @@ public sealed record AdStartFailedEventData
     public int retryCount { get; init; }
     public int readyCount { get; init; }
     public string? waterfallAdUnit { get; init; }
-    public int freeMemory { get; init; } = -1;
+    public int freeMemory { get; init; } = FreeMemoryTracker.FreeMemory;
     public string levelType { get; init; } = "";
 }
 

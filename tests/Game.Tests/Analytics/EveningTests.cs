@@ -109,6 +109,6 @@ public sealed partial class EveningTests : IDisposable
     private static string Line(JsonElement call) =>
         MachineTimes().Replace($"{call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}", "…");
 
-    [GeneratedRegex("""(?<="(loading_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)""")]
+    [GeneratedRegex("""(?<="(loading_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)|(?<=^user_property free_memory "?)\d+""")]
     private static partial Regex MachineTimes();
 }
