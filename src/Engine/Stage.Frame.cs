@@ -22,7 +22,11 @@ public sealed partial class Stage
     public void RunFrame(Action<Painter>? draw = null)
     {
         FrameCount++;
-        Clock.Advance(rested);
+        if (Clock.Advance(rested) is > 0 and var seconds)
+        {
+            Tell(MachineSlept, listener => listener(seconds));
+        }
+
         MainThread.Run();
         Pointer.Deliver();
         Updates.Run();

@@ -10,6 +10,9 @@ public sealed partial class Stage
     /// <summary>The window was hidden (true) or shown again (false).</summary>
     public event Action<bool>? PauseChanged;
 
+    /// <summary>The machine slept for so many seconds, and the game with it. Told before anything else happens.</summary>
+    public event Action<double>? MachineSlept;
+
     /// <summary>The window has another size.</summary>
     public event Action? Resized;
 

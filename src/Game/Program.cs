@@ -16,10 +16,12 @@ using var window = new Window("Lexora", drawnBy, memory: files == null ? null : 
 window.ShowIcon(AppIcon.Side, AppIcon.Draw);
 using (var stage = new Stage())
 {
-    stage.Open(files == null ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build());
+    stage.Open(files == null ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build(Link()));
     window.Run(stage);
 }
 
 KeyValueStore.Current.Finish();
 
 string? After(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
+
+string Link() => args.FirstOrDefault(static text => text.Contains("://", StringComparison.Ordinal)) ?? "";

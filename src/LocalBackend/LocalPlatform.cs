@@ -70,6 +70,9 @@ public sealed class LocalPlatform : IDisposable
     /// <summary>Can be replaced at any time, and counts for every call from then on.</summary>
     public LocalBackendOptions Options { get; set; }
 
+    /// <summary>Whether there is a way to the servers, as the library would need one. Asked on its thread, before every call to them.</summary>
+    public Func<bool> IsReachable { get; init; } = static () => true;
+
     /// <summary>The backend's clock.</summary>
     internal DateTime Now => DateTime.UtcNow + Options.TimeOffset;
 

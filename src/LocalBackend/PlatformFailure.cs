@@ -6,6 +6,9 @@ internal sealed class PlatformFailure(int origin, int domain, int scope, int det
 {
     private const int Native = 2;
 
+    /// <summary>There is no way to the servers.</summary>
+    public static PlatformFailure Unreachable => new(Native, domain: 2, scope: 0, detail: 2);
+
     public static PlatformFailure SessionNotFound => new(Native, domain: 2, scope: 0, detail: 8);
 
     public int Origin => origin;

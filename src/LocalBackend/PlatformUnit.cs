@@ -6,6 +6,9 @@ namespace Lexora.LocalBackend;
 /// </summary>
 internal abstract class PlatformUnit(LocalPlatform platform, string name) : PlatformObject($"{SdkPackage}.{name}")
 {
+    /// <summary>Whether it asks a server; the others do their work on the device.</summary>
+    private readonly bool isAfar = name.StartsWith("joybay.", StringComparison.Ordinal);
+
     protected LocalPlatform Platform { get; } = platform;
 
     protected void On<TRequest>(string method, Func<TRequest, IMessage> answer) where TRequest : IMessage<TRequest>, new() =>
@@ -37,6 +40,11 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
             var delay = fault?.Delay ?? TimeSpan.FromMilliseconds(Random.Shared.Next(20, 80));
             try
             {
+                if (isAfar && !Platform.IsReachable())
+                {
+                    throw PlatformFailure.Unreachable;
+                }
+
                 var result = fault?.Codes is [var origin, var domain, var scope, var detail]
                     ? throw new PlatformFailure(origin, domain, scope, detail)
                     : work();

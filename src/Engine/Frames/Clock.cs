@@ -68,10 +68,12 @@ public static class Clock
     /// Moves frame and game time on. After a rest the pause counts too, since waits were due in it; but no loop rests
     /// longer than <see cref="Stage.LongestRest"/>, and a machine that slept has only real time go on.
     /// </summary>
-    internal static void Advance(bool rested)
+    /// <returns>How long the machine slept; 0 when it didn't.</returns>
+    internal static double Advance(bool rested)
     {
         var seconds = source.Seconds;
         var step = Math.Max(0, seconds - lastSeconds);
+        var slept = step > 2 * Stage.LongestRest ? step : 0;
         lastSeconds = seconds;
         step = Math.Min(step, rested ? Stage.LongestRest : LongestStep);
 
@@ -79,5 +81,6 @@ public static class Clock
         Delta = UnscaledDelta * Scale;
         Frame += step;
         Game += step * Scale;
+        return slept;
     }
 }

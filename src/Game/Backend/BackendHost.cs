@@ -13,7 +13,8 @@ public sealed class BackendHost : Component
         Path.Combine(Files.DataFolder, "backend"),
         Path.Combine(Files.ContentFolder, "backend", "segments.json"),
         settings.Value.ToOptions(),
-        static line => Log.Error($"[LocalBackend] {line}")));
+        static line => Log.Error($"[LocalBackend] {line}"))
+    { IsReachable = static () => NetworkManager.IsNetworkAvailable });
 
     /// <summary>What a developer can do to the backend.</summary>
     public LocalPlatform Platform => platform.Value;

@@ -8,6 +8,7 @@ public sealed class LocalBackendSettings : AbstractConfig
     /// <summary>The store that has installed the game, as the backend knows it; empty when the player did.</summary>
     public string installer = "";
 
+    /// <summary>The machine is a developer's: the player counts as one, and links may switch what others must not.</summary>
     public bool isDeveloper;
 
     /// <summary>How far the backend's clock is ahead, so that days can be turned.</summary>
@@ -15,6 +16,8 @@ public sealed class LocalBackendSettings : AbstractConfig
 
     /// <summary>By the name of the method ("saveMyStateRawAsync"); "*" stands for all the others.</summary>
     public Dictionary<string, MethodFault> faults = [];
+
+    public static bool IsDeveloperMachine => ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper;
 
     /// <summary>Nothing that comes from afar may change it.</summary>
     public override void ApplyJson(string json)

@@ -1,4 +1,3 @@
-using System.Net.NetworkInformation;
 using System.Runtime.InteropServices;
 using Skyloom;
 using Skyloom.LocalStorage;
@@ -28,7 +27,7 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
         (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20));
 
     public NetworkReachability Network =>
-        NetworkInterface.GetIsNetworkAvailable() ? NetworkReachability.LocalNetwork : NetworkReachability.NotReachable;
+        NetworkManager.IsNetworkAvailable ? NetworkReachability.LocalNetwork : NetworkReachability.NotReachable;
 
     /// <summary>A desktop has none.</summary>
     public string AdvertisingId => "";

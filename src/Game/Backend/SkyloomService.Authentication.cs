@@ -61,7 +61,7 @@ public partial class SkyloomService
             if (!_forcedAuthResolved)
             {
                 _forcedAuthResolved = true;
-                Enum.TryParse(DeepLinkController.GetForcedAuthMode(), ignoreCase: true, out _forcedAuth);
+                TryParse(DeepLinkController.GetForcedAuthMode(), out _forcedAuth);
                 if (_forcedAuth != ForcedAuth.None)
                 {
                     LogService.CrashReporter?.Log($"forced_auth_failure: {_forcedAuth}");
@@ -72,6 +72,9 @@ public partial class SkyloomService
             return _forcedAuth;
         }
     }
+
+    /// <summary>Whether a text names a way in which signing in can be made to fail.</summary>
+    public static bool IsForcedAuth(string text) => TryParse(text, out var mode) && Enum.IsDefined(mode);
 
     public void Auth() => AuthAsync().Forget();
 
@@ -84,6 +87,9 @@ public partial class SkyloomService
             LookForCollapse(isSignedIn);
         }
     }
+
+    private static bool TryParse(string text, out ForcedAuth mode) =>
+        Enum.TryParse(text == "forced_auth_failure" ? nameof(ForcedAuth.Fail) : text, ignoreCase: true, out mode);
 
     private async Task<bool> SignIn()
     {

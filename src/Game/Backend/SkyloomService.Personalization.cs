@@ -30,6 +30,35 @@ public partial class SkyloomService
     /// <summary>Asks for the properties that the game has given the player; an event tells them.</summary>
     public void GetCustomUserProperties() => ReceiveCustomUserProperties().Forget();
 
+    /// <summary>The time of the backend itself; none when it can't be had.</summary>
+    public async Task<DateTime?> GetServerTime()
+    {
+        try
+        {
+            var answer = SDK!.Joybay.System.RequestTime();
+            if (!await Frame.Within(answer, GET_TIME_TIMEOUT_SECONDS, Destruction))
+            {
+                LogService.LogWarning($"{LOG_TAG} SDK GetTime timed out after {GET_TIME_TIMEOUT_SECONDS}s, falling back to device time");
+                return null;
+            }
+
+            var outcome = await answer;
+            if (outcome.IsOk)
+            {
+                Log.Info($"{LOG_TAG} SDK GetTime executed with no errors. Result: {outcome.Value}");
+                return outcome.Value.UtcNow;
+            }
+
+            LogService.LogWarning($"{LOG_TAG} SDK GetTime failed, falling back to device time: {outcome.Status.Kind} - {outcome.ErrorReport}");
+        }
+        catch (Exception exception) when (!IsDestroyed)
+        {
+            LogService.LogWarning($"{LOG_TAG} SDK GetTime threw, falling back to device time: {exception.GetType().Name} - {exception.Message}");
+        }
+
+        return null;
+    }
+
     private async Task GetUserSegmentInfo()
     {
         Log.Info($"{LOG_TAG} GetUserSegmentInfo event");
@@ -117,34 +146,6 @@ public partial class SkyloomService
         Log.Info($"{LOG_TAG} SDK GetTime event");
         var serverTime = await GetServerTime();
         DispatcherHelper.InvokeAsync(() => OnTimeReceived?.Invoke(serverTime ?? Clock.UtcNow));
-    }
-
-    private async Task<DateTime?> GetServerTime()
-    {
-        try
-        {
-            var answer = SDK!.Joybay.System.RequestTime();
-            if (!await Frame.Within(answer, GET_TIME_TIMEOUT_SECONDS, Destruction))
-            {
-                LogService.LogWarning($"{LOG_TAG} SDK GetTime timed out after {GET_TIME_TIMEOUT_SECONDS}s, falling back to device time");
-                return null;
-            }
-
-            var outcome = await answer;
-            if (outcome.IsOk)
-            {
-                Log.Info($"{LOG_TAG} SDK GetTime executed with no errors. Result: {outcome.Value}");
-                return outcome.Value.UtcNow;
-            }
-
-            LogService.LogWarning($"{LOG_TAG} SDK GetTime failed, falling back to device time: {outcome.Status.Kind} - {outcome.ErrorReport}");
-        }
-        catch (Exception exception) when (!IsDestroyed)
-        {
-            LogService.LogWarning($"{LOG_TAG} SDK GetTime threw, falling back to device time: {exception.GetType().Name} - {exception.Message}");
-        }
-
-        return null;
     }
 
     private async Task ReceiveCustomUserProperties()

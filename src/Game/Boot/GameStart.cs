@@ -58,10 +58,10 @@ public sealed class GameStart : Component
         {
             services.Loaded(LoadedServices.SkyloomInitialized);
             backend.RequestPermission(null);
-            backend.GetTime();
+            TimerService.Instance.Initialize();
             backend.Auth();
         };
-        backend.OnTimeReceived += _ => services.Loaded(LoadedServices.Timer);
+        TimerService.Instance.OnInitialized += () => services.Loaded(LoadedServices.Timer);
         backend.OnAuthenticated += user =>
         {
             services.IsTestUser = user.IsDeveloper;

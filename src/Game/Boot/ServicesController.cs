@@ -27,6 +27,12 @@ public sealed class ServicesController : SceneSingleton<ServicesController>
         }
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        NetworkManager.Initialize();
+    }
+
     public void Loaded(LoadedServices services)
     {
         LoadedServices |= services;

@@ -3,7 +3,8 @@ namespace Lexora.Scenes;
 /// <summary>The first scene: the services, which stay for the whole run, and what the player sees until they are ready.</summary>
 public static class BootScene
 {
-    public static Scene Build()
+    /// <param name="link">The link with which the game was opened.</param>
+    public static Scene Build(string link = "")
     {
         var (backend, warning, splash) = (new BackendHost(), SaveWarning.Build(), SplashAnimation.Build());
         return new("Boot")
@@ -22,8 +23,8 @@ public static class BootScene
             new LowMemoryWarningMonitor(),
             new RemoteConfigController(),
             new ColorSystemController(),
-            new NetworkManager(),
-            new DeepLinkController(),
+            new NetworkManager { Watch = new() { OffSwitch = static () => LocalBackendSettings.IsDeveloperMachine ? Path.Combine(Files.DataFolder, "offline") : null } },
+            new DeepLinkController { DeepLink = link },
             new TimerService(),
             new UCConsentService(),
             new OneSignalService(),

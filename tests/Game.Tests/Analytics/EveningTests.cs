@@ -38,9 +38,10 @@ public sealed partial class EveningTests : IDisposable
             game.Wait(1);
         }
 
-        // The backend names the player when it is ready, which is no part of the order.
+        // The backend names the player and tells the time when it is ready, which is no part of the order.
         var evening = File.ReadLines(Told).Select(static line => JsonDocument.Parse(line).RootElement)
             .Where(static call => call.GetProperty("call").ValueEquals("event") || call.GetProperty("call").ValueEquals("user_property"))
+            .Where(static call => call.GetProperty("name").GetString() is not ("playtime" or "locale_date"))
             .GroupBy(static call => $"{call.GetProperty("service")}", Line)
             .OrderBy(static service => service.Key, StringComparer.Ordinal)
             .SelectMany(static service => service.Prepend($"# {service.Key}"))

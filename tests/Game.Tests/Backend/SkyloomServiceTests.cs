@@ -23,6 +23,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         host.Platform.Options = Prompt;
         Stage.Open(new("Backend") { host, new DispatcherHelper(), new ConfigController(), new DeepLinkController(), new ServicesController(), service });
         Assert.NotNull(service.SDK);
+        ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper = true;
         service.OnInitialized += () => Told.Add("initialized");
         service.OnFailedToInitializeWithCode += code => Told.Add($"failed with {code}");
         service.OnAuthenticated += user => Told.Add($"signed in, segment {service.SegmentName}");
@@ -241,6 +242,21 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Assert.InRange(Time.UtcNow - Assert.Single(times), TimeSpan.Zero, TimeSpan.FromSeconds(0.2));
     }
 
+    [Fact]
+    public void Without_a_network_nobody_signs_in_until_it_is_back()
+    {
+        NetworkManager.TestNetworkOff();
+        SignIn();
+        Live(3);
+        Assert.Equal(["initialized", "not signed in"], Told);
+
+        NetworkManager.TestNetworkOn();
+        service.Auth();
+        Live(0.5);
+        Assert.Equal("signed in, segment default", Told[^1]);
+        TakeErrors();
+    }
+
     public new void Dispose()
     {
         base.Dispose();
@@ -261,7 +277,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Prompt with { Faults = new Dictionary<string, LocalBackendOptions.Fault>(Prompt.Faults) { [method] = fault } };
 
     private static void Ask(string argument, string value) =>
-        DeepLinkController.Instance.DebugModeArguments = new Dictionary<string, string> { [argument] = value };
+        DeepLinkController.Instance.DeepLink = $"{DeepLinkController.Instance.appIdentifier}://debugTools?{argument}={value}";
 
     private void SignIn()
     {

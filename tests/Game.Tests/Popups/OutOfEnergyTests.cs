@@ -73,7 +73,7 @@ public sealed class OutOfEnergyTests : IDisposable
         game.Open(PopUpType.OutOfEnergy);
         game.Tap("Watch");
         game.Wait(1);
-        game.Screen.Time.UtcNow += waits * TimeSpan.FromMinutes(Settings.MaxResetTime);
+        SaveManager.OutOfEnergyCooldownStartTime -= waits * TimeSpan.FromMinutes(Settings.MaxResetTime);
         game.Open(PopUpType.OutOfEnergy);
         Assert.Equal(isOffered, game.Texts.Contains("Watch"));
     }

@@ -26,7 +26,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     /// <summary>Counted in either direction: a clock that was set back must not keep the adverts away for as long.</summary>
     private bool HasWaitedForAds =>
-        (VexDateTime.Now - SaveManager.OutOfEnergyCooldownStartTime).Duration() > TimeSpan.FromMinutes(Settings.MaxResetTime);
+        (VexDateTime.Now.ToUniversalTime() - SaveManager.OutOfEnergyCooldownStartTime).Duration() > TimeSpan.FromMinutes(Settings.MaxResetTime);
 
     private int ExtraMoves => GeneralSettings.GetExtraEnergy(SaveManager.GetOutOfEnergyAdsWatchedInLevelAttempt(GameType), Settings.ExtraEnergyIncrease);
 

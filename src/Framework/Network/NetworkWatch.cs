@@ -1,0 +1,44 @@
+using System.Net.NetworkInformation;
+
+namespace Vex.Network;
+
+/// <summary>Watches the machine's network, and reports it at first and whenever it comes or goes.</summary>
+public sealed class NetworkWatch
+{
+    private Action<string> report = static _ => { };
+    private FileSystemWatcher? switchWatch;
+
+    /// <summary>Whether the game reaches beyond this machine. While all that it asks runs here, no cable is missed.</summary>
+    public Func<bool> IsNeeded { get; init; } = static () => false;
+
+    /// <summary>A file that takes the network away for as long as it is there, so that its loss can be tried; none for players.</summary>
+    public Func<string?> OffSwitch { get; init; } = static () => null;
+
+    private bool IsAvailable => !File.Exists(OffSwitch()) && (!IsNeeded() || NetworkInterface.GetIsNetworkAvailable());
+
+    public void Register(Action<string> newReport)
+    {
+        report = newReport;
+        NetworkChange.NetworkAvailabilityChanged += OnSystemChange;
+        if (OffSwitch() is { } file)
+        {
+            switchWatch = new(Path.GetDirectoryName(file)!, Path.GetFileName(file)) { EnableRaisingEvents = true };
+            switchWatch.Created += OnSwitched;
+            switchWatch.Deleted += OnSwitched;
+        }
+
+        Report();
+    }
+
+    public void Unregister()
+    {
+        NetworkChange.NetworkAvailabilityChanged -= OnSystemChange;
+        switchWatch?.Dispose();
+    }
+
+    private void Report() => report(IsAvailable ? "true" : "false");
+
+    private void OnSystemChange(object? sender, NetworkAvailabilityEventArgs change) => DispatcherHelper.InvokeAsync(Report);
+
+    private void OnSwitched(object sender, FileSystemEventArgs change) => DispatcherHelper.InvokeAsync(Report);
+}

@@ -1,0 +1,147 @@
+namespace Lexora.Services;
+
+/// <content>How long the player has played: altogether, and the level at hand.</content>
+public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IEventObserver<CategoryFoundEvent>,
+    IEventObserver<LevelCompletedEvent>, IEventObserver<ScreenTransitionEvent>
+{
+    private const int LongestStretch = 24 * 60 * 60;
+
+    private double _sessionPlaytime;
+    private DateTime _lastResumeTime;
+    private double _levelSessionTime;
+    private DateTime _levelLastResumeTime;
+    private GameType levelGameType;
+    private bool _isLevelStarted;
+    private string _lastSentLocalDate = "";
+
+    void IEventObserver<LevelStartedEvent>.OnNotify(LevelStartedEvent started)
+    {
+        var (now, gameType) = (CurrentTime, started.gameType);
+        Log.Info($"{LOG_TAG} OnNotify LevelStartedEvent - isContinued: {started.isContinued}, "
+            + $"CurrentLevelPlayTime before: {SaveManager.GetCurrentLevelPlayTime(gameType)}");
+        if (!started.isContinued)
+        {
+            SaveManager.SetLevelStartTime(gameType, now);
+            SaveManager.SetCurrentLevelPlayTime(gameType, 0);
+        }
+
+        (_levelSessionTime, levelGameType) = (SaveManager.GetCurrentLevelPlayTime(gameType), gameType);
+        (_levelLastResumeTime, _isLevelStarted) = (now, true);
+        Log.Info($"{LOG_TAG} initialized level session tracking - CurrentLevelPlayTime after: {_levelSessionTime}");
+    }
+
+    void IEventObserver<CategoryFoundEvent>.OnNotify(CategoryFoundEvent found) => RecordLevelSessionTime();
+
+    void IEventObserver<LevelCompletedEvent>.OnNotify(LevelCompletedEvent completed) => StopLevel();
+
+    /// <summary>In the lobby nobody plays the level.</summary>
+    void IEventObserver<ScreenTransitionEvent>.OnNotify(ScreenTransitionEvent transition)
+    {
+        if (transition.screen == ScreenType.MainMenu && _isLevelStarted)
+        {
+            RecordLevelSessionTime();
+            StopLevel();
+        }
+    }
+
+    public void RecordSessionTime()
+    {
+        if (_lastResumeTime == DateTime.MinValue)
+        {
+            _lastResumeTime = CurrentTime;
+        }
+        else if (TakeStretch(ref _lastResumeTime, "session") is { } seconds)
+        {
+            _sessionPlaytime += seconds;
+            SaveTime();
+            Log.Info($"{LOG_TAG} Recorded session time: {seconds:F2} seconds");
+        }
+    }
+
+    public void RecordLevelSessionTime()
+    {
+        if (_isLevelStarted && TakeStretch(ref _levelLastResumeTime, "level session") is { } seconds)
+        {
+            _levelSessionTime += seconds;
+            SaveManager.SetCurrentLevelPlayTime(levelGameType, (float)_levelSessionTime);
+            Log.Info($"{LOG_TAG} Recorded level session time: {seconds:F2} seconds, total: {_levelSessionTime:F2} seconds, "
+                + $"saved to CurrentLevelPlayTime: {SaveManager.GetCurrentLevelPlayTime(levelGameType)}");
+        }
+    }
+
+    private static DateTime Later(DateTime time, double seconds) => time == DateTime.MinValue ? time : time.AddSeconds(seconds);
+
+    /// <summary>The seconds up to now, from where the next stretch begins; none when they can't be right.</summary>
+    private static double? TakeStretch(ref DateTime since, string what)
+    {
+        var now = CurrentTime;
+        var seconds = (now - since).TotalSeconds;
+        since = now;
+        if (seconds is >= 0 and <= LongestStretch)
+        {
+            return seconds;
+        }
+
+        Log.Warning($"{LOG_TAG} Invalid {what} time calculated: {seconds} seconds. Skipping.");
+        return null;
+    }
+
+    private void BeginSession() =>
+        (_sessionPlaytime, _lastResumeTime, _levelLastResumeTime) = (0, CurrentTime, _isLevelStarted ? CurrentTime : DateTime.MinValue);
+
+    private void Resume()
+    {
+        _lastResumeTime = CurrentTime;
+        if (_levelLastResumeTime != DateTime.MinValue)
+        {
+            _levelLastResumeTime = _lastResumeTime;
+        }
+    }
+
+    private void StopLevel()
+    {
+        _isLevelStarted = false;
+        Log.Info($"{LOG_TAG} stopped with elapsed time: {_levelSessionTime}");
+    }
+
+    private void RecordTimes()
+    {
+        RecordSessionTime();
+        RecordLevelSessionTime();
+    }
+
+    private void OnApplicationPause(bool paused) => OnApplicationFocus(!paused);
+
+    private void OnApplicationFocus(bool focused)
+    {
+        if (focused)
+        {
+            Resume();
+        }
+        else
+        {
+            RecordTimes();
+        }
+    }
+
+    /// <summary>The save counts whole seconds; the rest waits for the next time.</summary>
+    private void SaveTime()
+    {
+        if (!_isInitialized || !PlayerSave.Initialized)
+        {
+            return;
+        }
+
+        var seconds = (long)_sessionPlaytime;
+        _sessionPlaytime -= seconds;
+        PlayerSave.Instance.Playtime += seconds;
+        Log.Info($"{LOG_TAG} Saved playtime: {seconds} seconds");
+        Numbers.SendUserProperty(UserPropertyKeys.Playtime, PlayerSave.Instance.Playtime);
+        var date = VexDateTime.LocalNow.ToString(AnalyticsController.DATE_FORMAT, CultureInfo.InvariantCulture);
+        if (date != _lastSentLocalDate)
+        {
+            _lastSentLocalDate = date;
+            Numbers.SendUserProperty("locale_date", date);
+        }
+    }
+}

@@ -1,0 +1,12 @@
+namespace Lexora.Services;
+
+/// <summary>
+/// The clock that the game's offers, gifts and events follow: the backend's, which the player can't turn. The makers have their
+/// machine's, so that they can.
+/// </summary>
+public static class VexDateTime
+{
+    public static DateTime Now => ServicesController.Instance.IsTestUser ? LocalNow : TimerService.CurrentTime;
+
+    public static DateTime LocalNow => Clock.UtcNow.ToLocalTime();
+}

@@ -1,0 +1,66 @@
+namespace Lexora.Game.Tests.Links;
+
+/// <summary>Which links the game takes, and from whom.</summary>
+public sealed class DeepLinkTests : StageTest
+{
+    private readonly DeepLinkController links = new();
+
+    public DeepLinkTests() => Stage.Open(new("Links") { new ConfigController(), links });
+
+    [Theory]
+    [InlineData("://debugTools?a=1&a=2", "a=1")]
+    [InlineData("://debugTools?x&y=2&z=1=2", "y=2")]
+    [InlineData("://debugTools?", "")]
+    [InlineData("://offers?a=1", "")]
+    [InlineData("x://debugTools?a=1", "")]
+    public void Arguments_are_taken_as_they_stand(string link, string expected)
+    {
+        links.DeepLink = links.appIdentifier + link;
+        Assert.Equal(expected, string.Join('&', links.GetDebugModeArguments().Select(static argument => $"{argument.Key}={argument.Value}")));
+    }
+
+    [Theory]
+    [InlineData("debugPanel=enabled", true)]
+    [InlineData("configs=dev", true)]
+    [InlineData("configs=Prod", false)]
+    [InlineData("configs=../../elsewhere", false)]
+    [InlineData("skyloom=dev", true)]
+    [InlineData("skyloom=mine", false)]
+    [InlineData("force_auth=hang", true)]
+    [InlineData("force_auth=forced_auth_failure", true)]
+    [InlineData("force_auth=99", false)]
+    public void What_could_do_harm_needs_a_developers_machine_and_a_known_value(string argument, bool isKnown)
+    {
+        links.DeepLink = $"{links.appIdentifier}://debugTools?{argument}";
+        Assert.False(IsTaken(links));
+
+        ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper = true;
+        var next = new DeepLinkController { DeepLink = links.DeepLink };
+        Assert.Equal(isKnown, IsTaken(next));
+
+        bool IsTaken(DeepLinkController controller) => controller.GetDebugModeArguments().ContainsKey(argument.Split('=')[0]);
+    }
+
+    [Fact]
+    public void The_first_link_of_the_makers_counts_for_the_whole_run()
+    {
+        Assert.Empty(DeepLinkController.GetSegmentName());
+        links.DeepLink = $"{links.appIdentifier}://debugTools?segment=tiny";
+        Assert.Equal("tiny", DeepLinkController.GetSegmentName());
+        links.DeepLink = $"{links.appIdentifier}://debugTools?segment=generous";
+        Assert.Equal("tiny", DeepLinkController.GetSegmentName());
+    }
+
+    [Theory]
+    [InlineData("://offers?target=Holiday_Offer", true)]
+    [InlineData("://offers/?x=1&target=holiday_offer", true)]
+    [InlineData("://offers?target=other", false)]
+    [InlineData("://offers", false)]
+    [InlineData("://debugTools?target=holiday_offer", false)]
+    public void A_link_opens_its_offer_once(string link, bool opens)
+    {
+        links.DeepLink = links.appIdentifier + link;
+        Assert.Equal(opens, links.ConsumeArgumentOnce("target", "holiday_offer"));
+        Assert.False(links.ConsumeArgumentOnce("target", "holiday_offer"));
+    }
+}

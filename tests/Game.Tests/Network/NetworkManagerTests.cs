@@ -1,0 +1,56 @@
+namespace Lexora.Game.Tests.Network;
+
+/// <summary>Whether the game has a way out, and who hears of it.</summary>
+public sealed class NetworkManagerTests : StageTest, IDisposable
+{
+    private readonly OwnFiles files = new();
+
+    private static string Switch => Path.Combine(Files.DataFolder, "offline");
+
+    [Theory]
+    [InlineData("true", true)]
+    [InlineData("True", false)]
+    [InlineData("false", false)]
+    public void Only_one_word_means_that_there_is_a_network(string report, bool isAvailable)
+    {
+        var network = Open(new());
+        NetworkManager.OnNetworkChanged += available => Told.Add($"{available}, {NetworkManager.IsNetworkAvailable}");
+        network.OnConnectionChange(report);
+        Assert.Equal([$"{isAvailable}, {isAvailable}"], Told);
+    }
+
+    [Fact]
+    public void A_developer_takes_the_network_away_with_a_file()
+    {
+        Directory.CreateDirectory(Files.DataFolder);
+        File.Create(Switch).Dispose();
+        var watch = new NetworkWatch { OffSwitch = static () => Switch };
+        var network = Open(watch);
+        watch.Register(network.OnConnectionChange);
+        Assert.False(NetworkManager.IsNetworkAvailable);
+
+        File.Delete(Switch);
+        for (var patience = 0; !NetworkManager.IsNetworkAvailable && patience < 500; patience++)
+        {
+            Thread.Sleep(10);
+            Run();
+        }
+
+        watch.Unregister();
+        Assert.True(NetworkManager.IsNetworkAvailable);
+    }
+
+    public new void Dispose()
+    {
+        NetworkManager.TestNetworkOn();
+        base.Dispose();
+        files.Dispose();
+    }
+
+    private NetworkManager Open(NetworkWatch watch)
+    {
+        var network = new NetworkManager { Watch = watch };
+        Stage.Open(new("Network") { new DispatcherHelper(), network });
+        return network;
+    }
+}

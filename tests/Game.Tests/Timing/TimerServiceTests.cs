@@ -1,0 +1,138 @@
+using Lexora.Game.Tests.Save;
+
+namespace Lexora.Game.Tests.Timing;
+
+/// <summary>The backend's clock and the player's hours, with clocks turned by hand.</summary>
+public sealed class TimerServiceTests : SaveTest
+{
+    private static readonly TimeSpan Ahead = TimeSpan.FromDays(3);
+
+    private readonly BackendHost backend = new();
+    private readonly TimerService timer = new();
+
+    public TimerServiceTests()
+    {
+        backend.Platform.Options = new() { TimeOffset = Ahead, Faults = { ["*"] = new() { Delay = TimeSpan.Zero } } };
+        var client = new SkyloomService { Connect = backend.Connect };
+        Stage.Open(new("Time")
+        {
+            backend, new DispatcherHelper(), new EventManager(), new ConfigController(), new NetworkManager(), new DeepLinkController(),
+            timer, new ServicesController(), client, new PlayerSave(), new SaveManager(),
+        });
+        Assert.NotNull(client.SDK);
+        Start();
+    }
+
+    [Fact]
+    public void Only_the_makers_can_turn_the_games_clock()
+    {
+        Assert.Equal(Time.UtcNow, VexDateTime.Now);
+        Initialize();
+        AssertIsServerTime(VexDateTime.Now);
+
+        Time.UtcNow += TimeSpan.FromDays(100);
+        AssertIsServerTime(VexDateTime.Now);
+        Time.Advance(60);
+        AssertIsServerTime(VexDateTime.Now.AddSeconds(-60));
+        ServicesController.Instance.IsTestUser = true;
+        Assert.Equal(Time.UtcNow, VexDateTime.Now.ToUniversalTime());
+    }
+
+    [Theory]
+    [InlineData(new[] { 1.7, 1.7, 1.7 }, 5)]
+    [InlineData(new[] { 0.9 }, 0)]
+    [InlineData(new[] { 2, 90_000, 3.0 }, 5)]
+    public void Whole_seconds_are_saved_and_the_rest_is_carried(double[] stretches, long playtime)
+    {
+        Initialize();
+        timer.RecordSessionTime();
+        var before = Save.Playtime;
+        foreach (var seconds in stretches)
+        {
+            Time.Advance(seconds);
+            timer.RecordSessionTime();
+        }
+
+        Assert.Equal(playtime, Save.Playtime - before);
+    }
+
+    [Fact]
+    public void Nobody_plays_while_the_game_is_hidden_or_the_machine_sleeps()
+    {
+        Initialize();
+        Pass(10);
+        Stage.NotifyPause(true);
+        Pass(100);
+        Stage.NotifyPause(false);
+        Pass(10);
+        Assert.InRange(Save.Playtime, 9, 11);
+
+        // The machine's own clock lost an hour in its sleep; the backend's did not.
+        backend.Platform.Options = backend.Platform.Options with { TimeOffset = Ahead + TimeSpan.FromHours(9) };
+        Time.Advance(8 * 60 * 60);
+        Live();
+        Pass(10);
+        timer.RecordSessionTime();
+        Assert.InRange(Save.Playtime, 29, 31);
+        AssertIsServerTime(VexDateTime.Now.AddHours(-9).AddSeconds(-10));
+    }
+
+    [Fact]
+    public void A_levels_clock_stops_in_the_lobby_and_goes_on_with_the_level()
+    {
+        Initialize();
+        StartLevel(isContinued: false);
+        Pass(5);
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+        Pass(100);
+        timer.RecordLevelSessionTime();
+        Assert.Equal(5, Played, 0.1f);
+
+        StartLevel(isContinued: true);
+        Pass(5);
+        GameManager.Instance.CurrentGameType = GameType.MainGame;
+        timer.RecordLevelSessionTime();
+        Assert.Equal((10, 0), (MathF.Round(Played), SaveManager.GetCurrentLevelPlayTime(GameType.MainGame)));
+
+        EventManager.Instance.Notify(new LevelCompletedEvent(GameType.DailyChallenge));
+        Pass(100);
+        timer.RecordLevelSessionTime();
+        Assert.Equal(10, Played, 0.1f);
+
+        StartLevel(isContinued: false);
+        Assert.Equal(0, Played);
+        Assert.Equal(VexDateTime.Now, SaveManager.GetLevelStartTime(GameType.DailyChallenge), TimeSpan.FromSeconds(1));
+    }
+
+    private static float Played => SaveManager.GetCurrentLevelPlayTime(GameType.DailyChallenge);
+
+    private static void AssertIsServerTime(DateTime time) => Assert.Equal(DateTime.UtcNow + Ahead, time, TimeSpan.FromSeconds(5));
+
+    private static void StartLevel(bool isContinued) =>
+        EventManager.Instance.Notify(new LevelStartedEvent(1, 0, 0, [], isContinued, "basic", GameType.DailyChallenge));
+
+    private void Initialize()
+    {
+        timer.Initialize();
+        Live();
+        Assert.True(timer.Initialized);
+    }
+
+    /// <summary>Lets the game and its backend go on together.</summary>
+    private void Live()
+    {
+        for (var frame = 0; frame < 5; frame++)
+        {
+            backend.Platform.Settle();
+            Run();
+        }
+    }
+
+    /// <summary>A resting game wakes up at the end.</summary>
+    private void Pass(double seconds)
+    {
+        Run();
+        Time.Advance(seconds);
+        Run();
+    }
+}
