@@ -30,6 +30,21 @@ internal sealed class OwnFiles : IDisposable
         File.WriteAllText(Path.Combine(Files.ContentFolder, "settings", $"{typeof(T).Name}.json"), json);
     }
 
+    /// <summary>Ends a game as a killed process does: nothing that it writes while it closes counts.</summary>
+    public void Kill(PlayedGame game)
+    {
+        KeyValueStore.Current.Finish();
+        var written = Directory.GetFiles(Files.DataFolder).ToDictionary(path => path, File.ReadAllBytes);
+        game.Dispose();
+        KeyValueStore.Current.Finish();
+        foreach (var (path, bytes) in written)
+        {
+            File.WriteAllBytes(path, bytes);
+        }
+
+        OpenValues();
+    }
+
     public void Dispose()
     {
         (Files.DataFolder, Files.ContentFolder) = (data, content);

@@ -63,6 +63,19 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     public static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
+    /// <summary>The board with its colours, the moves, the counter and the hints: all that must come back after a kill.</summary>
+    public static string Progress
+    {
+        get
+        {
+            var board = WordManager.Instance.BoardModel!.Cells.OrderBy(static cell => cell.GridIndex)
+                .Select(static cell => $"{cell.WordText}{(cell.IsRevealed ? "!" : "")}{(cell is { IsRevealed: false, PaintColorIndex: >= 0 } ? cell.PaintColorIndex : "")}");
+            var markers = MarkersManager.Instance.markers.Select(static marker => $"{marker.IsCompleted}{marker.TotalSelectedWords}");
+            return $"level {Level}, {EnergyManager.Instance.CurrentEnergy} of {EnergyManager.Instance.TotalEnergy} moves, {SaveManager.Hints} hints: "
+                + $"{string.Join(' ', board)} | {string.Join(' ', markers)}";
+        }
+    }
+
     /// <summary>Sets how the backend behaves from the next game on.</summary>
     public static void SetBackend(string settings) => Environment.SetEnvironmentVariable($"LEXORA_{nameof(LocalBackendSettings)}", settings);
 

@@ -28,7 +28,7 @@ public sealed class ResumeTests : IDisposable
 
             game.GoToBoard();
             var seen = Seen(game);
-            Kill(game);
+            files.Kill(game);
             game = new();
             Assert.Equal($"{with}: {seen}", $"{with}: {Seen(game)}");
         }
@@ -47,7 +47,7 @@ public sealed class ResumeTests : IDisposable
         {
             game.Open(7);
             seen = Seen(game);
-            Kill(game);
+            files.Kill(game);
         }
 
         var store = new LocalStoreService("LocalSave");
@@ -94,7 +94,7 @@ public sealed class ResumeTests : IDisposable
             game.Paint(categories[1], words: 2);
             game.Rest();
             seen = Seen(game);
-            Kill(game);
+            files.Kill(game);
         }
 
         using var next = new PlayedGame();
@@ -106,28 +106,5 @@ public sealed class ResumeTests : IDisposable
 
     public void Dispose() => files.Dispose();
 
-    /// <summary>Nothing that the game writes while it closes counts.</summary>
-    private void Kill(PlayedGame game)
-    {
-        KeyValueStore.Current.Finish();
-        var written = Directory.GetFiles(Files.DataFolder).ToDictionary(path => path, File.ReadAllBytes);
-        game.Dispose();
-        KeyValueStore.Current.Finish();
-        foreach (var (path, bytes) in written)
-        {
-            File.WriteAllBytes(path, bytes);
-        }
-
-        files.OpenValues();
-    }
-
-    /// <summary>The board with its colours, the moves, the counter, the hints and all texts.</summary>
-    private static string Seen(PlayedGame game)
-    {
-        var board = WordManager.Instance.BoardModel!.Cells.OrderBy(cell => cell.GridIndex)
-            .Select(cell => $"{cell.WordText}{(cell.IsRevealed ? "!" : "")}{(cell is { IsRevealed: false, PaintColorIndex: >= 0 } ? cell.PaintColorIndex : "")}");
-        var markers = MarkersManager.Instance.markers.Select(marker => $"{marker.IsCompleted}{marker.TotalSelectedWords}");
-        return $"level {PlayedGame.Level}, {EnergyManager.Instance.CurrentEnergy} of {EnergyManager.Instance.TotalEnergy} moves, {SaveManager.Hints} hints: "
-            + $"{string.Join(' ', board)} | {string.Join(' ', markers)} | {string.Join(' ', game.Screen.Texts.Order())}";
-    }
+    private static string Seen(PlayedGame game) => $"{PlayedGame.Progress} | {string.Join(' ', game.Screen.Texts.Order())}";
 }

@@ -158,6 +158,9 @@ public sealed partial class SettingsPopup : PopUp
         }
 
         await LevelsRepositoryService.Instance.InitializeLevelsRepository();
+
+        // The game may have been closed meanwhile.
+        Destruction.ThrowIfCancellationRequested();
         SaveManager.SetLevelAttempts(GameType.MainGame, attempts);
         loading?.ClosePopup();
         if (IsPause && !IsCurrentModePlayable)

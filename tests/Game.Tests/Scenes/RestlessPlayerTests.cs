@@ -1,0 +1,206 @@
+namespace Lexora.Game.Tests.Scenes;
+
+/// <summary>
+/// Presses whatever there is, on the board, in the lobby and in popups, too early, twice and while things move, in every language, and
+/// ends the game at any moment. LEXORA_TEST_ACTIONS makes thousands out of a few hundred actions, LEXORA_TEST_SEED others.
+/// </summary>
+public sealed class RestlessPlayerTests : IDisposable, IDesktop
+{
+    private const int Remembered = 60;
+
+    /// <summary>Every language has so many.</summary>
+    private const int LastLevel = 100;
+
+    /// <summary>Seconds in which a player in a hurry is back at a board, wherever he was.</summary>
+    private const double LongestWay = 30;
+
+    private static readonly Vector2[] Arrows = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
+
+    private readonly OwnFiles files = new();
+    private readonly IDesktop desktop = Desktop.Current;
+    private readonly Random random = new(Number("LEXORA_TEST_SEED", 1));
+    private readonly Queue<string> past = new();
+    private PlayedGame game;
+
+    public RestlessPlayerTests()
+    {
+        Desktop.Current = this;
+        game = new(BootScene.Build());
+    }
+
+    private Stage Stage => game.Screen.Stage;
+
+    private ClumsyHand Hand => new(game.Screen, random);
+
+    [Fact]
+    public void Whatever_is_pressed_the_game_goes_on()
+    {
+        try
+        {
+            for (var action = Number("LEXORA_TEST_ACTIONS", 400); action >= 0; action--)
+            {
+                Act();
+                Assert.Empty(game.Errors);
+                if (action % 40 == 0)
+                {
+                    GoOn();
+                }
+            }
+        }
+        catch (Exception exception)
+        {
+            Assert.Fail($"{exception.Message}\nAfter:\n{string.Join('\n', past)}\n{exception}");
+        }
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Desktop.Current = desktop;
+        files.Dispose();
+    }
+
+    void IDesktop.CopyText(string text)
+    {
+    }
+
+    bool IDesktop.Open(Uri address) => false;
+
+    void IDesktop.Quit()
+    {
+    }
+
+    private static int Number(string name, int otherwise) => int.Parse(Environment.GetEnvironmentVariable(name) ?? $"{otherwise}");
+
+    private void Act()
+    {
+        switch (random.Next(24))
+        {
+            case 0:
+                Note("another window");
+                Stage.Resize(random.Next(300, 1400), random.Next(400, 1400));
+                break;
+            case 1:
+                Note("away and back");
+                Stage.NotifyFocus(false);
+                Stage.NotifyFocus(true);
+                break;
+            case 2:
+                Note("hidden");
+                Stage.NotifyPause(true);
+                game.Wait(0.3);
+                Stage.NotifyPause(false);
+                break;
+            case 3 or 4:
+                Note("Escape");
+                Stage.PressBack();
+                break;
+            case 5 or 6:
+                Stage.Pointer.Step(Arrows[random.Next(Arrows.Length)]);
+                game.Wait();
+                Note($"Enter on {Stage.Pointer.Selected?.Name}");
+                Stage.Pointer.ClickSelected();
+                break;
+            case < 9:
+                Tap(new(random.Next(1080), random.Next(1920)));
+                break;
+            case < 16 when Stage.FindAll<OrreryButton>().ToList() is { Count: > 0 } buttons:
+                Tap(PlayedGame.PlaceOf(buttons[random.Next(buttons.Count)]));
+                break;
+            case 16 when random.Next(6) == 0:
+                Kill();
+                break;
+            case 17 when random.Next(3) == 0 && EnergyManager.Instance is { CurrentEnergy: > 1 } moves:
+                Note("one move left");
+                moves.ConsumeEnergy(moves.CurrentEnergy - 1);
+                break;
+            case < 20:
+                Note("a drag");
+                Hand.DragAnything();
+                break;
+            default:
+                Note("a good drag");
+                Hand.DragWell();
+                break;
+        }
+
+        game.Wait(random.Next(6) switch { < 2 => 0, < 5 => 0.4 * random.NextDouble(), _ => 3 * random.NextDouble() });
+    }
+
+    /// <summary>Presses once or twice, and never through a popup.</summary>
+    private void Tap(Vector2 place)
+    {
+        var touched = Stage.Pointer.ObjectAt(place);
+        Note($"a press on {touched?.Name}");
+        if (touched != null && Stage.FindAll<PopUp>().Any(static popUp => popUp is { VirtuallyClosed: false } and not FTUEColorLevelPopup))
+        {
+            Assert.True(
+                Pointer.HandlerOf<PopUp>(touched) != null || Pointer.HandlerOf<TransitionScreen>(touched) != null,
+                $"{touched.Name} can be pressed through a popup.");
+        }
+
+        game.Screen.Tap(place);
+        if (random.Next(4) == 0)
+        {
+            game.Screen.Tap(place);
+        }
+    }
+
+    /// <summary>From wherever the player is there is a way back to a board on which all is right, and a kill brings back the same.</summary>
+    private void GoOn()
+    {
+        Note("to the board");
+        var start = game.Screen.Time.Seconds;
+        GoToBoard();
+        Assert.InRange(game.Screen.Time.Seconds - start, 0, LongestWay);
+        switch (random.Next(4))
+        {
+            case 0:
+                var seen = PlayedGame.Progress;
+                Kill();
+                GoToBoard();
+                Assert.Equal(seen, PlayedGame.Progress);
+                break;
+            case 1:
+                Note("a later level");
+                game.Open(Math.Min(PlayedGame.Level + random.Next(1, 12), LastLevel));
+                break;
+            case 2:
+                Note("a level won");
+                while (random.Next(30) > 0 && Hand.DragWell())
+                {
+                    game.Wait(random.NextDouble());
+                }
+
+                break;
+        }
+    }
+
+    private void GoToBoard()
+    {
+        do
+        {
+            game.GoToBoard();
+            game.Wait(3);
+        }
+        while (ScreenTransitionManager.CurrentScreen != TransitionScreenType.Gameplay
+            || (PopUpsManager.PopUpOpen && !PopUpsManager.IsOpen<FTUEColorLevelPopup>()));
+        game.WaitFor(() => ClumsyHand.IsBoardAsTheRulesHaveIt, "the board to be as the rules have it");
+    }
+
+    private void Kill()
+    {
+        Note("killed");
+        files.Kill(game);
+        game = new(BootScene.Build());
+    }
+
+    private void Note(string what)
+    {
+        past.Enqueue($"{game.Screen.Time.Seconds:0.00} level {PlayedGame.Level} {string.Join('+', Stage.FindAll<PopUp>().Select(static popUp => popUp.GetType().Name))}: {what}");
+        if (past.Count > Remembered)
+        {
+            past.Dequeue();
+        }
+    }
+}
