@@ -120,6 +120,24 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
+    public void One_service_hears_of_purchases_from_the_store_and_answers()
+    {
+        Start();
+        Run();
+        void Listen(LogLevel level, string line) => Told.Add(line);
+        Log.Written += Listen;
+        sink.Sold("hints", 4.99m, "USD");
+        Numbers.SendDesignEvent("won", AnalyticsService.AppsFlyer);
+        Assert.Equal(["""AppsFlyer purchase hints {"price":4.99,"currency":"USD"}""", "AppsFlyer event won {}"], Written());
+        Run();
+        Log.Written -= Listen;
+
+        Assert.Equal(
+            ["[AppsFlyerNumber] AppsFlyer Purchase Revenue Validation Info: hints", "[AppsFlyerNumber] AppsFlyer On IAP Response: 200"],
+            Told.Skip(1));
+    }
+
+    [Fact]
     public void A_service_that_the_player_refuses_is_told_nothing()
     {
         Start();
@@ -167,6 +185,8 @@ public sealed class NumbersTests : StageTest, IDisposable
     private sealed class BrokenFirebase : IFirebase
     {
         public bool IsCollecting { get; set; }
+
+        public string AppInstanceId => throw new IOException("The disk is full");
 
         public void SetUserId(string id) => throw new IOException("The disk is full");
 

@@ -9,6 +9,9 @@ public interface IFirebase
     /// <summary>Nothing is counted while this is off.</summary>
     bool IsCollecting { get; set; }
 
+    /// <summary>The number of this installation, by which another service finds the same player.</summary>
+    string AppInstanceId { get; }
+
     void SetUserId(string id);
 
     void SetUserProperty(string key, string value);
@@ -19,11 +22,33 @@ public interface IFirebase
 /// <summary>Tells where players come from. Its parameters are texts.</summary>
 public interface IAppsFlyer
 {
-    void Start(AppsFlyerData app, string userId, bool isDebug);
+    /// <param name="listener">Told how the service takes what it hears, later and on the main thread.</param>
+    void Start(AppsFlyerData app, string userId, bool isDebug, IAppsFlyerListener listener);
+
+    /// <summary>Lets the service hear of every purchase from the store itself.</summary>
+    /// <param name="isSandbox">Whether the purchases are trials without money.</param>
+    void ObservePurchases(bool isSandbox, IAppsFlyerListener listener);
 
     void SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters);
 
     void LogAdRevenue(string? network, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters);
+}
+
+/// <summary>Hears what AppsFlyer has to say.</summary>
+public interface IAppsFlyerListener
+{
+    /// <param name="statusCode">That of the web; none when nobody has answered.</param>
+    void OnRequestResponse(int? statusCode);
+
+    /// <inheritdoc cref="OnRequestResponse"/>
+    void OnInAppResponse(int? statusCode);
+
+    /// <param name="conversionData">Where the player comes from.</param>
+    void onConversionDataSuccess(string conversionData);
+
+    void didReceivePurchaseRevenueValidationInfo(string validationInfo);
+
+    void didReceivePurchaseRevenueError(string error);
 }
 
 /// <summary>Follows each player. It takes values of every type.</summary>

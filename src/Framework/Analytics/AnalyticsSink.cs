@@ -1,5 +1,6 @@
 using System.Text;
 using System.Text.Encodings.Web;
+using System.Text.Json.Serialization;
 
 namespace Vex.Numbers;
 
@@ -14,15 +15,55 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     private const int SizeLimit = 2_000_000;
     private const string Hidden = "***";
 
-    private static readonly JsonSerializerOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+    private const string InstanceKey = "analytics_instance_id";
+    private const int Accepted = 200;
+
+    private static readonly JsonSerializerOptions Readable = new()
+    {
+        Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+    };
 
     private readonly Lock ordering = new();
     private Task writing = Task.CompletedTask;
+    private IAppsFlyerListener? appsFlyerListener;
     private bool hasFailed;
 
     public AnalyticsPlatforms Platforms => new(this, this, this);
 
     public bool IsCollecting { get; set; }
+
+    /// <summary>Random, and kept as long as the player's values are.</summary>
+    public string AppInstanceId
+    {
+        get
+        {
+            var id = KeyValueStore.Current.GetText(InstanceKey);
+            if (id.Length == 0)
+            {
+                id = $"{Guid.NewGuid():N}";
+                KeyValueStore.Current.Set(InstanceKey, id);
+                KeyValueStore.Current.Flush();
+            }
+
+            return id;
+        }
+    }
+
+    /// <summary>The store has sold something. It is to tell so here; there is no store yet.</summary>
+    public void Sold(string productId, decimal price, string currency) => Write(
+        AnalyticsService.AppsFlyer, "purchase", productId, new { price, currency },
+        isWritten =>
+        {
+            if (isWritten)
+            {
+                appsFlyerListener?.didReceivePurchaseRevenueValidationInfo(productId);
+            }
+            else
+            {
+                appsFlyerListener?.didReceivePurchaseRevenueError(productId);
+            }
+        });
 
     /// <summary>Waits until all that was told is written.</summary>
     public void Finish() => writing.Wait();
@@ -34,10 +75,18 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     void IFirebase.LogEvent(string name, IReadOnlyCollection<KeyValuePair<string, object>> parameters) =>
         WriteFirebase("event", name, Table(parameters));
 
-    void IAppsFlyer.Start(AppsFlyerData app, string userId, bool isDebug) => Write(AnalyticsService.AppsFlyer, "start", userId);
+    void IAppsFlyer.Start(AppsFlyerData app, string userId, bool isDebug, IAppsFlyerListener listener) =>
+        Write(AnalyticsService.AppsFlyer, "start", userId, null, isWritten =>
+        {
+            listener.OnRequestResponse(isWritten ? Accepted : null);
+            listener.onConversionDataSuccess("organic");
+        });
 
-    void IAppsFlyer.SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
-        Write(AnalyticsService.AppsFlyer, "event", name, Table(parameters));
+    void IAppsFlyer.ObservePurchases(bool isSandbox, IAppsFlyerListener listener) => appsFlyerListener = listener;
+
+    void IAppsFlyer.SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters) => Write(
+        AnalyticsService.AppsFlyer, "event", name, Table(parameters),
+        isWritten => appsFlyerListener?.OnInAppResponse(isWritten ? Accepted : null));
 
     void IAppsFlyer.LogAdRevenue(string? network, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
         Write(AnalyticsService.AppsFlyer, "ad_revenue", network, new { currency, revenue, parameters = Table(parameters) });
@@ -74,7 +123,8 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         }
     }
 
-    private void Write(AnalyticsService service, string call, string? name, object? value = null)
+    /// <param name="answer">Told later whether the call stands in the file.</param>
+    private void Write(AnalyticsService service, string call, string? name, object? value = null, Action<bool>? answer = null)
     {
         if (!isAllowed(service))
         {
@@ -82,13 +132,23 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         }
 
         var line = JsonSerializer.Serialize(new { time = Clock.UtcNow, service = $"{service}", call, name, value }, Readable) + "\n";
+        var home = SynchronizationContext.Current ?? new();
         lock (ordering)
         {
-            writing = writing.ContinueWith(_ => Append(line), TaskScheduler.Default);
+            writing = writing.ContinueWith(
+                _ =>
+                {
+                    var isWritten = Append(line);
+                    if (answer != null)
+                    {
+                        home.Post(_ => answer(isWritten), null);
+                    }
+                },
+                TaskScheduler.Default);
         }
     }
 
-    private void Append(string line)
+    private bool Append(string line)
     {
         try
         {
@@ -110,5 +170,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
             hasFailed = true;
         }
+
+        return !hasFailed;
     }
 }

@@ -3,13 +3,33 @@ using static Vex.Numbers.GameEventsData;
 namespace Vex.Numbers;
 
 /// <summary>Gives AppsFlyer every value as text. It learns of purchases from the store itself, and keeps no properties of players.</summary>
-public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase
+public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFlyerListener
 {
     public override AnalyticsService ServiceType => AnalyticsService.AppsFlyer;
 
+    public void OnRequestResponse(int? statusCode) => Tell("On Request Response", TextOf(statusCode));
+
+    public void OnInAppResponse(int? statusCode) => Tell("On IAP Response", TextOf(statusCode));
+
+    public void onConversionDataSuccess(string conversionData) => Tell("Conversion Data Success", conversionData);
+
+    public void didReceivePurchaseRevenueValidationInfo(string validationInfo) => Tell("Purchase Revenue Validation Info", validationInfo);
+
+    public void didReceivePurchaseRevenueError(string error) => Tell("Purchase Revenue Error", error);
+
     protected override void InitInternal(NumbersSettings settings)
     {
-        appsFlyer.Start(settings.AppsFlyerData, settings.UserId, settings.IsTestUser);
+        try
+        {
+            appsFlyer.ObservePurchases(settings.IsTestUser, this);
+            Log.Info("[AppsFlyerNumber] AppsFlyer Purchase Connector initialized without setting StoreKitVersion");
+        }
+        catch (Exception exception)
+        {
+            LogService.LogError($"[AppsFlyerNumber] AppsFlyer Purchase Connector init failed: {exception.Message}");
+        }
+
+        appsFlyer.Start(settings.AppsFlyerData, settings.UserId, settings.IsTestUser, this);
 
         // A desktop has no address for messages by which an uninstalled game could be told.
         Log.Info("[AppsFlyerUninstall] FCM token is null or empty, uninstall not registered");
@@ -31,4 +51,8 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase
         Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event impression: with {parameters.Count}:{EventParameters.TextOf(eventData.Amount)}:"
             + $"{eventData.AdNetwork}:{eventData.AdUnit}:{eventData.AdType}:{eventData.Placement}");
     }
+
+    private static string TextOf(int? statusCode) => statusCode is { } code ? EventParameters.TextOf(code) : "null";
+
+    private static void Tell(string what, string text) => Log.Info($"[AppsFlyerNumber] AppsFlyer {what}: {text}");
 }

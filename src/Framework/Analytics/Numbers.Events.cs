@@ -10,7 +10,7 @@ public static partial class Numbers
     public const string RatingScreenEvent = "rating_screen";
 
     public static void SendProgressionEvent(string key, AnalyticsService services, ProgressionEventData eventData, EventParameters? data = null) =>
-        SendDesignEvent(key, services, data);
+        SendEnriched("progression", key, services, data);
 
     public static void SendLevelStartEvent(string key, AnalyticsService services, ProgressionStartEventData eventData, EventParameters? data = null) =>
         SendProgressionEvent(key, services, eventData, data);
@@ -23,19 +23,19 @@ public static partial class Numbers
         SendProgressionEvent(key, services, eventData, data);
 
     public static void SendResourceEvent(string key, ResourcesEventData eventData, EventParameters? data = null) =>
-        Send(All, service => service.SendDesignEvent(key, data));
+        Send(All, service => service.SendDesignEvent(key, data, "resource"));
 
     public static void SendAdStartEvent(string key, AnalyticsService services, AdEventData eventData, EventParameters? data = null) =>
-        SendDesignEvent(key, services, data);
+        SendEnriched("ad interstitial start", key, services, data);
 
     public static void SendAdEndEvent(string key, AnalyticsService services, AdCloseEventData eventData, EventParameters? data = null) =>
-        SendDesignEvent(key, services, data);
+        SendEnriched("ad end", key, services, data);
 
     public static void SendAdClickedEvent(string key, AnalyticsService services, AdClickedEventData eventData, EventParameters? data = null)
     {
         data ??= [];
         AddIsOnline(data);
-        Send(services, service => service.SendDesignEvent(key, data));
+        Send(services, service => service.SendDesignEvent(key, data, "ad clicked"));
     }
 
     public static void SendAdRewardedOfferedEvent(string key, string placement, AnalyticsService services, EventParameters? data = null)

@@ -26,7 +26,7 @@ public static partial class Numbers
         {
             if (isEnabled && !numbersServices.Exists(adapter => adapter.ServiceType == service))
             {
-                numbersServices.Add(create());
+                LogService.Try(() => numbersServices.Add(create()));
             }
         }
     }
@@ -45,11 +45,8 @@ public static partial class Numbers
         DesignEventEnricher = null;
     }
 
-    public static void SendDesignEvent(string key, AnalyticsService services, EventParameters? data = null)
-    {
-        Enrich(key, data);
-        Send(services, service => service.SendDesignEvent(key, data));
-    }
+    public static void SendDesignEvent(string key, AnalyticsService services, EventParameters? data = null) =>
+        SendEnriched("design", key, services, data);
 
     public static void SendAdImpressionEvent(
         string key, AnalyticsService services, AdRevenuePaidEventData eventData, EventParameters? data = null) =>
@@ -94,15 +91,14 @@ public static partial class Numbers
 
         foreach (var enrich in Delegate.EnumerateInvocationList(DesignEventEnricher))
         {
-            try
-            {
-                enrich(key, data);
-            }
-            catch (Exception exception)
-            {
-                LogService.LogException(exception);
-            }
+            LogService.Try(() => enrich(key, data));
         }
+    }
+
+    private static void SendEnriched(string kind, string key, AnalyticsService services, EventParameters? data)
+    {
+        Enrich(key, data);
+        Send(services, service => service.SendDesignEvent(key, data, kind));
     }
 
     private static void SendProperty(string key, object value, AnalyticsService services = WithProperties)
@@ -111,11 +107,12 @@ public static partial class Numbers
         Log.Info($"[Analytics] : Send user property - {key} - {EventParameters.TextOf(value)}");
     }
 
+    /// <summary>No fault of a service reaches the game or keeps the others from hearing.</summary>
     private static void Send(AnalyticsService services, Action<NumbersBase> call)
     {
         foreach (var service in numbersServices.Where(service => services.HasFlag(service.ServiceType)))
         {
-            call(service);
+            LogService.Try(() => call(service));
         }
     }
 }

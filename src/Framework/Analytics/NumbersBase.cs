@@ -2,10 +2,7 @@ using static Vex.Numbers.GameEventsData;
 
 namespace Vex.Numbers;
 
-/// <summary>
-/// Turns the game's calls into those of one service. What comes before the service has started waits for it, and no fault of a
-/// service reaches the game.
-/// </summary>
+/// <summary>Turns the game's calls into those of one service. What comes before the service has started waits for it.</summary>
 public abstract class NumbersBase
 {
     /// <summary>So many calls wait for a service; then the oldest go.</summary>
@@ -18,7 +15,7 @@ public abstract class NumbersBase
 
     public void Init(NumbersSettings settings)
     {
-        if (isInitialized || !Try(() => InitInternal(settings)))
+        if (isInitialized || !LogService.Try(() => InitInternal(settings)))
         {
             return;
         }
@@ -27,12 +24,13 @@ public abstract class NumbersBase
         Log.Info($"[Numbers] {ServiceType} Processing {eventQueue.Count} queued events");
         while (eventQueue.TryDequeue(out var call))
         {
-            Try(call);
+            LogService.Try(call);
         }
     }
 
-    public void SendDesignEvent(string key, EventParameters? data) =>
-        Call("design event", key, data, copy => SendDesignEventInternal(key, copy));
+    /// <param name="kind">What the game calls such an event, for the log.</param>
+    public void SendDesignEvent(string key, EventParameters? data, string kind = "design") =>
+        Call($"{kind} event", key, data, copy => SendDesignEventInternal(key, copy));
 
     public void SendAdImpressionEvent(string key, AdRevenuePaidEventData eventData, EventParameters? data) =>
         Call("ad impression event", key, data, copy => SendAdImpressionEventInternal(key, eventData, copy));
@@ -43,10 +41,10 @@ public abstract class NumbersBase
     /// <param name="key">The name that the service has for the property.</param>
     /// <param name="value">A text, a whole number, a truth or a fraction.</param>
     public void SendUserProperty(string key, object value) =>
-        Call("user property", key, null, _ => SendUserPropertyInternal(key, value));
+        Call($"user property ({NameOf(value)})", key, null, _ => SendUserPropertyInternal(key, value));
 
     public void AddUserProperty(string key, double value) =>
-        Call("added user property", key, null, _ => AddUserPropertyInternal(key, value));
+        Call("added user property (double)", key, null, _ => AddUserPropertyInternal(key, value));
 
     public void SetUserId(string id) => Call("set user ID", id, null, _ => SetUserIdInternal(id));
 
@@ -73,25 +71,19 @@ public abstract class NumbersBase
     {
     }
 
-    private static bool Try(Action call)
+    private static string NameOf(object value) => value switch
     {
-        try
-        {
-            call();
-            return true;
-        }
-        catch (Exception exception)
-        {
-            LogService.LogException(exception);
-            return false;
-        }
-    }
+        string => "string",
+        int => "int",
+        bool => "bool",
+        _ => "double",
+    };
 
     private void Call(string kind, string key, EventParameters? data, Action<EventParameters?> send)
     {
         if (isInitialized)
         {
-            Try(() => send(data));
+            send(data);
             return;
         }
 

@@ -58,5 +58,20 @@ public sealed class LogService : SceneSingleton<LogService>, IService
         }
     }
 
+    /// <summary>Does what must not stop anything else. A fault is logged; false then.</summary>
+    public static bool Try(Action call)
+    {
+        try
+        {
+            call();
+            return true;
+        }
+        catch (Exception exception)
+        {
+            LogException(exception);
+            return false;
+        }
+    }
+
     public void Initialize() => OnInitialized?.Invoke();
 }

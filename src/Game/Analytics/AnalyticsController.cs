@@ -22,9 +22,14 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     {
         if (!eventMap.TryGetValue(typeof(T), out var known))
         {
-            eventMap[typeof(T)] = known = Names.groups.Find(static group => group.events.ContainsKey(typeof(T).Name)) is { } group
-                ? new T { eventName = group.events[typeof(T).Name], services = group.services }
-                : null;
+            if (Names.groups.Find(static group => group.events.ContainsKey(typeof(T).Name)) is { } group)
+            {
+                var name = group.events[typeof(T).Name];
+                known = new T { eventName = name is { Length: > 0 } ? name : typeof(T).Name, services = group.services };
+                Log.Info($"Registered analytics event: {known.eventName} of type: {typeof(T).Name}");
+            }
+
+            eventMap[typeof(T)] = known;
         }
 
         if (known == null)
@@ -40,7 +45,15 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
         Numbers.SetupNumbers(Settings(), ConfigController.Instance.GetConfig<UserPropertyKeysHolder>(), sink.Platforms);
 
     /// <summary>Lets out what has waited.</summary>
-    public void StartNumbers() => Numbers.Init(Settings());
+    public void StartNumbers()
+    {
+        Numbers.Init(Settings());
+        SendAppInstanceId();
+    }
+
+    /// <summary>Lets one service find the players of another.</summary>
+    public void SendAppInstanceId() =>
+        Numbers.SendUserProperty(UserPropertyKeys.USER_PSEUDO_ID, sink.AppInstanceId, AnalyticsService.Amplitude);
 
     protected override void OnDestroyed()
     {

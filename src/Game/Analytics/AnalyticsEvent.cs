@@ -10,7 +10,13 @@ public abstract class AbstractAnalyticsEvent
 
     public AnalyticsService services { get; init; }
 
-    protected static void NotifyAnyAnalyticsEventTriggered() => OnAnyAnalyticsEventTriggered?.Invoke();
+    protected static void NotifyAnyAnalyticsEventTriggered()
+    {
+        foreach (var listener in Delegate.EnumerateInvocationList(OnAnyAnalyticsEventTriggered))
+        {
+            LogService.Try(listener);
+        }
+    }
 }
 
 /// <summary>An event that is told with a record of what has happened.</summary>

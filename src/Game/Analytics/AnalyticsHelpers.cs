@@ -5,24 +5,17 @@ public static class AnalyticsHelpers
 {
     /// <param name="dataFactory">Called only when the event is known.</param>
     public static void Send<TEvent, TData>(Func<TData> dataFactory)
-        where TEvent : AnalyticsEvent<TData>, new()
+        where TEvent : AnalyticsEvent<TData>, new() => LogService.Try(() =>
     {
-        try
+        if (AnalyticsController.Instance.GetEvent<TEvent>() is { } known)
         {
-            if (AnalyticsController.Instance.GetEvent<TEvent>() is { } known)
-            {
-                known.Raise(dataFactory());
-            }
-            else
-            {
-                Log.Warning($"[Analytics] Could not find analytics event of type {typeof(TEvent).Name}");
-            }
+            known.Raise(dataFactory());
         }
-        catch (Exception exception)
+        else
         {
-            LogService.LogException(exception);
+            Log.Warning($"[Analytics] Could not find analytics event of type {typeof(TEvent).Name}");
         }
-    }
+    });
 
     public static void SendScreenShownAnalyticsEvent(TransitionScreenType transitionScreenType, string reason) =>
         Send<ScreenShownAnalyticsEvent, ScreenShownEventData>(() => new(transitionScreenType.ToAnalyticsString(), reason));

@@ -6,7 +6,8 @@ public abstract class MilestoneAnalyticsEvent(string counted, Func<AppsflyerConf
 {
     public override void Raise(int count)
     {
-        var targets = targetValues(ConfigController.Instance.GetConfig<AppsflyerConfig>());
+        // Remote settings may take a list away.
+        var targets = targetValues(ConfigController.Instance.GetConfig<AppsflyerConfig>()) ?? [];
         if (targets.Contains(count))
         {
             base.Raise(count);

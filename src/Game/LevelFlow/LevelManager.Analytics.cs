@@ -92,7 +92,9 @@ public sealed partial class LevelManager
             is_looped_level = IsLoopedLevel(gameType),
             language = Locally.SelectedLanguage,
             tooltipUsedTotal = SaveManager.GetTooltipUsedTotal(gameType),
-            tooltipNames = SaveManager.GetTooltipNames(gameType),
+
+            // The event may have to wait until the services have started, and this list goes on.
+            tooltipNames = [.. SaveManager.GetTooltipNames(gameType)],
             colorLevelResetsCount = SaveManager.GetColorLevelResetsCount(gameType),
             localisedFirstCategory = WordManager.Instance.GetFirstWord()?.wordData?.GetLocalizedCategory() ?? "",
             energyStart = level?.energy ?? 0,
