@@ -9,6 +9,8 @@ public static class ProgressBarAnalyticsHelper
         ProgressBarGiftKind.Category => "New category",
         _ => "New mechanic",
     };
+
+    public static string GetTargetName(ProgressBarRewardData? reward) => reward?.displayTitleKey ?? "";
 }
 
 public record ProgressBarShownEventData(string targetType, string targetName, int level, int stepsToTarget)

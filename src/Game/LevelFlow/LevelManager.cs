@@ -12,7 +12,14 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>,
     private readonly Dictionary<GameType, int> sequenceIndices = [];
 
     /// <summary>The level on the board.</summary>
-    public Level? CurrentLoadedLevel { get; private set; }
+    public Level? CurrentLoadedLevel
+    {
+        get;
+        private set => (field, LoadedAtIndex) = (value, CurrentLevelIndex(GameType.MainGame));
+    }
+
+    /// <summary>How far the player had come in the main game when that level was loaded. Once it is won, the next one counts already.</summary>
+    public int LoadedAtIndex { get; private set; }
 
     /// <summary>Whether a level began with categories already found.</summary>
     public bool CategoriesFoundDuringInit { get; private set; }

@@ -29,6 +29,21 @@ public sealed class AnalyticsEventTests : SaveTest
     }
 
     [Fact]
+    public void An_event_goes_out_whatever_becomes_of_those_who_follow_events()
+    {
+        Numbers.DesignEventEnricher += (name, _) => Told.Add(name);
+        AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += Fail;
+        AnalyticsHelpers.Send<AppOpenAnalyticsEvent, AppOpenEventData>(static () => new(1));
+        AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= Fail;
+        Numbers.Close();
+
+        Assert.Equal(["app_open"], Told);
+        Assert.Single(TakeErrors());
+
+        static void Fail() => throw new InvalidOperationException("A follower");
+    }
+
+    [Fact]
     public void A_milestone_is_told_at_its_counts_and_a_streak_once()
     {
         Start();

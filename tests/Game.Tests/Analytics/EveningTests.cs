@@ -5,11 +5,15 @@ namespace Lexora.Game.Tests.Analytics;
 /// <summary>What the analytics services learn of an evening with small levels of its own.</summary>
 public sealed partial class EveningTests : IDisposable
 {
+    private const string Features = "LEXORA_GameplaySettings";
     private const string Region = "LEXORA_ConsentSettings";
+    private const int Moves = 4;
     private const string Milestones = "LEXORA_AppsflyerConfig";
 
     private readonly OwnFiles files = new();
     private readonly string? zone = Environment.GetEnvironmentVariable("TZ");
+
+    private static string Values => Path.Combine(Files.DataFolder, "values.txt");
 
     private static string Told => Path.Combine(Files.DataFolder, "analytics.jsonl");
 
@@ -17,25 +21,47 @@ public sealed partial class EveningTests : IDisposable
     public void Every_service_learns_of_the_evening_in_its_order()
     {
         Environment.SetEnvironmentVariable(Region, """{ "region": "us" }""");
-        Environment.SetEnvironmentVariable(Milestones, """{ "levelCompleteN": [1], "winStreakN": [1] }""");
+        Environment.SetEnvironmentVariable(Milestones, """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }""");
+        Environment.SetEnvironmentVariable(Features, """{ "energySystem": 2 }""");
         SetZone("Asia/Kolkata");
+        byte[] values;
         using (var game = Start())
         {
             game.Win();
-            Restart(LevelOverType.OutOfEnergy);
-            game.GoToBoard();
-            Restart(LevelOverType.Restart);
-            game.GoToBoard();
+            SaveManager.IsFirstOutOfMovesCompleted = true;
+            for (var move = 0; move < Moves; move++)
+            {
+                game.Rest();
+                game.Drag("PLUM", onto: "OAK");
+            }
+
+            game.WaitForPopup();
+            Restart(game);
+            Find<GameplayController>().OnSettingButtonClicked();
+            game.WaitForPopup();
+            game.Screen.Tap(PlayedGame.PlaceOf(Find<Switch>()));
+            Restart(game);
             game.Drag("PLUM", onto: "OAK");
             game.Rest();
+            KeyValueStore.Current.Finish();
+            values = File.ReadAllBytes(Values);
         }
 
+        // The game was killed: nothing that it does when it closes has happened.
+        File.WriteAllBytes(Values, values);
         files.OpenValues();
         using (var game = Start())
         {
-            Locally.ChangeSelectedLanguageId("de");
-            LevelManager.Instance.RaiseLevelOverFromBoardState(LevelOverType.LanguageChanged, GameType.MainGame, "en");
-            game.Wait(1);
+            game.GoTo(ScreenType.MainMenu);
+            Find<MainMenuManager>().OnSettingButtonClicked();
+            game.WaitForPopup();
+            game.Tap("Language");
+            game.WaitForPopup();
+            game.Tap("Deutsch");
+            game.Tap("Weiter");
+            game.Wait();
+            game.WaitFor(static () => !PopUpsManager.IsOpen<LoadingPopup>(), "the German levels");
+            game.Wait();
         }
 
         // The backend names the player and tells the time when it is ready, which is no part of the order.
@@ -68,6 +94,7 @@ public sealed partial class EveningTests : IDisposable
     {
         Environment.SetEnvironmentVariable(Region, null);
         Environment.SetEnvironmentVariable(Milestones, null);
+        Environment.SetEnvironmentVariable(Features, null);
         SetZone(zone);
         files.Dispose();
     }
@@ -78,7 +105,15 @@ public sealed partial class EveningTests : IDisposable
         TimeZoneInfo.ClearCachedData();
     }
 
-    private static void Restart(LevelOverType reason) => EventManager.Instance.Notify(new LevelRestartEvent(reason, GameType.MainGame));
+    private static T Find<T>() where T : class => Stage.Current!.FindAll<T>().First();
+
+    private static void Restart(PlayedGame game)
+    {
+        game.Tap("Restart");
+        game.Wait(0.5);
+        game.Tap("Restart");
+        game.GoToBoard();
+    }
 
     private static PlayedGame Start()
     {
@@ -98,7 +133,7 @@ public sealed partial class EveningTests : IDisposable
         levelDifficulty = "normal",
         themeCount = 2,
         gridSize = "3x2",
-        energy = 4,
+        energy = Moves,
         wordsRaw = """
             [{"t":"PLUM","c":"FRUIT"},{"t":"PEAR","c":"FRUIT"},{"t":"FIG","c":"FRUIT"},
              {"t":"OAK","c":"TREES"},{"t":"ELM","c":"TREES"},{"t":"ASH","c":"TREES"}]
@@ -110,6 +145,6 @@ public sealed partial class EveningTests : IDisposable
     private static string Line(JsonElement call) =>
         MachineTimes().Replace($"{call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}", "…");
 
-    [GeneratedRegex("""(?<="(loading_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)|(?<=^user_property free_memory "?)\d+""")]
+    [GeneratedRegex("""(?<="(loading_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)|(?<=^user_property free_memory "?)\d+|(?<=^user_property user_pseudo_id ").*(?=")""")]
     private static partial Regex MachineTimes();
 }

@@ -5,7 +5,7 @@ public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<
 {
     private const string Hint = "hint";
 
-    private static string Level => LevelManager.CurrentLevelIndex(GameType.MainGame).ToString(CultureInfo.InvariantCulture);
+    private static string Level => LevelManager.Instance.LoadedAtIndex.ToString(CultureInfo.InvariantCulture);
 
     private static string LevelType => LevelManager.Instance.GetCurrentAnalyticsLevelType().ToAnalyticsString();
 
