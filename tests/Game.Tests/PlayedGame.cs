@@ -8,6 +8,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>A backend that answers at once.</summary>
     public const string PromptBackend = """{ "faults": { "*": { "delay": 0 } } }""";
 
+    private const string BackendVariable = $"LEXORA_{nameof(LocalBackendSettings)}";
+
     /// <summary>Nobody hits the middle of a tile.</summary>
     private static readonly Vector2 Slip = new(-30, 20);
 
@@ -18,7 +20,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private readonly List<string> errors = [];
     private bool isOnTheWay;
 
-    static PlayedGame() => SetBackend(PromptBackend);
+    static PlayedGame() => SetBackend(Environment.GetEnvironmentVariable(BackendVariable) ?? PromptBackend);
 
     public PlayedGame()
         : this(540, 960)
@@ -77,7 +79,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     }
 
     /// <summary>Sets how the backend behaves from the next game on.</summary>
-    public static void SetBackend(string settings) => Environment.SetEnvironmentVariable($"LEXORA_{nameof(LocalBackendSettings)}", settings);
+    public static void SetBackend(string settings) => Environment.SetEnvironmentVariable(BackendVariable, settings);
 
     /// <summary>Opens a level of the main game.</summary>
     public void Open(int number)

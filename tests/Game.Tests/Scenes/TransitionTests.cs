@@ -41,6 +41,18 @@ public sealed class TransitionTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_shines_through_the_cover_in_a_small_window()
+    {
+        var ridge = new RisingRidge { Rise = 1 };
+        using var game = new HeadlessGame(271, 481);
+        game.Stage.Open(new("Cover") { new SceneObject("Light") { new Shape(Bodies.Flat(SKColors.White, 0)) }, new SceneObject("Ridge") { ridge } });
+        var path = Path.Combine(files.Folder, "cover.png");
+        game.SavePicture(path);
+        using var picture = SKBitmap.Decode(path);
+        Assert.All(picture.Pixels, static pixel => Assert.InRange(pixel.Red, 0, 0x30));
+    }
+
+    [Fact]
     public void The_newest_request_for_a_cover_counts()
     {
         var told = new List<string>();

@@ -99,6 +99,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     private void PaintRidge(SKCanvas canvas, SKRect window, SKPaint paint, int ridge, SKColor colour)
     {
         const float Step = 4;
+        const float Seam = 8;
         if (ridge >= 2)
         {
             paint.Color = colour;
@@ -106,7 +107,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
 
         using var outline = new SKPathBuilder();
-        // What lies below has one colour, which costs next to nothing.
+        // What lies below has one colour, which costs next to nothing. It begins so far above that no seam lets light through.
         var foot = Height(ridge) + 300;
         outline.MoveTo(window.Left, foot);
         for (var x = window.Left; x < window.Right + Step; x += Step)
@@ -122,7 +123,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, foot));
         canvas.DrawPath(land, paint);
         (paint.Shader, paint.Color) = (null, haze);
-        canvas.DrawRect(new(window.Left, foot - 1, window.Right, Math.Max(foot, window.Bottom)), paint);
+        canvas.DrawRect(new(window.Left, foot - Seam, window.Right, Math.Max(foot, window.Bottom)), paint);
     }
 
     /// <summary>Small groups of upright ovals, one in each stretch of land.</summary>
