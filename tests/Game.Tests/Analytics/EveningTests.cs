@@ -11,6 +11,7 @@ public sealed partial class EveningTests : IDisposable
     private const string Milestones = "LEXORA_AppsflyerConfig";
 
     private readonly OwnFiles files = new();
+    private readonly CultureInfo culture = CultureInfo.CurrentCulture;
     private readonly string? zone = Environment.GetEnvironmentVariable("TZ");
 
     private static string Values => Path.Combine(Files.DataFolder, "values.txt");
@@ -24,6 +25,9 @@ public sealed partial class EveningTests : IDisposable
         Environment.SetEnvironmentVariable(Milestones, """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }""");
         Environment.SetEnvironmentVariable(Features, """{ "energySystem": 2 }""");
         SetZone("Asia/Kolkata");
+
+        // A system with other numbers and another calendar.
+        CultureInfo.CurrentCulture = new("ar-SA");
         byte[] values;
         using (var game = Start())
         {
@@ -96,6 +100,7 @@ public sealed partial class EveningTests : IDisposable
         Environment.SetEnvironmentVariable(Milestones, null);
         Environment.SetEnvironmentVariable(Features, null);
         SetZone(zone);
+        CultureInfo.CurrentCulture = culture;
         files.Dispose();
     }
 
