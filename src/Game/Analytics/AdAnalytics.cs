@@ -137,10 +137,12 @@ public sealed class AdEndedAnalyticsEvent() : AnalyticsEvent<AdEndedEventData>(d
 }
 
 /// <summary>The player has seen so many adverts between levels.</summary>
-public sealed class InterstitialAdEndedNAnalyticsEvent() : MilestoneAnalyticsEvent("Ad count", static config => config.interstitialAdStartedN);
+public sealed class InterstitialAdEndedNAnalyticsEvent() : MilestoneAnalyticsEvent(
+    "Ad count {0} is not in configs list {1}", static config => config.interstitialAdStartedN);
 
 /// <summary>The player has watched so many adverts for a reward.</summary>
-public sealed class RewardedAdEndedNAnalyticsEvent() : MilestoneAnalyticsEvent("Ad count", static config => config.rewardedAdEndedN);
+public sealed class RewardedAdEndedNAnalyticsEvent() : MilestoneAnalyticsEvent(
+    "Ad count {0} is not in configs list {1}", static config => config.rewardedAdEndedN);
 
 public sealed record AdStartFailedEventData
 {

@@ -65,7 +65,8 @@ public sealed class AppLaunchSuccessAnalyticsEvent() : AnalyticsEvent<AppLaunchS
 }
 
 /// <summary>The player has come back so many times.</summary>
-public sealed class AppLaunchNAnalyticsEvent() : MilestoneAnalyticsEvent("Session count", static config => config.appLaunchN);
+public sealed class AppLaunchNAnalyticsEvent() : MilestoneAnalyticsEvent(
+    "Session count {0} is not in configs list {1}", static config => config.appLaunchN);
 
 /// <param name="configSource">Why they were loaded.</param>
 /// <param name="loadingTime">Seconds.</param>

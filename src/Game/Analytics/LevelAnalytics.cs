@@ -104,8 +104,12 @@ public sealed class LevelOverAnalyticsEvent() : LevelAnalyticsEvent<LevelOverEve
     "add_energy_coins", "add_energy_ads", "grid_size", "energy_coins_spent", "add_energy_buys_count", "energy_ad_watched",
     "is_screwdriver_level", "is_glued_tiles_level")
 {
-    protected override void Send(string name, LevelOverEventData data, EventParameters? parameters) =>
+    protected override void Send(string name, LevelOverEventData data, EventParameters? parameters)
+    {
+        Log.Info($"[LevelOverAnalyticsEvent] localTimestamp: {parameters?["local_timestamp"]}");
+        Log.Info($"[LevelOverAnalyticsEvent] trophiesCount : {data.categoriesTotalNumber}");
         Numbers.SendLevelCompletedEvent(name, services, new ProgressionCompleteEventData(data.level), parameters);
+    }
 
     protected override void Follow(LevelOverEventData data)
     {
@@ -126,13 +130,15 @@ public sealed record LevelCompletedEventData(int level);
 public sealed class LevelCompletedAnalyticsEvent() : AnalyticsEvent<LevelCompletedEventData>(data => new() { { "level", data.level } });
 
 /// <summary>A certain level was won.</summary>
-public sealed class LevelCompletedNAnalyticsEvent() : MilestoneAnalyticsEvent("Level", static config => config.levelCompleteN);
+public sealed class LevelCompletedNAnalyticsEvent() : MilestoneAnalyticsEvent(
+    "Level is not in configs list", static config => config.levelCompleteN);
 
 /// <summary>A certain level has ended.</summary>
-public sealed class AnyLevelOverNAnalyticsEvent() : MilestoneAnalyticsEvent("Level", static config => config.anyLevelOverN);
+public sealed class AnyLevelOverNAnalyticsEvent() : MilestoneAnalyticsEvent(
+    "Level {0} is not in configs list {1}", static config => config.anyLevelOverN);
 
 /// <summary>So many levels were won in a row, for the first time.</summary>
-public sealed class WinStreakNAnalyticsEvent() : MilestoneAnalyticsEvent("Win streak", static config => config.winStreakN)
+public sealed class WinStreakNAnalyticsEvent() : MilestoneAnalyticsEvent("Win streak {0} is not in configs list {1}", static config => config.winStreakN)
 {
     public override void Raise(int count)
     {

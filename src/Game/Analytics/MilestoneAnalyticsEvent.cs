@@ -1,8 +1,8 @@
 namespace Lexora.Analytics;
 
 /// <summary>An event for a count that has come to one of the values in the settings. "{n}" in its name becomes the count.</summary>
-/// <param name="counted">What is counted, for the log.</param>
-public abstract class MilestoneAnalyticsEvent(string counted, Func<AppsflyerConfig, List<int>> targetValues) : AnalyticsEvent<int>
+/// <param name="notListed">What the log says of any other count, with places for the count and for the list.</param>
+public abstract class MilestoneAnalyticsEvent(string notListed, Func<AppsflyerConfig, List<int>> targetValues) : AnalyticsEvent<int>
 {
     public override void Raise(int count)
     {
@@ -14,7 +14,7 @@ public abstract class MilestoneAnalyticsEvent(string counted, Func<AppsflyerConf
         }
         else
         {
-            Log.Info($"{counted} {count} is not in configs list {string.Join(", ", targets)}");
+            Log.Info(string.Format(CultureInfo.InvariantCulture, notListed, count, string.Join(", ", targets)));
         }
     }
 
