@@ -1,3 +1,4 @@
+global using EmberwickGames.Consent;
 global using Lexora.AdGrace;
 global using Lexora.Analytics;
 global using Lexora.Animations;

@@ -8,6 +8,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>A backend that answers at once.</summary>
     public const string PromptBackend = """{ "faults": { "*": { "delay": 0 } } }""";
 
+    /// <summary>A place where the law doesn't ask the player anything.</summary>
+    public const string NobodyAsks = """{ "region": "other" }""";
+
     private const string BackendVariable = $"LEXORA_{nameof(LocalBackendSettings)}";
 
     /// <summary>Nobody hits the middle of a tile.</summary>
@@ -20,7 +23,11 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private readonly List<string> errors = [];
     private bool isOnTheWay;
 
-    static PlayedGame() => SetBackend(Environment.GetEnvironmentVariable(BackendVariable) ?? PromptBackend);
+    static PlayedGame()
+    {
+        SetBackend(Environment.GetEnvironmentVariable(BackendVariable) ?? PromptBackend);
+        SetConsent(NobodyAsks);
+    }
 
     public PlayedGame()
         : this(540, 960)
@@ -80,6 +87,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     /// <summary>Sets how the backend behaves from the next game on.</summary>
     public static void SetBackend(string settings) => Environment.SetEnvironmentVariable(BackendVariable, settings);
+
+    /// <summary>Sets where the player is and how the consent platform behaves, from the next game on.</summary>
+    public static void SetConsent(string settings) => Environment.SetEnvironmentVariable($"LEXORA_{nameof(ConsentSettings)}", settings);
 
     /// <summary>Opens a level of the main game.</summary>
     public void Open(int number)

@@ -47,6 +47,10 @@ internal static class PopupPictures
         [static game => game.Open<NoConnectionPopup>()],
         [static game => game.Open<ErrorRestartPopup>()],
         [static game => game.Open(PopUpType.WrongLevel)],
+        [
+            static game => game.Open<ConsentQuestion>(),
+            static game => game.Tap(Locally.GetLocal(LexoraKeys.CONSENT_MEASURING)),
+        ],
         [static game => game.Open(PopUpType.DoNotSellAndroid)],
         [
             static game => game.Open<RatingPopup>(),
@@ -71,11 +75,11 @@ internal static class PopupPictures
     public static void Save(string folder)
     {
         using var files = new OwnFiles();
+        PlayedGame.SetConsent("""{ "region": "us" }""");
         foreach (var language in (string[])["en", "ar", "hi"])
         {
             Locally.SaveDeviceLanguageCode(language);
             using var game = new PlayedGame();
-            UCConsentService.Instance.IsUsa = true;
             var pictures = Windows.Select(static _ => new List<SKBitmap>()).ToList();
             foreach (var states in PopUps)
             {

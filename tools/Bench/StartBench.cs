@@ -17,6 +17,7 @@ internal static class StartBench
     {
         var start = new ProcessStartInfo(Environment.ProcessPath!, Argument) { RedirectStandardOutput = true };
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
+        start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
         using var screen = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? new VirtualScreen() : null;
         if (screen != null)
         {

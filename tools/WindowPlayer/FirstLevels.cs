@@ -24,11 +24,15 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     public void Win()
     {
         const int Last = 3;
-        WaitForLog($"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
+        WaitForLog("while the banner is up");
         using var files = new OwnFiles();
+        PlayedGame.SetConsent(GameWindow.Consent);
         using var player = new PlayedGame(BootScene.Build());
         twin = player.Screen;
         twin.HandMoved += Follow;
+        player.WaitForPopup();
+        player.Tap(Locally.GetLocal(LexoraKeys.CONSENT_REFUSE));
+        WaitForLog($"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
         player.GoToBoard();
         while (PlayedGame.Level < Last)
         {

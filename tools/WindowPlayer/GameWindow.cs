@@ -5,6 +5,9 @@ namespace Lexora.WindowPlayer;
 /// <summary>The real game in a window on a screen of its own, played with the mouse.</summary>
 internal sealed class GameWindow : IDisposable
 {
+    /// <summary>A new player is asked what the game may do with data, wherever this machine stands.</summary>
+    public const string Consent = """{ "region": "eu" }""";
+
     private const double Patience = 60;
 
     private readonly VirtualScreen screen = new();
@@ -20,6 +23,7 @@ internal sealed class GameWindow : IDisposable
         start.Environment["DISPLAY"] = screen.Name;
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         start.Environment["XDG_DATA_HOME"] = Path.Combine(folder, Name);
+        start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = Consent;
         game = Process.Start(start)!;
         game.OutputDataReceived += (_, line) =>
         {

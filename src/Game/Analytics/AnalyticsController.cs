@@ -9,10 +9,13 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     private readonly Dictionary<Type, AbstractAnalyticsEvent?> eventMap = [];
     private readonly AnalyticsSink sink;
 
-    public AnalyticsController() => sink = new(Path.Combine(Files.DataFolder, "analytics.jsonl"), IsAllowed);
+    public AnalyticsController() => sink = new(Path.Combine(Files.DataFolder, "analytics.jsonl"), service => Consent!.IsAllowed(service));
 
-    /// <summary>What the player has answered to the question of who may measure.</summary>
-    public IConsent Consent { get; init; } = new NotAsked();
+    /// <summary>Knows which services may learn anything.</summary>
+    public ConsentPlatform Consent { get; init; } = new();
+
+    /// <summary>For what concerns one service alone, past all others.</summary>
+    public IAmplitude Amplitude => sink;
 
     private static AnalyticsEventNames Names => ConfigController.Instance.GetConfig<AnalyticsEventNames>();
 
@@ -79,7 +82,4 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
             AppsFlyerData = new(credentials.AppsFlyer.devKey, credentials.AppsFlyer.appId),
         };
     }
-
-    /// <summary>Where the law asks for a yes, a service is told nothing without it.</summary>
-    private bool IsAllowed(AnalyticsService service) => !Consent.IsNeeded || Consent.AnswerFor(service) == true;
 }

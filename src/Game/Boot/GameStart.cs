@@ -16,11 +16,13 @@ public sealed class GameStart : Component
         // The player waits longest for its answers. What it refuses at once, the saves have to hear.
         StartBackend();
         AnalyticsController.Instance.SetupNumbers();
-        AnalyticsController.Instance.StartNumbers();
         foreach (var service in (IService[])[LogService.Instance, LocallyService.Instance, AudioService.Instance, HapticsManager.Instance])
         {
             await service.Start(Destruction);
         }
+
+        // While the player thinks about the answer, the levels come.
+        var consent = FindOutConsent();
 
         // There is no host of settings: what lies here is all there is.
         ServicesController.Instance.Loaded(LoadedServices.LocalSave | LoadedServices.RemoteConfigs);
@@ -29,6 +31,7 @@ public sealed class GameStart : Component
             await PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LocallyKeys.TRY_AGAIN)!.Finished;
         }
 
+        await consent;
         ServicesController.Instance.Loaded(LoadedServices.RemoteLevels);
         if (PlayerSave.Instance.HasLostLocal)
         {
@@ -51,6 +54,25 @@ public sealed class GameStart : Component
         }
     }
 
+    /// <summary>Nobody learns anything before the player has decided who may.</summary>
+    private async Task FindOutConsent()
+    {
+        var isKnown = await UCConsentService.Instance.Start(Destruction);
+        ServicesController.Instance.Loaded(isKnown ? LoadedServices.Usercentrics : LoadedServices.UsercentricsFailed);
+        SignIn();
+        AnalyticsController.Instance.StartNumbers();
+        UCConsentService.Instance.InitializeDoNotSell();
+    }
+
+    private static void SignIn()
+    {
+        var loaded = ServicesController.Instance.LoadedServices;
+        if (loaded.HasFlag(LoadedServices.SkyloomInitialized) && (loaded & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)) != 0)
+        {
+            SkyloomService.Instance.Auth();
+        }
+    }
+
     private static void StartBackend()
     {
         var (backend, services) = (SkyloomService.Instance, ServicesController.Instance);
@@ -59,7 +81,7 @@ public sealed class GameStart : Component
             services.Loaded(LoadedServices.SkyloomInitialized);
             backend.RequestPermission(null);
             TimerService.Instance.Initialize();
-            backend.Auth();
+            SignIn();
         };
         TimerService.Instance.OnInitialized += () => services.Loaded(LoadedServices.Timer);
         backend.OnAuthenticated += user =>

@@ -1,48 +1,208 @@
 namespace Lexora.Services.Consent;
 
-/// <summary>What the player allows to be done with data. Nobody is asked yet, and where the law wants a yes that counts as a no.</summary>
+/// <summary>
+/// What the player allows to be done with data. The first phase of the start finds it out, and waits for the player's answer
+/// where the law wants one; the second one, when analytics can hear of it, looks after the sale of data.
+/// </summary>
 public sealed class UCConsentService : SceneSingleton<UCConsentService>, IService
 {
     internal const string CONSENT_LOG_TAG = "[ConsentService]";
 
+    /// <summary>An answer counts as given in this run even if the clock was set back a little since.</summary>
+    private const long CONSENT_STAMP_TOLERANCE_MS = 60_000;
+
+    private ConsentModuleEntryPoint? consentModule;
+    private long consentSessionStartUnixMs;
+    private double consentSessionStartRealtime;
+    private bool isRunning;
+    private bool hasSucceeded;
+
     /// <summary>It is known what the player allows.</summary>
     public event Action? OnInitialized;
 
-    /// <summary>It can't be found out what the player allows.</summary>
-    public event Action? OnFailedToInitialize
-    {
-        add { }
-        remove { }
-    }
+    /// <summary>It can't be found out what the player allows, and the game goes on as if nothing were.</summary>
+    public event Action? OnFailedToInitialize;
+
+    public ConsentPlatform Platform { get; init; } = new();
+
+    /// <summary>What knows the details. Nothing does before the first phase.</summary>
+    public ConsentModuleEntryPoint? ConsentServices => consentModule;
+
+    public IDoNotSellFlagProvider? DnsProvider => consentModule?.DoNotSellFlagProvider;
+
+    public IDoNotSellFlagModifier? DnsModifier => consentModule?.DoNotSellFlagModifier;
+
+    public DoNotSellAnalytics? DnsAnalytics => consentModule?.DoNotSellAnalytics;
 
     /// <summary>Whether the player lives where consent has to be asked for.</summary>
-    public bool IsTcf { get; set; }
+    public bool IsTcf => Consent?.IsUserHasTcf == true;
 
     /// <summary>Whether the player lives where the sale of data can be refused.</summary>
-    public bool IsUsa { get; set; }
+    public bool IsUsa => Consent?.IsUsaRegion == true;
 
-    public IDoNotSellFlagProvider? DnsProvider { get; set; }
+    public bool DoNotSell => DoNotSellRaw == true;
 
-    public IDoNotSellFlagModifier? DnsModifier { get; set; }
+    public bool? HasUserConsentRaw => Consent?.HasUserConsent;
 
-    public bool? HasUserConsentRaw => null;
+    public bool? DoNotSellRaw => DnsProvider?.DoNotSell;
 
-    public bool? DoNotSellRaw => null;
+    /// <summary>Seconds since the player may have begun to think about the answer.</summary>
+    public double ConsentPhaseSeconds => Clock.Real - consentSessionStartRealtime;
 
     /// <summary>Ends with the game, and with it every wait for an answer.</summary>
     public CancellationToken Token => Destruction;
 
-    /// <summary>Finds out what the player allows, and asks where the law wants it.</summary>
-    public void Initialize() => OnInitialized?.Invoke();
+    private ConsentService? Consent => consentModule?.ConsentService;
 
-    /// <summary>Finds out whether data may be sold, once analytics can hear of it.</summary>
+    /// <summary>A flag as the log has it.</summary>
+    public static string FormatFlag(bool? value) => value?.ToString() ?? "null";
+
+    public void Initialize() => InitializeConsent();
+
+    /// <summary>The first phase. It runs once at a time, and once it has succeeded it only says so again.</summary>
+    public void InitializeConsent()
+    {
+        if (hasSucceeded)
+        {
+            OnInitialized?.Invoke();
+        }
+        else if (!isRunning)
+        {
+            FindOut().Forget();
+        }
+    }
+
+    /// <summary>The second phase: finds out whether data may be sold, once analytics can hear of it.</summary>
     public void InitializeDoNotSell()
     {
+        Log.Info($"{CONSENT_LOG_TAG} Amplitude ready - calling InitializeDoNotSell()");
+        consentModule?.InitializeDoNotSell();
+        Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 2 DONE ---- DoNotSell: {FormatFlag(DoNotSellRaw)}, CanModify: {FormatFlag(DnsModifier?.CanModify)}");
+        ListenToChanges(false);
+        ListenToChanges(true);
+        Log.Info($"{CONSENT_LOG_TAG} Subscribed to focus changes for DoNotSell recalculation");
     }
 
     /// <summary>Whether the player has answered since the game was started.</summary>
-    public bool WasConsentBannerShownThisLaunch() => false;
+    public bool WasConsentBannerShownThisLaunch()
+    {
+        if (!Platform.IsInitialized)
+        {
+            Log.Info($"{CONSENT_LOG_TAG} Consent decision unresolved - Usercentrics not initialized");
+            return false;
+        }
+
+        var consents = Platform.GetConsents();
+        var newest = consents.SelectMany(static consent => consent.history)
+            .Where(static entry => entry.type == ConsentType.Explicit)
+            .Select(static entry => entry.timestampInMillis).DefaultIfEmpty().Max();
+        Log.Info($"{CONSENT_LOG_TAG} Newest explicit decision: {newest} vs session stamp {consentSessionStartUnixMs} ({consents.Count} consents)");
+        return newest >= consentSessionStartUnixMs - CONSENT_STAMP_TOLERANCE_MS;
+    }
 
     /// <summary>Asks once more.</summary>
-    public void ShowConsentSettings() => Log.Warning($"{CONSENT_LOG_TAG} There is nothing to ask yet");
+    public void ShowConsentSettings() => ShowConsentSettingsAsync().Forget();
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        ListenToChanges(false);
+        consentModule?.Dispose();
+    }
+
+    private async Task FindOut()
+    {
+        Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 1 START ---- InitializeConsent()");
+        isRunning = true;
+        (consentSessionStartUnixMs, consentSessionStartRealtime) = (new DateTimeOffset(Clock.UtcNow).ToUnixTimeMilliseconds(), Clock.Real);
+        try
+        {
+            // Only this machine's own settings make a developer of the player, no link that somebody has sent.
+            var isDebugMode = LocalBackendSettings.IsDeveloperMachine;
+            consentModule ??= new(Platform, AnalyticsController.Instance.Amplitude);
+            Log.Info($"{CONSENT_LOG_TAG} Module resolved - usercentrics sdk: {Consent!.Version}, isDebugMode: {isDebugMode}");
+            Log.Info($"{CONSENT_LOG_TAG} Session stamp: {consentSessionStartUnixMs}, "
+                + $"rulesetId: {ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()?.UserCentric.RulesetId}");
+            Log.Info($"{CONSENT_LOG_TAG} Awaiting module.Initialize() - blocks here while the banner is up");
+            await consentModule.Initialize(new(isDebugMode, new ConsentInternetHandler()), Token);
+            Log.Info(string.Create(CultureInfo.InvariantCulture, $"{CONSENT_LOG_TAG} module.Initialize() returned after {ConsentPhaseSeconds:F2}s"));
+            hasSucceeded = true;
+        }
+        catch (OperationCanceledException)
+        {
+            Log.Info($"{CONSENT_LOG_TAG} PHASE 1 cancelled (app shutting down) - boot chain stops here");
+            return;
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"{CONSENT_LOG_TAG} PHASE 1 FAILED - booting without consent: {exception.Message}");
+        }
+        finally
+        {
+            isRunning = false;
+        }
+
+        Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 1 DONE ---- succeeded: {hasSucceeded}");
+        Log.Info($"{CONSENT_LOG_TAG}   IsTcf: {IsTcf} | IsUsa: {IsUsa} | IsEu: {FormatFlag(Consent?.IsEuRegion)} | HasUserConsent: {FormatFlag(HasUserConsentRaw)}");
+        (hasSucceeded ? OnInitialized : OnFailedToInitialize)?.Invoke();
+    }
+
+    private async Task ShowConsentSettingsAsync()
+    {
+        if (Consent is not { } consent)
+        {
+            Log.Warning($"{CONSENT_LOG_TAG} RE-SHOW ignored - consent module not initialized");
+            return;
+        }
+
+        Log.Info($"{CONSENT_LOG_TAG} ---- RE-SHOW START ---- before: HasUserConsent: {FormatFlag(HasUserConsentRaw)}, DoNotSell: {FormatFlag(DoNotSellRaw)}");
+        Log.Info($"{CONSENT_LOG_TAG} Calling CheckConsentAsync() - shows the FIRST layer; app quits if dismissed with no choice");
+        try
+        {
+            await consent.CheckConsentAsync(Token);
+            Log.Info($"{CONSENT_LOG_TAG} CheckConsentAsync() returned - user made a choice (no quit)");
+            DnsModifier!.CheckAndUpdateDoNotSellFlagIfNeeded();
+            Log.Info($"{CONSENT_LOG_TAG} ---- RE-SHOW DONE ---- after: IsTcf: {IsTcf}, HasUserConsent: {FormatFlag(HasUserConsentRaw)}, "
+                + $"DoNotSell: {FormatFlag(DoNotSellRaw)}");
+        }
+        catch (OperationCanceledException)
+        {
+            Log.Info($"{CONSENT_LOG_TAG} RE-SHOW cancelled");
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"{CONSENT_LOG_TAG} RE-SHOW FAILED: {exception.Message}");
+        }
+    }
+
+    private void ListenToChanges(bool isListening)
+    {
+        Object.Stage?.FocusChanged -= OnFocusChanged;
+        Consent?.OnHasUserConsentChanged -= LogHasUserConsent;
+        DnsProvider?.OnDoNotSellChanged -= LogDoNotSell;
+        if (isListening)
+        {
+            Object.Stage?.FocusChanged += OnFocusChanged;
+            Consent?.OnHasUserConsentChanged += LogHasUserConsent;
+            DnsProvider?.OnDoNotSellChanged += LogDoNotSell;
+        }
+    }
+
+    private static void LogHasUserConsent(bool hasConsent) => Log.Info($"{CONSENT_LOG_TAG} EVENT HasUserConsent changed -> {hasConsent}");
+
+    private static void LogDoNotSell(bool doNotSell) => Log.Info($"{CONSENT_LOG_TAG} EVENT DoNotSell changed -> {doNotSell}");
+
+    /// <summary>The player may come back from the device's own settings.</summary>
+    private void OnFocusChanged(bool hasFocus)
+    {
+        if (!hasFocus)
+        {
+            return;
+        }
+
+        var before = DoNotSellRaw;
+        DnsModifier?.CheckAndUpdateDoNotSellFlagIfNeeded();
+        Log.Info($"{CONSENT_LOG_TAG} App regained focus - DoNotSell recheck: {FormatFlag(before)} -> {FormatFlag(DoNotSellRaw)} "
+            + (before == DoNotSellRaw ? "(no change)" : "(CHANGED)"));
+    }
 }

@@ -34,5 +34,13 @@ public static class LexoraKeys
         LATER = nameof(LATER),
         SAVE_FAILED = nameof(SAVE_FAILED),
         SAVE_DAMAGED = nameof(SAVE_DAMAGED),
-        ALREADY_OPEN = nameof(ALREADY_OPEN);
+        ALREADY_OPEN = nameof(ALREADY_OPEN),
+        CONSENT_QUESTION = nameof(CONSENT_QUESTION),
+        CONSENT_NEEDED = nameof(CONSENT_NEEDED),
+        CONSENT_ALWAYS_ON = nameof(CONSENT_ALWAYS_ON),
+        CONSENT_MEASURING = nameof(CONSENT_MEASURING),
+        CONSENT_ADVERTS = nameof(CONSENT_ADVERTS),
+        CONSENT_REFUSE = nameof(CONSENT_REFUSE),
+        CONSENT_ACCEPT = nameof(CONSENT_ACCEPT),
+        CONSENT_SAVE = nameof(CONSENT_SAVE);
 }

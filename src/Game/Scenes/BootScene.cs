@@ -6,7 +6,7 @@ public static class BootScene
     /// <param name="link">The link with which the game was opened.</param>
     public static Scene Build(string link = "")
     {
-        var (backend, warning, splash) = (new BackendHost(), SaveWarning.Build(), SplashAnimation.Build());
+        var (backend, consent, warning, splash) = (new BackendHost(), new ConsentPlatform(), SaveWarning.Build(), SplashAnimation.Build());
         return new("Boot")
         {
             SelectionRing.Build(),
@@ -16,7 +16,7 @@ public static class BootScene
             new CoroutinePlayer(),
             new LogService(),
             new ConfigController(),
-            new AnalyticsController(),
+            new AnalyticsController { Consent = consent },
             new SessionStateTracker(),
             new MemoryTrackerService(),
             new FreeMemoryTracker(),
@@ -26,7 +26,7 @@ public static class BootScene
             new NetworkManager { Watch = new() { OffSwitch = static () => LocalBackendSettings.IsDeveloperMachine ? Path.Combine(Files.DataFolder, "offline") : null } },
             new DeepLinkController { DeepLink = link },
             new TimerService(),
-            new UCConsentService(),
+            new UCConsentService { Platform = consent },
             new OneSignalService(),
             new LocalNotificationService(),
             new DebugService(),

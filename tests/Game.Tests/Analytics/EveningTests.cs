@@ -6,7 +6,6 @@ namespace Lexora.Game.Tests.Analytics;
 public sealed partial class EveningTests : IDisposable
 {
     private const string Features = "LEXORA_GameplaySettings";
-    private const string Region = "LEXORA_ConsentSettings";
     private const int Moves = 4;
     private const string Milestones = "LEXORA_AppsflyerConfig";
 
@@ -21,7 +20,6 @@ public sealed partial class EveningTests : IDisposable
     [Fact]
     public void Every_service_learns_of_the_evening_in_its_order()
     {
-        Environment.SetEnvironmentVariable(Region, """{ "region": "us" }""");
         Environment.SetEnvironmentVariable(Milestones, """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }""");
         Environment.SetEnvironmentVariable(Features, """{ "energySystem": 2 }""");
         SetZone("Asia/Kolkata");
@@ -82,21 +80,8 @@ public sealed partial class EveningTests : IDisposable
         Assert.Equal(expected, evening);
     }
 
-    [Fact]
-    public void In_the_eu_nothing_is_written_without_an_answer()
-    {
-        Environment.SetEnvironmentVariable(Region, """{ "region": "eu" }""");
-        using (var game = Start())
-        {
-            game.Win();
-        }
-
-        Assert.False(File.Exists(Told));
-    }
-
     public void Dispose()
     {
-        Environment.SetEnvironmentVariable(Region, null);
         Environment.SetEnvironmentVariable(Milestones, null);
         Environment.SetEnvironmentVariable(Features, null);
         SetZone(zone);

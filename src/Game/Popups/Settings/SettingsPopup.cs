@@ -62,13 +62,19 @@ public sealed partial class SettingsPopup : PopUp
 
     public void OnPrivacyButtonClicked()
     {
-        Log.Info($"[ConsentService] Privacy button tapped - IsTcf: {Consent.IsTcf}, IsUsa: {Consent.IsUsa}");
+        const string LogTag = UCConsentService.CONSENT_LOG_TAG;
+        Log.Info($"{LogTag} Privacy button tapped - IsTcf: {Consent.IsTcf}, IsUsa: {Consent.IsUsa}");
         if (Consent.IsTcf)
         {
+            Log.Info($"{LogTag} TCF user -> re-showing the consent dialog");
             Consent.ShowConsentSettings();
         }
         else if (Consent.IsUsa)
         {
+            const string Reason = "setting";
+            Log.Info($"{LogTag} USA user -> opening the Do Not Sell popup");
+            Log.Info($"{LogTag} Sending do_not_sell_popup_shown - reason: {Reason}, toggle_state: {Consent.DoNotSell}");
+            Consent.DnsAnalytics?.SendDoNotSellPopupShownEvent(Reason, Consent.DoNotSell);
             PopUpsManager.ShowPopUp(PopUpType.DoNotSellAndroid);
         }
     }

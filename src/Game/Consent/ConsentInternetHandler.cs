@@ -1,0 +1,33 @@
+namespace Lexora.Services.Consent;
+
+/// <summary>Has the player look after the network when the consent platform couldn't start without one.</summary>
+public sealed class ConsentInternetHandler : IConsentServiceInitializationInternetConnectionHandler
+{
+    private const string LogTag = UCConsentService.CONSENT_LOG_TAG;
+
+    public async Task CheckInternetConnectionAsync(CancellationToken cancellationToken)
+    {
+        if (HasInternetConnection())
+        {
+            Log.Info($"{LogTag} Usercentrics init failed but network is up - retrying immediately");
+            return;
+        }
+
+        Log.Warning($"{LogTag} No internet - consent (and therefore the whole boot) is blocked here. Showing NoConnectionPopup");
+        var popUp = PopUpsManager.ShowPopUp<NoConnectionPopup>();
+        try
+        {
+            await Frame.Until(HasInternetConnection, cancellationToken);
+            Log.Info($"{LogTag} Network restored - closing popup and letting the module retry");
+        }
+        finally
+        {
+            if (popUp is { IsAwake: true })
+            {
+                popUp.Close();
+            }
+        }
+    }
+
+    private static bool HasInternetConnection() => NetworkManager.IsNetworkAvailable;
+}

@@ -1,0 +1,63 @@
+namespace Lexora.Services.Consent;
+
+/// <summary>What adverts have to know of the player's wishes; no values as long as nobody knows.</summary>
+public interface IConsentProvider
+{
+    event Action<bool> OnDoNotSellChanged;
+
+    event Action<bool> OnHasUserConsentChanged;
+
+    bool? DoNotSell { get; }
+
+    bool? HasUserConsent { get; }
+}
+
+/// <summary>Hands to the adverts what the player allows.</summary>
+public sealed class ConsentProviderAdapter : IConsentProvider
+{
+    private const string LogTag = UCConsentService.CONSENT_LOG_TAG;
+
+    private readonly IDoNotSellFlagProvider _doNotSellFlagProvider;
+    private readonly ConsentService _consentService;
+
+    public ConsentProviderAdapter(IDoNotSellFlagProvider doNotSellFlagProvider, ConsentService consentService)
+    {
+        (_doNotSellFlagProvider, _consentService) = (doNotSellFlagProvider, consentService);
+        Log.Info($"{LogTag} ConsentProviderAdapter created - HasUserConsent: {UCConsentService.FormatFlag(HasUserConsent)}, "
+            + $"DoNotSell: {UCConsentService.FormatFlag(DoNotSell)}");
+    }
+
+    public event Action<bool> OnDoNotSellChanged
+    {
+        add
+        {
+            Log.Info($"{LogTag} Ad module subscribed to OnDoNotSellChanged");
+            _doNotSellFlagProvider.OnDoNotSellChanged += value;
+        }
+
+        remove
+        {
+            Log.Info($"{LogTag} Ad module unsubscribed from OnDoNotSellChanged");
+            _doNotSellFlagProvider.OnDoNotSellChanged -= value;
+        }
+    }
+
+    public event Action<bool> OnHasUserConsentChanged
+    {
+        add
+        {
+            Log.Info($"{LogTag} Ad module subscribed to OnHasUserConsentChanged");
+            _consentService.OnHasUserConsentChanged += value;
+        }
+
+        remove
+        {
+            Log.Info($"{LogTag} Ad module unsubscribed from OnHasUserConsentChanged");
+            _consentService.OnHasUserConsentChanged -= value;
+        }
+    }
+
+    public bool? DoNotSell => _doNotSellFlagProvider.DoNotSell;
+
+    public bool? HasUserConsent => _consentService.HasUserConsent;
+}

@@ -1,0 +1,122 @@
+namespace EmberwickGames.Consent;
+
+/// <summary>
+/// Knows whether the player's data must not be sold. In the USA that is the player's choice, or the device's where that wants no
+/// personal adverts; in the EU it follows from the consent; elsewhere there is no such right.
+/// </summary>
+public sealed class DoNotSellFlagProvider(ConsentService consent, UserDoNotSellPersistentDataPrefs stored, DoNotSellAnalytics analytics)
+    : IDoNotSellFlagProvider, IDoNotSellFlagModifier, IDisposable
+{
+    public event Action<bool>? OnDoNotSellChanged;
+
+    /// <summary>Outside the EU nobody has consented whose data must not be sold.</summary>
+    public bool? DoNotSell
+    {
+        get;
+        private set
+        {
+            field = value;
+            if (!consent.IsEuRegion && value is { } doNotSell)
+            {
+                consent.HasUserConsent = !doNotSell;
+            }
+        }
+    }
+
+    public bool CanModify => IsInUsa && IsPersonalized;
+
+    private static bool IsPersonalized => !ConsentPlatform.IsAdTrackingLimited;
+
+    private bool IsInUsa => consent is { IsInitialized: true, IsUsaRegion: true };
+
+    public void Initialize()
+    {
+        Dispose();
+        consent.Evaluated += UpdateDoNotSellForEu;
+        if (IsInUsa)
+        {
+            ResetUserDoNotSellFlagIfNeeded();
+        }
+
+        DoNotSell = GetActualDoNotSellFlag();
+        if (IsInUsa)
+        {
+            TrackIfDoNotSellChanged();
+            analytics.TrackDoNotSellState(DoNotSell == true);
+        }
+    }
+
+    public void UpdateDoNotSellFlag(bool doNotSellFlag, bool forceUpdate)
+    {
+        if (!forceUpdate && !CanModify)
+        {
+            Log.Warning("DoNotSellFlagProvider: Cannot modify Do Not Sell flag in the current context.");
+            return;
+        }
+
+        var before = DoNotSell == true;
+        stored.UserDoNotSellFlag = IsPersonalized && doNotSellFlag;
+        stored.LastDoNotSellFlag = doNotSellFlag;
+        DoNotSell = doNotSellFlag;
+        OnDoNotSellChanged?.Invoke(doNotSellFlag);
+        analytics.SendDoNotSellChangedEvent(doNotSellFlag, before);
+        analytics.TrackDoNotSellState(doNotSellFlag);
+    }
+
+    public void CheckAndUpdateDoNotSellFlagIfNeeded()
+    {
+        if (!IsInUsa)
+        {
+            return;
+        }
+
+        ResetUserDoNotSellFlagIfNeeded();
+        if (GetActualDoNotSellFlag() is var actual && actual != DoNotSell)
+        {
+            UpdateDoNotSellFlag(actual == true, forceUpdate: true);
+        }
+    }
+
+    public void Dispose() => consent.Evaluated -= UpdateDoNotSellForEu;
+
+    private bool? GetActualDoNotSellFlag() => consent switch
+    {
+        { IsInitialized: false } => null,
+        { IsUsaRegion: true } => !IsPersonalized || stored.UserDoNotSellFlag,
+        { IsEuRegion: false } => false,
+        { HasUserPartialConsent: false } => !consent.HasUserConsentInternal,
+        _ => null,
+    };
+
+    /// <summary>The player's choice is over once the device makes it.</summary>
+    private void ResetUserDoNotSellFlagIfNeeded()
+    {
+        if (!IsPersonalized)
+        {
+            stored.UserDoNotSellFlag = false;
+        }
+    }
+
+    private void TrackIfDoNotSellChanged()
+    {
+        var (current, before) = (DoNotSell == true, stored.LastDoNotSellFlag);
+        if (stored.IsFirstDoNotSellFlagUpdate)
+        {
+            stored.LastDoNotSellFlag = current;
+        }
+        else if (current != before)
+        {
+            stored.LastDoNotSellFlag = current;
+            analytics.SendDoNotSellChangedEvent(current, before);
+        }
+    }
+
+    private void UpdateDoNotSellForEu()
+    {
+        DoNotSell = GetActualDoNotSellFlag();
+        if (DoNotSell is { } doNotSell)
+        {
+            OnDoNotSellChanged?.Invoke(doNotSell);
+        }
+    }
+}

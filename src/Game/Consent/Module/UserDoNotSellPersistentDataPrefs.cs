@@ -1,0 +1,38 @@
+namespace EmberwickGames.Consent;
+
+/// <summary>What is kept of the player's choice whether data may be sold.</summary>
+public sealed class UserDoNotSellPersistentDataPrefs
+{
+    private const string KeyUserDns = "emberwick_games_uc_user_dns";
+    private const string KeyLastDns = "emberwick_games_uc_last_dns";
+    private const string KeyFirstDnsUpdate = "emberwick_games_uc_first_dns_update";
+
+    /// <summary>The player's own choice.</summary>
+    public bool UserDoNotSellFlag
+    {
+        get => Get(KeyUserDns);
+        set => Save(KeyUserDns, value);
+    }
+
+    /// <summary>What analytics was told last.</summary>
+    public bool LastDoNotSellFlag
+    {
+        get => Get(KeyLastDns);
+        set
+        {
+            KeyValueStore.Current.Set(KeyFirstDnsUpdate, 1);
+            Save(KeyLastDns, value);
+        }
+    }
+
+    /// <summary>Whether there is nothing yet that analytics could compare with.</summary>
+    public bool IsFirstDoNotSellFlagUpdate => !Get(KeyFirstDnsUpdate);
+
+    private static bool Get(string key) => KeyValueStore.Current.GetInt(key) == 1;
+
+    private static void Save(string key, bool value)
+    {
+        KeyValueStore.Current.Set(key, value ? 1 : 0);
+        KeyValueStore.Current.Flush();
+    }
+}

@@ -1,0 +1,15 @@
+namespace Lexora.Consent;
+
+/// <summary>What the player has answered once.</summary>
+/// <param name="Measuring">Whether the analytics services may learn anything.</param>
+/// <param name="PersonalAdverts">Whether those who advertise may.</param>
+/// <param name="Time">In milliseconds since 1970.</param>
+public sealed record ConsentDecision(bool Measuring, bool PersonalAdverts, ConsentType Type, long Time)
+{
+    public UserInteraction Interaction => (Measuring, PersonalAdverts) switch
+    {
+        (true, true) => UserInteraction.AcceptAll,
+        (false, false) => UserInteraction.DenyAll,
+        _ => UserInteraction.Granular,
+    };
+}

@@ -1,0 +1,62 @@
+namespace Lexora.Consent;
+
+/// <summary>
+/// Asks who may use the player's data. Refusing and accepting weigh the same, nothing is on that the player has not switched
+/// on, and there is no way around an answer but to close the game.
+/// </summary>
+public sealed class ConsentQuestion : PopUp
+{
+    private readonly SceneObject measuring = Switch.Build(Box.Sized(124, 88), isOn: false, null);
+    private readonly SceneObject personalAdverts = Switch.Build(Box.Sized(124, 88), isOn: false, null);
+    private Action<bool, bool>? answered;
+
+    public override bool UseSystemBackButton => false;
+
+    public static SceneObject Build()
+    {
+        var question = new ConsentQuestion();
+        return question.With(Card.Rows(
+            282,
+            36,
+            Emblem.Build("shield", Palette.Ice, Glazes.Ocean.Dark),
+            Card.Title(LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_TITLE, Card.TitleBelowEmblem),
+            Paragraph.Build(720, LexoraKeys.CONSENT_QUESTION),
+            new("Choices")
+            {
+                Box.Sized(820, 0),
+                new Stack { Vertical = true, Spacing = 14, FitsContent = true },
+                Row(LexoraKeys.CONSENT_NEEDED, ListRow.Value(LexoraKeys.CONSENT_ALWAYS_ON)),
+                Row(LexoraKeys.CONSENT_MEASURING, question.measuring),
+                Row(LexoraKeys.CONSENT_ADVERTS, question.personalAdverts),
+            },
+            Card.Pair(
+                148,
+                Button.Build(Card.Half(148), LexoraKeys.CONSENT_REFUSE, () => question.Answer(false, false), Coat.Porcelain, isHalf: true),
+                Button.Build(Card.Half(148), LexoraKeys.CONSENT_ACCEPT, () => question.Answer(true, true), Coat.Porcelain, isHalf: true)),
+            new("Save")
+            {
+                Box.Sized(520, 44),
+                QuietButton.Build(
+                    Box.Sized(520, 100), LexoraKeys.CONSENT_SAVE, () => question.Answer(IsOn(question.measuring), IsOn(question.personalAdverts))),
+            }));
+    }
+
+    /// <param name="last">What the player has answered before.</param>
+    /// <param name="answer">Told whether the game may measure, and whether adverts may be personal.</param>
+    public void Initialize(ConsentDecision? last, Action<bool, bool> answer)
+    {
+        answered = answer;
+        measuring.Get<Switch>()!.SetIsOnWithoutNotify(last is { Measuring: true });
+        personalAdverts.Get<Switch>()!.SetIsOnWithoutNotify(last is { PersonalAdverts: true });
+    }
+
+    private static bool IsOn(SceneObject choice) => choice.Get<Switch>()!.State;
+
+    private static SceneObject Row(string text, SceneObject end) => ListRow.Build(Box.Sized(820, 116), "", text, null, end);
+
+    private void Answer(bool mayMeasure, bool mayBePersonal)
+    {
+        answered?.Invoke(mayMeasure, mayBePersonal);
+        Close();
+    }
+}

@@ -1,0 +1,217 @@
+namespace Lexora.Game.Tests.Consent;
+
+/// <summary>What the player is asked about data, and what follows from the answer, over the whole start of the game.</summary>
+public sealed class ConsentTests : IDisposable
+{
+    private const string InEu = """{ "region": "eu" }""";
+    private const string InUsa = """{ "region": "us" }""";
+
+    private readonly OwnFiles files = new();
+    private PlayedGame? game;
+
+    private static UCConsentService Consent => UCConsentService.Instance;
+
+    private static string Told => Path.Combine(Files.DataFolder, "analytics.jsonl");
+
+    private PlayedGame Game => game!;
+
+    [Fact]
+    public void Nobody_gets_past_the_question_nor_is_told_anything_before_the_answer()
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Screen.PressBack();
+        Game.Wait(60);
+        Assert.True(PopUpsManager.IsOpen<ConsentQuestion>());
+        Assert.Equal("Boot", Game.Screen.Stage.SceneName);
+        Assert.False(File.Exists(Told));
+
+        // Closing the window is no answer.
+        Start(InEu);
+        Game.WaitForPopup();
+        Assert.True(PopUpsManager.IsOpen<ConsentQuestion>());
+    }
+
+    [Fact]
+    public void Who_refuses_is_left_alone_until_he_changes_his_mind()
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Tap("Refuse all");
+        Game.GoToBoard();
+        Game.Win();
+        Assert.False(File.Exists(Told));
+
+        AnswerInSettings("Accept all");
+        Assert.Equal(false, Consent.DoNotSellRaw);
+        Numbers.SendUserProperty("mind", "changed");
+        AnswerInSettings("Refuse all");
+        Assert.Equal(true, Consent.DoNotSellRaw);
+        Numbers.SendUserProperty("mind", "changed again");
+        Start(InEu);
+        Game.WaitFor(() => Game.Screen.Stage.SceneName == "Gameplay", "a start without a question");
+        Assert.Contains("\"changed\"", File.ReadAllText(Told));
+        Assert.DoesNotContain("changed again", File.ReadAllText(Told));
+    }
+
+    [Theory]
+    [InlineData("Refuse all", "", true, false)]
+    [InlineData("Accept all", "", false, false)]
+    [InlineData("Save my choice", "", true, false)]
+    [InlineData("Save my choice", "Measuring", null, true)]
+    [InlineData("Save my choice", "Personal adverts", null, true)]
+    [InlineData("Save my choice", "Measuring, Personal adverts", false, false)]
+    public void Every_answer_counts_as_it_was_given(string button, string switchedOn, bool? doNotSell, bool isPartial)
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        foreach (var text in switchedOn.Split(", ", StringSplitOptions.RemoveEmptyEntries))
+        {
+            Game.Screen.Tap(Game.Screen.PlaceOf(text) with { X = 860 });
+        }
+
+        Game.Tap(button);
+        Game.GoToBoard();
+        Assert.Equal((true, null, doNotSell), (Consent.IsTcf, Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
+        Assert.Equal(isPartial, Consent.ConsentServices!.ConsentService.HasUserPartialConsent);
+        Assert.Equal(button == "Accept all" || switchedOn.Contains("Measuring"), File.Exists(Told));
+
+        // Shown again, the switches hold what was answered.
+        Consent.ShowConsentSettings();
+        Game.WaitForPopup();
+        var switches = Game.Screen.Stage.FindAll<Switch>().Where(static choice => choice.IsAwake).Select(static choice => choice.State);
+        Assert.Equal([button == "Accept all" || switchedOn.Contains("Measuring"), button == "Accept all" || switchedOn.Contains("adverts")], switches);
+    }
+
+    /// <summary>A clock may be set while the player thinks.</summary>
+    [Theory]
+    [InlineData(59, true)]
+    [InlineData(61, false)]
+    public void An_answer_belongs_to_this_start_unless_it_is_older(int secondsBefore, bool isOfThisStart)
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Screen.Time.UtcNow = new ManualTime().UtcNow.AddSeconds(-secondsBefore);
+        Game.Tap("Refuse all");
+        Assert.Equal(isOfThisStart, Consent.WasConsentBannerShownThisLaunch());
+    }
+
+    [Fact]
+    public void In_the_usa_the_player_can_refuse_the_sale_of_data()
+    {
+        Start(InUsa);
+        Game.GoToBoard();
+        Assert.Equal((true, false), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
+
+        var heard = new List<bool>();
+        Consent.DnsProvider!.OnDoNotSellChanged += heard.Add;
+        Game.Open(PopUpType.Settings);
+        Game.Tap("Privacy");
+        Game.WaitForPopup();
+        Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<Switch>()!));
+        Assert.Equal([true], heard);
+        Assert.Equal((false, true), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
+
+        Start(InUsa);
+        Game.GoToBoard();
+        Assert.Equal((false, true), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
+        var told = File.ReadAllText(Told);
+        Assert.Contains("""{"reason":"setting","toggle_state":false}""", told);
+        Assert.Contains("""{"toggle_state_before":false,"toggle_state_after":true,"sdk_flag_updated":true}""", told);
+    }
+
+    [Fact]
+    public void A_device_that_limits_tracking_decides_for_its_player()
+    {
+        Start("""{ "region": "us", "isAdTrackingLimited": true }""");
+        Game.GoToBoard();
+        Assert.Equal((true, false), (Consent.DoNotSellRaw, Consent.DnsModifier!.CanModify));
+        Consent.DnsModifier.UpdateDoNotSellFlag(false, forceUpdate: false);
+        Assert.Equal(true, Consent.DoNotSellRaw);
+
+        ConfigController.Instance.GetConfig<ConsentSettings>().isAdTrackingLimited = false;
+        Game.Screen.Stage.NotifyFocus(true);
+        Game.Wait();
+        Assert.Equal((false, true), (Consent.DoNotSellRaw, Consent.DnsModifier.CanModify));
+    }
+
+    [Theory]
+    [InlineData("failsToStart", 3, true)]
+    [InlineData("neverStarts", 1, false)]
+    [InlineData("failsToStart", 1000, false)]
+    public void A_platform_that_does_not_start_holds_nobody_up_for_long(string fault, int starts, bool isAsked)
+    {
+        Start($$"""{ "region": "eu", "fault": "{{fault}}", "faultyStarts": {{starts}} }""");
+        Game.Wait(35);
+        Assert.Equal(isAsked, PopUpsManager.IsOpen<ConsentQuestion>());
+        Game.GoToBoard();
+        Assert.Equal(isAsked ? LoadedServices.Usercentrics : LoadedServices.UsercentricsFailed, ServicesController.Instance.LoadedServices
+            & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed));
+        Assert.Equal((null, isAsked ? true : null), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
+        Assert.False(File.Exists(Told));
+    }
+
+    [Fact]
+    public void Without_the_text_for_the_vendors_nothing_counts_as_allowed()
+    {
+        Start("""{ "region": "eu", "fault": "keepsString" }""");
+        Game.WaitForPopup();
+        Game.Tap("Accept all");
+        Game.Wait(31);
+        Game.GoToBoard();
+        Assert.Equal((true, null, null), (Consent.IsTcf, Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
+    }
+
+    [Theory]
+    [InlineData("de-DE", true)]
+    [InlineData("de", true)]
+    [InlineData("en-001", true)]
+    [InlineData("", true)]
+    [InlineData("en-US", false)]
+    [InlineData("hi-IN", false)]
+    public void A_place_that_nobody_knows_counts_as_the_eu(string system, bool isInEu)
+    {
+        var before = CultureInfo.CurrentCulture;
+        try
+        {
+            SetSystem(new(system));
+            Assert.Equal(isInEu, new ConsentSettings { euCountries = ["DE"] }.IsInEu);
+        }
+        finally
+        {
+            SetSystem(before);
+        }
+
+        static void SetSystem(CultureInfo culture)
+        {
+            CultureInfo.CurrentCulture = culture;
+            culture.ClearCachedData();
+        }
+    }
+
+    public void Dispose()
+    {
+        game?.Dispose();
+        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        files.Dispose();
+    }
+
+    private void Start(string consent)
+    {
+        game?.Dispose();
+        files.OpenValues();
+        PlayedGame.SetConsent(consent);
+        game = new(BootScene.Build());
+    }
+
+    private void AnswerInSettings(string answer)
+    {
+        Game.Open(PopUpType.Settings);
+        Game.Tap("Privacy");
+        Game.WaitForPopup();
+        Game.Tap(answer);
+        Game.Wait(1);
+        Game.Screen.PressBack();
+        Game.Wait(1);
+    }
+}
