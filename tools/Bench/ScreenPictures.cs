@@ -34,6 +34,11 @@ internal static class ScreenPictures
             game.Screen.Stage.FindAll<MainMenuManager>().Single().LoadLevelSelectScreen();
             game.Wait(0.5);
             SaveAll(game, "levels");
+            DebugService.Instance.Initialize();
+            game.Screen.Stage.FindAll<DebugPanel>().Single().Show();
+            game.Wait(0.5);
+            SaveAll(game, "debug");
+            DebugService.HidePanel();
             game.Screen.Resize(2000, 1920);
             game.Screen.Stage.Root.Add(LobbySheet.Build());
             game.Wait(1.5);

@@ -1,8 +1,13 @@
 namespace Lexora.Services;
 
-/// <summary>The panel with which the makers try things.</summary>
-public sealed class DebugService : SceneSingleton<DebugService>, IService
+/// <summary>The panel with which the makers try things. It is there for test users only, and shows what the present screen has to offer.</summary>
+public sealed class DebugService : SceneSingleton<DebugService>, IService, IEventObserver<ScreenTransitionEvent>
 {
+    private readonly List<IDebugOptions> shown = [];
+    private readonly MainMenuDebugOptions mainMenuOptions = new();
+    private readonly InGameDebugOptions inGameOptions = new();
+    private DebugPanel? panel;
+
     public event Action? OnInitialized;
 
     /// <summary>Never raised.</summary>
@@ -12,5 +17,73 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService
         remove { }
     }
 
-    public void Initialize() => OnInitialized?.Invoke();
+    public bool IsInitialized => panel != null;
+
+    /// <summary>What the panel shows now, that of the present screen first.</summary>
+    public IEnumerable<DebugOption> Options => shown.SelectMany(static options => options.Options);
+
+    /// <summary>Tells the tester what came of an option, and the log too.</summary>
+    public static void Tell(string message)
+    {
+        Log.Info($"[DebugService] {message}");
+        Instance.panel?.Tell(message);
+    }
+
+    public static void HidePanel() => Instance.panel?.Hide();
+
+    public void Initialize()
+    {
+        if (IsInitialized)
+        {
+            return;
+        }
+
+        var view = DebugPanel.Build(() => Options);
+        Object.Add(view);
+        panel = view.Get<DebugPanel>();
+        Add(new GlobalDebugOptions());
+        Add(new SaveDebugOptions());
+        OnInitialized?.Invoke();
+    }
+
+    public void OnNotify(ScreenTransitionEvent transition)
+    {
+        if (!IsInitialized)
+        {
+            return;
+        }
+
+        Remove(mainMenuOptions);
+        Remove(inGameOptions);
+        panel!.Title = "";
+        switch (transition.screen)
+        {
+            case ScreenType.MainMenu:
+                Add(mainMenuOptions);
+                panel.Title = "Lobby";
+                break;
+            case ScreenType.Gameplay:
+                Add(inGameOptions);
+                panel.Title = "Board";
+                break;
+        }
+    }
+
+    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
+
+    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
+
+    private void Add(IDebugOptions options)
+    {
+        shown.Insert(options is MainMenuDebugOptions or InGameDebugOptions ? 0 : shown.Count, options);
+        Log.Info($"[DebugService] Added option container: {options.GetType().Name}");
+    }
+
+    private void Remove(IDebugOptions options)
+    {
+        if (shown.Remove(options))
+        {
+            Log.Info($"[DebugService] Removed option container: {options.GetType().Name}");
+        }
+    }
 }

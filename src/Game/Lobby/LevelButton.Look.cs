@@ -85,20 +85,36 @@ public sealed partial class LevelButton
     }
 
     /// <summary>A level of a list, where it can be chosen.</summary>
-    public static SceneObject BuildTile()
+    public static SceneObject BuildTile(LevelButtonKind kind)
     {
         const float TileSide = 148;
         var level = new LevelButton();
         var tile = level.Build(
             Box.Square(TileSide),
-            Face(Ahead, Coat.Porcelain, Palette.Ink),
+            kind == LevelButtonKind.Hard ? Face(Ahead, Coat.Night, Coat.Night.Text) : Face(Ahead, Coat.Porcelain, Palette.Ink),
             Face(Current, Coat.Sun, Coat.Sun.Text),
             Face(Won, Coat.Glazed(Glazes.Lagoon), Glazes.Lagoon.Text));
         tile.Find(Won)!.Add(new SceneObject("Tick"));
+        if (kind == LevelButtonKind.Color)
+        {
+            tile.Add(ColourDots());
+        }
+
         tile.Add(new OrreryButton { OnClicked = level.OnClick });
         return tile;
 
         SceneObject Face(string name, Coat coat, SKColor text) => new(name) { level.Face(Bodies.Slab(coat, 48, 10), 50, text) };
+    }
+
+    private static SceneObject ColourDots()
+    {
+        var dots = new SceneObject("Colours") { Box.Sized(100, 12, Anchor.Bottom, 0, 24), new Stack { Spacing = 5 } };
+        foreach (var colour in Glazes.OfMarkers)
+        {
+            dots.Add(new SceneObject("Colour") { Box.Square(12), new Shape(Bodies.Flat(colour)) });
+        }
+
+        return dots;
     }
 
     private SceneObject Build(Box box, SceneObject ahead, SceneObject next, SceneObject won)

@@ -33,18 +33,12 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
         (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (1, true, true);
         if (_levelButtonContainer.Children.Count == 0)
         {
-            AddLevels();
+            Run(AddLevels);
         }
 
         foreach (var level in _levelButtonContainer.FindAll<LevelButton>())
         {
-            Action set = level.Level.CompareTo(SaveManager.CurrentLevel) switch
-            {
-                < 0 => level.SetCompleted,
-                0 => level.SetCurrentLevel,
-                _ => level.SetLocked,
-            };
-            set();
+            Mark(level);
         }
     }
 
@@ -65,13 +59,33 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
 
     protected override void OnDestroyed() => EventManager.Instance.Unsubscribe(this);
 
-    private void AddLevels()
+    private static void Mark(LevelButton level)
     {
+        Action set = level.Level.CompareTo(SaveManager.CurrentLevel) switch
+        {
+            < 0 => level.SetCompleted,
+            0 => level.SetCurrentLevel,
+            _ => level.SetLocked,
+        };
+        set();
+    }
+
+    private async Task AddLevels(CancellationToken token)
+    {
+        const int Step = 2 * MainMenuManager.BUTTON_COUNT + 1;
+        var kinds = new Dictionary<int, string>();
         for (var number = 1; number <= LevelManager.Instance.TotalLevels; number++)
         {
-            var level = LevelButton.BuildTile();
+            if (number % Step == 1)
+            {
+                kinds = await MainMenuManager.KindsAround(number + MainMenuManager.BUTTON_COUNT);
+                token.ThrowIfCancellationRequested();
+            }
+
+            var level = LevelButton.BuildTile(MainMenuManager.KindOf(number, kinds.GetValueOrDefault(number, LevelManager.NORMAL_DIFFICULTY)));
             _levelButtonContainer.Add(level);
             level.Get<LevelButton>()!.Initialize(number);
+            Mark(level.Get<LevelButton>()!);
         }
     }
 }

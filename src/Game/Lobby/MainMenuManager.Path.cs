@@ -4,7 +4,7 @@ namespace Lexora.UI;
 public sealed partial class MainMenuManager
 {
     /// <summary>On each side of the middle one.</summary>
-    private const int BUTTON_COUNT = 10;
+    internal const int BUTTON_COUNT = 10;
 
     /// <summary>So far the way goes on: there is no last level.</summary>
     private const int LevelsAhead = 20;
@@ -58,7 +58,7 @@ public sealed partial class MainMenuManager
         new Shape(Bodies.Flat(Palette.Paper.Fade(0.9f))),
     };
 
-    private static async Task<Dictionary<int, string>> KindsAround(int level)
+    internal static async Task<Dictionary<int, string>> KindsAround(int level)
     {
         try
         {
@@ -107,7 +107,7 @@ public sealed partial class MainMenuManager
         }
     }
 
-    private static LevelButtonKind KindOf(int level, string kind) => kind switch
+    internal static LevelButtonKind KindOf(int level, string kind) => kind switch
     {
         _ when GiftMilestoneManager.Instance.IsMilestoneLevel(level) => LevelButtonKind.GiftMilestone,
         LevelManager.COLOR_TYPE when ColorLevelsManager.IsColorLevelsEnabled => LevelButtonKind.Color,

@@ -1,0 +1,113 @@
+namespace Lexora.Services;
+
+/// <summary>A page over the whole game with everything that can be tried. Three quick presses at the left, below the board, open it.</summary>
+public sealed class DebugPanel : Component
+{
+    private const float Width = 1000;
+    private const float RowHeight = 88;
+    private const float Gap = 12;
+
+    private static readonly SKColor Field = 0xFFE9E0CF;
+    private static readonly TextStyle Heading = TextStyles.Tag with { Size = 34, Fill = Mode.Normal.Accent, Align = SKTextAlign.Left };
+
+    private readonly Func<IEnumerable<DebugOption>> options;
+    private readonly SceneObject list = new("Options") { new Stack { Vertical = true, Spacing = Gap, FitsContent = true, Align = 0 } };
+    private readonly Label title = new("", TextStyles.Help with { Align = SKTextAlign.Left, Lines = 1 });
+    private readonly SceneObject toast = ToastMessage.Build(Box.Sized(960, 130, Anchor.Bottom, 0, 60));
+    private readonly SceneObject page;
+
+    private DebugPanel(Func<IEnumerable<DebugOption>> options)
+    {
+        this.options = options;
+        page = new("Page")
+        {
+            new Shape(Bodies.Flat(Palette.Cream, 0)) { StopsPointer = true },
+            new SystemBackHandler { Priority = int.MaxValue, OnSystemBack = Hide },
+            new SceneObject("Canvas")
+            {
+                Box.Canvas(),
+                new SceneObject("Title") { Box.At(40, 40, 240, 92), new Label("Debug", TextStyles.Title with { Align = SKTextAlign.Left }) },
+                new SceneObject("Screen") { Box.At(290, 50, 500, 92), title },
+                Button.Build(Box.At(948, 40, 92, 92), "", Hide, Coat.Porcelain, "close"),
+                ScrollList.Build(Box.At(40, 172, Width, 1720), 0, list),
+                toast,
+            },
+        };
+        page.Active = false;
+    }
+
+    /// <summary>Which screen its options belong to.</summary>
+    public string Title
+    {
+        set => title.Text = value;
+    }
+
+    public static SceneObject Build(Func<IEnumerable<DebugOption>> options)
+    {
+        var panel = new DebugPanel(options);
+        return new("Debug panel")
+        {
+            new Group { Order = Layers.Debug, IgnoresBlocker = true },
+            panel,
+            new SceneObject("Canvas") { Box.Canvas(), new SceneObject("Door") { Box.At(0, 1650, 120, 120), new DebugDoor(panel.Show) } },
+            panel.page,
+        };
+    }
+
+    public void Show()
+    {
+        page.Active = true;
+        Refresh();
+    }
+
+    public void Hide() => page.Active = false;
+
+    /// <summary>Shows what came of an option, and what has changed by it.</summary>
+    public void Tell(string message)
+    {
+        if (page.Active)
+        {
+            Refresh();
+            toast.Get<ToastMessage>()!.Show(message);
+        }
+    }
+
+    private void Refresh()
+    {
+        foreach (var former in list.Children.ToArray())
+        {
+            former.Active = false;
+            former.Destroy();
+        }
+
+        foreach (var group in options().GroupBy(static option => option.Category))
+        {
+            list.Add(new SceneObject(group.Key) { Box.Sized(Width, 60), new Label(group.Key.Replace("/", " / ").ToUpperInvariant(), Heading) });
+            foreach (var field in group.OfType<DebugField>().OrderBy(static field => field.Sort))
+            {
+                list.Add(new SceneObject(field.Label)
+                {
+                    Box.Sized(Width, RowHeight),
+                    new Shape(Bodies.Flat(Field, 32)),
+                    ListRow.Content(RowHeight, "", field.Label, field.Build()),
+                });
+            }
+
+            var buttons = new SceneObject("Buttons") { Box.Sized(Width, 0), new Grid { Columns = 2, Spacing = new(Gap), Align = Vector2.Zero, FitsContent = true } };
+            list.Add(buttons);
+            foreach (var action in group.OfType<DebugAction>().OrderBy(static action => action.Sort))
+            {
+                buttons.Add(Button.Build(Box.Sized((Width - Gap) / 2, RowHeight), action.Label, () => Do(action), Coat.Porcelain, isHalf: true));
+            }
+        }
+    }
+
+    private void Do(DebugAction action)
+    {
+        action.Act();
+        if (action.Hides)
+        {
+            Hide();
+        }
+    }
+}

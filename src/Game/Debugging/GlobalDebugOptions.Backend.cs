@@ -1,0 +1,90 @@
+using Skyloom;
+
+namespace Lexora.Services;
+
+/// <content>What the backend lets its developers do.</content>
+public sealed partial class GlobalDebugOptions
+{
+    private const string SegmentFlag = "segment";
+
+    private readonly List<string> segments = [];
+    private bool isRestorationImmune;
+    private string chosenSegment = "";
+
+    private static IInternalDevTools? Tools => SkyloomService.Instance.SDK?.InternalDevTools;
+
+    /// <summary>There once the backend has told which segments it knows.</summary>
+    private IEnumerable<DebugOption> SegmentOptions => segments.Count == 0 ? [] :
+    [
+        new DebugField(RemoteConfig, "Current segment", 0, () =>
+            Stepper.Build(Box.Sized(520, 72), segments, segments.IndexOf(chosenSegment), index => chosenSegment = segments[index])),
+        new DebugAction(RemoteConfig, "Change segment", 0, () => SubmitSegment().Forget()),
+    ];
+
+    private async Task UpdateMyUser()
+    {
+        if (Tools is not { } tools)
+        {
+            DebugService.Tell("Skyloom SDK is not available. Unable to update restoration immunity.");
+            return;
+        }
+
+        var outcome = await tools.Account.UpdateMyUser(isRestorationImmune);
+        DebugService.Tell(outcome.IsOk
+            ? $"Updated Skyloom user. Restoration immunity: {outcome.Value.RestorationImmunityEnabled}"
+            : $"UpdateMyUser failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+    }
+
+    private async Task ListFeatureFlagDefinitions()
+    {
+        if (Tools is not { } tools)
+        {
+            DebugService.Tell("Skyloom SDK is not available. Unable to list feature flag definitions.");
+            return;
+        }
+
+        var outcome = await tools.Personalization.ListFeatureFlagDefinitions([]);
+        if (!outcome.IsOk)
+        {
+            DebugService.Tell($"ListFeatureFlagDefinitions failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+            return;
+        }
+
+        var names = outcome.Value.FirstOrDefault(static flag => flag.Key == SegmentFlag).Variations?
+            .Select(SkyloomValues.AsString).OfType<string>().Where(static name => name.Length > 0).ToList();
+        if (names is not { Count: > 0 })
+        {
+            DebugService.Tell("ListFeatureFlagDefinitions failed: Feature flag segment not found");
+            return;
+        }
+
+        if (segments.Count == 0)
+        {
+            segments.AddRange(names);
+            chosenSegment = SkyloomService.Instance.SegmentName ?? "";
+        }
+
+        Log.Info($"[DebugService] Actual segments list:\n{string.Concat(names.Index().Select(static name => $"{name.Index + 1}: {name.Item}\n"))}");
+        DebugService.Tell($"{names.Count} segments to choose from");
+    }
+
+    private async Task SubmitSegment()
+    {
+        if (Tools is not { } tools)
+        {
+            DebugService.Tell("Skyloom SDK is not available. Unable to submit segment change.");
+            return;
+        }
+
+        var outcome = await tools.Personalization.SubmitMyPendingFeatureFlagVariation(SegmentFlag, chosenSegment);
+        if (!outcome.IsOk)
+        {
+            DebugService.Tell($"SubmitMyPendingFeatureFlagVariation failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+            return;
+        }
+
+        // It counts from the next start on.
+        DebugService.Tell($"Submitted segment change to {chosenSegment}");
+        Desktop.Quit();
+    }
+}

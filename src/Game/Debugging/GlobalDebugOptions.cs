@@ -1,0 +1,91 @@
+namespace Lexora.Services;
+
+/// <summary>What can be tried on every screen.</summary>
+public sealed partial class GlobalDebugOptions : IDebugOptions
+{
+    private const string RemoteConfig = "Remote Config";
+
+    /// <summary>Seconds in which the cloud has taken what it is given, or doesn't.</summary>
+    private const double CloudPatience = 20;
+
+    /// <summary>Seconds in which the tester sees the panel go.</summary>
+    private const double LastLook = 0.5;
+
+    public IEnumerable<DebugOption> Options =>
+    [
+        new DebugAction(RemoteConfig, "Delete Configs Cache", 10, DeleteConfigsCache),
+        new DebugField(RemoteConfig, "Is Restoration Immune", 11, () => DebugField.Switch(isRestorationImmune, isOn => isRestorationImmune = isOn)),
+        new DebugAction(RemoteConfig, "Update My User", 12, () => UpdateMyUser().Forget()),
+        new DebugAction(RemoteConfig, "List Feature Flag Definitions", 13, () => ListFeatureFlagDefinitions().Forget()),
+        .. SegmentOptions,
+        new DebugField("Network", "Offline", 10, static () => DebugField.Switch(!NetworkManager.IsNetworkAvailable, PlayOffline)),
+        new DebugAction("Save", "Delete Save and Restart", 10, static () => DeleteSaveAndRestart().Forget()),
+    ];
+
+    private static void PlayOffline(bool isOffline)
+    {
+        if (isOffline)
+        {
+            NetworkManager.TestNetworkOff();
+        }
+        else
+        {
+            NetworkManager.TestNetworkOn();
+        }
+    }
+
+    private static void DeleteConfigsCache()
+    {
+        var folder = Path.Combine(Files.DataFolder, "configs");
+        if (Directory.Exists(folder))
+        {
+            Directory.Delete(folder, recursive: true);
+        }
+
+        DebugService.Tell("Deleted configs cached data");
+    }
+
+    /// <summary>
+    /// Makes the player a new one, and ends the game when the cloud has taken that: else the next start would bring everything back.
+    /// </summary>
+    private static async Task DeleteSaveAndRestart()
+    {
+        var (save, cloud) = (PlayerSave.Instance, PlayerSave.Instance.CloudSaveService);
+        if (cloud is not { CanProcessSaves: true })
+        {
+            DebugService.Tell("There is no cloud to tell: nothing was deleted");
+            return;
+        }
+
+        DebugService.Tell("Waiting for the cloud");
+
+        // A board in play would come back.
+        SaveManager.Instance.Enabled = false;
+        var taken = new TaskCompletionSource();
+        cloud.OnSaveSync += Hear;
+        SaveManager.Instance.DeleteSave();
+        var isTaken = await Frame.Within(taken.Task, CloudPatience);
+        cloud.OnSaveSync -= Hear;
+        if (!isTaken)
+        {
+            SaveManager.Instance.Enabled = true;
+            DebugService.Tell("The cloud has not confirmed the deletion: try again");
+            return;
+        }
+
+        KeyValueStore.Current.DeleteAll();
+        KeyValueStore.Current.Flush();
+        DebugService.HidePanel();
+        await Frame.Delay(LastLook, Time.Unscaled);
+        Desktop.Quit();
+
+        // Something older may still have been on its way.
+        void Hear(string json, string source)
+        {
+            if (source == PlayerSave.CloudSaveSuccessSource && json == cloud.GetSave() && !save.IsCloudSaveScheduled)
+            {
+                taken.TrySetResult();
+            }
+        }
+    }
+}

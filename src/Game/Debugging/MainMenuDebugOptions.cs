@@ -1,0 +1,54 @@
+namespace Lexora.Services;
+
+/// <summary>Ways into any level, and what a player would have to play long for.</summary>
+public sealed class MainMenuDebugOptions : IDebugOptions
+{
+    private const string Level = "Level";
+    private const int LastLevel = 2000;
+
+    public IEnumerable<DebugOption> Options =>
+    [
+        new DebugField(Level, "Level Number", 10, () => Stepper.Build(Box.Sized(320, 72), 1, LastLevel, LevelNumber, number => LevelNumber = number)),
+        new DebugField(Level, "Hint Behaviour", 12, static () => Tapped(new HintBehaviourConfigsUpdater())),
+        .. AdsManager.Instance.IsHintRewardedAdAvailable
+            ? [new DebugField(Level, "Hints per Advert", 12, static () => Tapped(new HintRewardConfigUpdater()))]
+            : (DebugOption[])[],
+        new DebugAction(Level, "Open Level Selector", 9, static () => Stage.Current!.FindAll<MainMenuManager>().FirstOrDefault()?.LoadLevelSelectScreen()) { Hides = true },
+        new DebugAction(Level, "Give Hints", 10, GiveHints),
+        new DebugAction(Level, "Get locally", 10, GetLocally),
+        new DebugAction(Level, "Start Level", 11, StartLevel) { Hides = true },
+        new DebugAction("Rating", "Request Rating", 11, RequestRating) { Hides = true },
+    ];
+
+    public int LevelNumber
+    {
+        get;
+        set => field = Math.Clamp(value, 1, LastLevel);
+    } = 1;
+
+    private static SceneObject Tapped(ConfigsUpdater updater)
+    {
+        var text = DebugField.Text("(x)");
+        text.Add(updater);
+        return text;
+    }
+
+    private static void GiveHints()
+    {
+        HintsManager.Instance.GainHints(100, "Debug", sourceId: null);
+        DebugService.Tell($"Hints: {SaveManager.Hints}");
+    }
+
+    private static void GetLocally() =>
+        DebugService.Tell($"Is key exist: {Locally.IsKeyExist(LocallyKeys.PLAY)}. Value: {Locally.GetLocal(LocallyKeys.PLAY)}");
+
+    private static void RequestRating() =>
+        InAppRating.AskReview(static () => Log.Info("Rating requested"), static () => Log.Info("Rating request failed"));
+
+    private void StartLevel()
+    {
+        PlayButton.LevelToLoad = LevelNumber;
+        LevelManager.Instance.SetLevelIndex(GameType.MainGame, LevelNumber);
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
+    }
+}

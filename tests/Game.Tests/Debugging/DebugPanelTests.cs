@@ -1,0 +1,212 @@
+namespace Lexora.Game.Tests.Debugging;
+
+public sealed class DebugPanelTests : IDisposable, IDesktop
+{
+    private readonly OwnFiles files = new();
+    private readonly IDesktop desktop = Desktop.Current;
+    private PlayedGame game = new();
+    private bool hasQuit;
+
+    public DebugPanelTests() => Desktop.Current = this;
+
+    [Fact]
+    public void Only_test_users_find_the_panel_and_only_on_purpose()
+    {
+        PressDoor(5);
+        Assert.DoesNotContain("Debug", game.Texts);
+
+        DebugService.Instance.Initialize();
+        DebugService.Instance.Initialize();
+        PressDoor(2);
+        game.Wait(1);
+        PressDoor(1);
+        Assert.DoesNotContain("Debug", game.Texts);
+
+        PressDoor(3);
+        Assert.Single(game.Texts, "Debug");
+        game.Screen.PressBack();
+        Assert.DoesNotContain("Debug", game.Texts);
+    }
+
+    [Fact]
+    public void Each_screen_has_its_own_options()
+    {
+        DebugService.Instance.Initialize();
+        game.GoTo(ScreenType.MainMenu);
+        PressDoor(3);
+        Assert.Contains("Start Level", game.Texts);
+        Assert.DoesNotContain("Complete Level", game.Texts);
+
+        game.Tap("Give Hints");
+        Assert.Equal(100, SaveManager.Hints);
+        game.Tap("Start Level");
+        game.GoToBoard();
+        PressDoor(3);
+        Assert.Contains("Complete Level", game.Texts);
+        Assert.DoesNotContain("Start Level", game.Texts);
+
+        game.Tap("Complete Level");
+        game.WaitForPopup();
+        Assert.DoesNotContain("Debug", game.Texts);
+    }
+
+    [Theory]
+    [InlineData(-3, 1)]
+    [InlineData(57, 57)]
+    [InlineData(5000, 2000)]
+    public void A_level_is_started_by_its_number(int wished, int started)
+    {
+        game.GoTo(ScreenType.MainMenu);
+        var options = new MainMenuDebugOptions { LevelNumber = wished };
+        options.Options.OfType<DebugAction>().Single(static option => option.Label == "Start Level").Act();
+        game.GoToBoard();
+        Assert.Equal(started, PlayedGame.Level);
+    }
+
+    [Fact]
+    public void A_deleted_player_stays_deleted()
+    {
+        (SaveManager.CurrentLevel, SaveManager.Coins) = (40, 900);
+        game.Wait(3);
+        DebugService.Instance.Initialize();
+        PressDoor(3);
+        game.Tap("Delete Save and Restart");
+        game.WaitFor(() => hasQuit, "the end of the game");
+        game.Dispose();
+        files.OpenValues();
+
+        game = new();
+        Assert.Equal((1, 0), (SaveManager.CurrentLevel, SaveManager.Coins));
+    }
+
+    [Fact]
+    public void The_game_stays_open_while_the_cloud_has_not_confirmed_a_deletion()
+    {
+        game.Dispose();
+        PlayedGame.SetBackend("""{ "faults": { "saveMyStateRawAsync": { "silent": true }, "*": { "delay": 0 } } }""");
+        try
+        {
+            game = new();
+            DebugService.Instance.Initialize();
+            PressDoor(3);
+            game.Tap("Delete Save and Restart");
+            game.WaitFor(() => game.Texts.Any(static text => text.Contains("has not confirmed")), "a word about the cloud");
+            game.Wait(2);
+            Assert.False(hasQuit);
+        }
+        finally
+        {
+            PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        }
+    }
+
+    [Fact]
+    public void A_developer_chooses_the_segment_of_the_next_start()
+    {
+        game.Dispose();
+        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        try
+        {
+            game = new();
+            DebugService.Instance.Initialize();
+            PressDoor(3);
+            Assert.DoesNotContain("Change segment", game.Texts);
+            game.Tap("List Feature Flag Definitions");
+            game.WaitFor(() => game.Texts.Contains("Change segment"), "the segments");
+            game.Tap("List Feature Flag Definitions");
+            game.Wait(0.5);
+            Assert.Single(game.Texts, "Change segment");
+
+            var segment = game.Screen.Stage.FindAll<VexSelector>().Single(static choice => choice.EnumOptions.Count > 0);
+            game.Screen.Tap(PlayedGame.PlaceOf(segment.RightButton));
+            Assert.NotEqual(segment.EnumOptions[1], SkyloomService.Instance.SegmentName);
+            game.Tap("Change segment");
+            game.WaitFor(() => hasQuit, "the end of the game");
+            game.Dispose();
+
+            game = new();
+            Assert.Equal(segment.EnumOptions[1], SkyloomService.Instance.SegmentName);
+        }
+        finally
+        {
+            PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        }
+    }
+
+    [Fact]
+    public void The_network_goes_when_it_is_switched_off_and_not_when_the_switch_is_seen()
+    {
+        NetworkManager.TestNetworkOn();
+        var reports = new List<bool>();
+        NetworkManager.OnNetworkChanged += reports.Add;
+        DebugService.Instance.Initialize();
+        PressDoor(3);
+        Assert.Empty(reports);
+
+        for (var press = 0; press < 2; press++)
+        {
+            game.Screen.Tap(new Vector2(930, game.Screen.PlaceOf("Offline").Y));
+        }
+
+        Assert.Equal([false, true], reports);
+    }
+
+    [Fact]
+    public void The_cache_of_settings_goes_alone()
+    {
+        var cache = Path.Combine(Files.DataFolder, "configs", "prod");
+        Directory.CreateDirectory(cache);
+        SupportLogService.Instance.LogSwap("APPLE", "PEAR");
+        Press("Delete Configs Cache");
+        Press("Delete Configs Cache");
+        Assert.Equal((false, true), (Directory.Exists(cache), Directory.Exists(SupportLogService.SupportFolder)));
+    }
+
+    [Fact]
+    public void A_tap_goes_on_to_the_next_amount_of_hints()
+    {
+        var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
+        settings.HintsPerRewardedAd = 4;
+        var text = DebugField.Text("Hints (x)");
+        text.Add(new HintRewardConfigUpdater());
+        game.Screen.Stage.Root.Add(new SceneObject("Hints") { new Group { Order = Layers.Debug }, text });
+        game.Wait();
+
+        var seen = new List<string>();
+        for (var tap = 0; tap < 7; tap++)
+        {
+            game.Screen.Tap(PlayedGame.PlaceOf(text.Get<Caption>()!));
+            seen.Add(text.Get<Label>()!.Text);
+        }
+
+        Assert.Equal("Hints (3), Hints (9), Hints (30), Hints (50), Hints (99), Hints (3), Hints (9)", string.Join(", ", seen));
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        Desktop.Current = desktop;
+        files.Dispose();
+    }
+
+    void IDesktop.CopyText(string text)
+    {
+    }
+
+    bool IDesktop.Open(Uri address) => false;
+
+    void IDesktop.Quit() => hasQuit = true;
+
+    private static void Press(string label) => new GlobalDebugOptions().Options.OfType<DebugAction>().Single(option => option.Label == label).Act();
+
+    private void PressDoor(int times)
+    {
+        for (; times > 0; times--)
+        {
+            game.Screen.Tap(new Vector2(60, 1710));
+            game.Wait(0.1);
+        }
+
+        game.Wait(0.1);
+    }
+}
