@@ -27,6 +27,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         SetBackend(Environment.GetEnvironmentVariable(BackendVariable) ?? PromptBackend);
         SetConsent(NobodyAsks);
+        Desktop.Current = new NoDesktop();
     }
 
     public PlayedGame()
@@ -298,6 +299,20 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         if (level == LogLevel.Error)
         {
             errors.Add(line);
+        }
+    }
+
+    /// <summary>Whatever is pressed in a played game, nothing of it reaches the desktop of who plays it.</summary>
+    private sealed class NoDesktop : IDesktop
+    {
+        public void CopyText(string text)
+        {
+        }
+
+        public bool Open(Uri address) => false;
+
+        public void Quit()
+        {
         }
     }
 }

@@ -1,5 +1,4 @@
-using System.ComponentModel;
-using System.Diagnostics;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -9,35 +8,66 @@ namespace Lexora.Engine;
 internal sealed class SystemDesktop : IDesktop
 {
     /// <summary>Seconds in which a desktop without a program for mails has said so.</summary>
-    private const double Refusal = 3;
+    private const double Refusal = 10;
+
+    private const double Step = 0.1;
 
     public void CopyText(string text) => SDL_SetClipboardText(text);
 
     public bool Open(Uri address) => SDL_OpenURL(address.AbsoluteUri);
 
-    public async Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments)
+    public Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments)
     {
         // The usual way to open an address never tells whether anything opened, and hands over no files.
-        var start = new ProcessStartInfo("xdg-email") { ArgumentList = { "--utf8" } };
-        foreach (var attachment in attachments)
-        {
-            start.ArgumentList.Add("--attach");
-            start.ArgumentList.Add(attachment);
-        }
-
-        start.ArgumentList.Add(mail.AbsoluteUri);
-        try
-        {
-            using var program = Process.Start(start)!;
-            // Some programs end only when the mail is written.
-            return !await Frame.Within(program.WaitForExitAsync(), Refusal) || program.ExitCode == 0;
-        }
-        catch (Win32Exception)
-        {
-            // Other systems don't have it.
-            return attachments.Count == 0 && Open(mail);
-        }
+        var program = Start(["xdg-email", "--utf8", .. attachments.SelectMany(static path => new[] { "--attach", path }), mail.AbsoluteUri]);
+        return program != 0 ? HasOpened(program) : Task.FromResult(attachments.Count == 0 && Open(mail));
     }
 
     public void Quit() => Window.Push((uint)SDL_EventType.SDL_EVENT_QUIT);
+
+    private static async Task<bool> HasOpened(nint program)
+    {
+        int? result = null;
+        for (var end = Clock.Real + Refusal; result == null && Clock.Real < end; result = ResultOf(program))
+        {
+            await Frame.Delay(Step, Time.Real);
+        }
+
+        // Some programs end only when the mail is written. They go on by themselves.
+        Forget(program);
+        return result is null or 0;
+    }
+
+    /// <summary>None while the program runs.</summary>
+    private static unsafe int? ResultOf(nint program)
+    {
+        int result;
+        return SDL_WaitProcess((SDL_Process*)program, block: false, &result) ? result : null;
+    }
+
+    private static unsafe void Forget(nint program) => SDL_DestroyProcess((SDL_Process*)program);
+
+    /// <summary>Starts a program without a shell, and mutes it: it could say who the player is. 0 where there is no such program.</summary>
+    private static unsafe nint Start(params ReadOnlySpan<string> command)
+    {
+        var words = stackalloc nint[command.Length + 1];
+        for (var i = 0; i < command.Length; i++)
+        {
+            words[i] = Marshal.StringToCoTaskMemUTF8(command[i]);
+        }
+
+        words[command.Length] = 0;
+        var properties = SDL_CreateProperties();
+        SDL_SetPointerProperty(properties, SDL_PROP_PROCESS_CREATE_ARGS_POINTER, (nint)words);
+        SDL_SetNumberProperty(properties, SDL_PROP_PROCESS_CREATE_STDOUT_NUMBER, (long)SDL_ProcessIO.SDL_PROCESS_STDIO_NULL);
+        SDL_SetNumberProperty(properties, SDL_PROP_PROCESS_CREATE_STDERR_NUMBER, (long)SDL_ProcessIO.SDL_PROCESS_STDIO_NULL);
+        var program = SDL_CreateProcessWithProperties(properties);
+        SDL_DestroyProperties(properties);
+        for (var i = 0; i < command.Length; i++)
+        {
+            Marshal.FreeCoTaskMem(words[i]);
+        }
+
+        return (nint)program;
+    }
 }
