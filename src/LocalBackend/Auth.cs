@@ -63,29 +63,41 @@ internal sealed class Auth : PlatformUnit
         }
     }
 
+    /// <summary>Whose disk can't be read or written plays as a guest, known in this run alone: the game would not open otherwise.</summary>
     private User FindUser(string installation)
     {
-        var installations = Platform.Files.In("installations");
-        var file = Store.NameFor(installation);
-        var user = installations.Read<User>(file);
-        if (user == null)
+        User? user = null;
+        try
         {
-            user = new()
+            var installations = Platform.Files.In("installations");
+            var file = Store.NameFor(installation);
+            user = installations.Read<User>(file);
+            if (user == null)
             {
-                UserUid = Guid.NewGuid().ToString(),
-                Seed = Random.Shared.Next(),
-                CreatedAt = Platform.Now.ToTimestamp(),
-            };
+                user = NewUser();
 
-            // Twice, so that there is a former file too: all that the player has hangs on it.
-            installations.Write(file, user);
-            installations.Write(file, user);
-            user.IsNewlyCreated = true;
+                // Twice, so that there is a former file too: all that the player has hangs on it.
+                installations.Write(file, user);
+                installations.Write(file, user);
+                user.IsNewlyCreated = true;
+            }
+        }
+        catch (PlatformFailure failure)
+        {
+            Platform.LogError($"[authRawAsync] The player is a guest: {failure.Message}");
+            user ??= NewUser();
         }
 
         user.IsDeveloper = Platform.Options.IsDeveloper;
         return user;
     }
+
+    private User NewUser() => new()
+    {
+        UserUid = Guid.NewGuid().ToString(),
+        Seed = Random.Shared.Next(),
+        CreatedAt = Platform.Now.ToTimestamp(),
+    };
 
     private void SignIn(User user)
     {

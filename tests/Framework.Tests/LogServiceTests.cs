@@ -24,6 +24,8 @@ public class LogServiceTests : StageTest
         using (var reporter = new LocalCrashReporter(path))
         {
             LogService.CrashReporter = reporter;
+            reporter.SetUserId("player");
+            reporter.SetCustomKey("segment", "default -> generous");
             LogService.Log("before");
             Log.Info("in the engine");
             LogService.LogError("broken");
@@ -31,8 +33,8 @@ public class LogServiceTests : StageTest
             SpinWait.SpinUntil(() => File.Exists(path), TimeSpan.FromSeconds(10));
         }
 
-        var report = File.ReadLines(path).Select(line => line[(line.IndexOf('Z') + 2)..]);
-        Assert.Equal(["before", "in the engine", "broken"], report);
+        var report = File.ReadLines(path).Select(line => line[(line.IndexOf('Z') + 1)..].Trim());
+        Assert.Equal(["segment: default -> generous", "user_id: player", "before", "in the engine", "broken"], report);
         Assert.Equal(["broken"], TakeErrors());
         File.Delete(path);
     }
@@ -40,6 +42,10 @@ public class LogServiceTests : StageTest
     private sealed class Reporter(List<string> told) : ICrashReporter
     {
         public void Log(string line) => told.Add($"line {line}");
+
+        public void SetUserId(string userId) => told.Add($"player {userId}");
+
+        public void SetCustomKey(string key, string value) => told.Add($"{key}: {value}");
 
         public void RecordException(Exception exception) => told.Add($"error {exception.Message}");
     }

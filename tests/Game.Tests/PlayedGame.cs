@@ -39,7 +39,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public PlayedGame(int width, int height)
         : this(BootScene.Build(), width, height)
     {
-        GoToBoard();
+        try
+        {
+            GoToBoard();
+        }
+        catch
+        {
+            Dispose();
+            throw;
+        }
     }
 
     /// <summary>One scene alone.</summary>
@@ -216,7 +224,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         {
             if (patience > 60 * 60)
             {
-                throw new TimeoutException($"Waited in vain for {what} on level {Level}: {string.Join(" | ", errors)}");
+                throw new TimeoutException($"Waited in vain for {what} on level {Level}: {string.Join(" | ", errors.Distinct())}");
             }
 
             game.Wait();

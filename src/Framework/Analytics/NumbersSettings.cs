@@ -15,7 +15,7 @@ public sealed class NumbersSettings
 
     public string AmplitudeApiKey { get; set; } = "";
 
-    public AppsFlyerData AppsFlyerData { get; init; } = new("", "");
+    public AppsFlyerData AppsFlyerData { get; set; } = new("", "");
 }
 
 /// <summary>How the attribution service knows the game. The key stays out of every text.</summary>

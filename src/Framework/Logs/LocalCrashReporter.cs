@@ -13,6 +13,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
 
     private readonly string path;
     private readonly Queue<string> lines = [];
+    private readonly SortedDictionary<string, string> facts = new(StringComparer.Ordinal);
     private readonly Lock writing = new();
     private string lastLine = "";
     private bool isSaveDue;
@@ -40,6 +41,16 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
             {
                 lines.Dequeue();
             }
+        }
+    }
+
+    public void SetUserId(string userId) => SetCustomKey("user_id", userId);
+
+    public void SetCustomKey(string key, string value)
+    {
+        lock (lines)
+        {
+            facts[key] = value;
         }
     }
 
@@ -81,7 +92,7 @@ public sealed class LocalCrashReporter : ICrashReporter, IDisposable
         lock (lines)
         {
             isSaveDue = false;
-            text = string.Join('\n', lines);
+            text = string.Join('\n', [.. facts.Select(static fact => $"{fact.Key}: {fact.Value}"), .. lines]);
         }
 
         lock (writing)

@@ -17,6 +17,9 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     /// <summary>For what concerns one service alone, past all others.</summary>
     public IAmplitude Amplitude => sink;
 
+    /// <summary>The services that the game tells something.</summary>
+    public AnalyticsPlatforms Platforms => sink.Platforms;
+
     private static AnalyticsEventNames Names => ConfigController.Instance.GetConfig<AnalyticsEventNames>();
 
     /// <summary>The one event of a type; none when the settings don't name it.</summary>
@@ -43,17 +46,6 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
         return (T?)known;
     }
 
-    /// <summary>From here on nothing that is sent is lost.</summary>
-    public void SetupNumbers() =>
-        Numbers.SetupNumbers(Settings(), ConfigController.Instance.GetConfig<UserPropertyKeysHolder>(), sink.Platforms);
-
-    /// <summary>Lets out what has waited.</summary>
-    public void StartNumbers()
-    {
-        Numbers.Init(Settings());
-        SendAppInstanceId();
-    }
-
     /// <summary>Lets one service find the players of another.</summary>
     public void SendAppInstanceId() =>
         Numbers.SendUserProperty(UserPropertyKeys.USER_PSEUDO_ID, sink.AppInstanceId, AnalyticsService.Amplitude);
@@ -66,20 +58,5 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
             Numbers.Close();
             sink.Finish();
         }
-    }
-
-    private static NumbersSettings Settings()
-    {
-        var credentials = ConfigController.Instance.GetConfig<CredentialsConfigs>();
-        return new()
-        {
-            IsFirebaseEnabled = true,
-            IsAppsFlyerEnabled = true,
-            IsAmplitudeEnabled = true,
-            UserId = PlayerSave.Instance.UserId,
-            IsTestUser = ServicesController.Instance.IsTestUser,
-            AmplitudeApiKey = credentials.Amplitude.ApiKey,
-            AppsFlyerData = new(credentials.AppsFlyer.devKey, credentials.AppsFlyer.appId),
-        };
     }
 }

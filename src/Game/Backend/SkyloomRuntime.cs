@@ -13,6 +13,9 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
 
     private readonly Lazy<Guid> deviceId = new(ReadDeviceId);
 
+    /// <summary>The machine's, in megabytes.</summary>
+    public static int SystemMemory => (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20);
+
     public string DataFolder => Files.DataFolder;
 
     public string ApplicationVersion { get; } = typeof(SkyloomRuntime).Assembly.GetName().Version!.ToString(fieldCount: 3);
@@ -24,7 +27,7 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
         RuntimeInformation.OSDescription,
         (int)Stage.Current!.PixelSize.X,
         (int)Stage.Current.PixelSize.Y,
-        (int)(GC.GetGCMemoryInfo().TotalAvailableMemoryBytes >> 20));
+        SystemMemory);
 
     public NetworkReachability Network =>
         NetworkManager.IsNetworkAvailable ? NetworkReachability.LocalNetwork : NetworkReachability.NotReachable;

@@ -152,7 +152,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     private async Task InitializeSdk(string apiKey)
     {
         Log.Info($"{LOG_TAG} InitializeSdk event");
-        var client = await creation ?? throw new InvalidOperationException("There is no SDK.");
+        var client = await creation ?? await (creation = Frame.OnWorker(Create)) ?? throw new InvalidOperationException("There is no SDK.");
         var answer = client.Initialize(apiKey);
         var outcome = await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction)
             ? await answer

@@ -18,4 +18,6 @@ public sealed class CredentialsConfigs : AbstractConfig
     public AppsFlyerCredentials AppsFlyer = new();
     public IronSourceCredentials IronSource = new();
     public string FirebaseJson = "";
+
+    public CredentialsConfigs() => _ConfigID = "Android";
 }

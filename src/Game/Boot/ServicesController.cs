@@ -1,12 +1,33 @@
+using System.Runtime.CompilerServices;
+using Skyloom.Joybay.Auth;
+using Skyloom.Privacy;
+
 namespace Vex.Services;
 
-/// <summary>Knows how far the start of the game has come, and who plays.</summary>
-public sealed class ServicesController : SceneSingleton<ServicesController>
+/// <summary>
+/// Starts the game: every service as soon as those have come that it needs. <see cref="LoadedServices"/> tells how far it is, and
+/// the splash waits for it.
+/// </summary>
+public sealed partial class ServicesController : SceneSingleton<ServicesController>
 {
+    private const string LOG_TAG = "[ServicesController]";
+    private const string CONSENT_LOG_TAG = UCConsentService.CONSENT_LOG_TAG;
     private const string FirstLaunchKey = "is_first_launch";
+
+    /// <summary>Seconds that adverts leave to the first screen.</summary>
+    private const double PauseBeforeAdverts = 1;
+
+    /// <summary>Who has asked for the log gets it, whoever plays.</summary>
+    private readonly bool isLogWanted = Log.Enabled;
+
+    /// <summary>What runs or is ready. What fails leaves it, and the next attempt starts it again.</summary>
+    private readonly HashSet<object> started = [];
 
     /// <summary>Raised whenever one more service is there.</summary>
     public event Action? OnServiceLoaded;
+
+    /// <summary>Given in the boot scene. Without it nothing is started, as in a tool that only asks who plays.</summary>
+    public NumberService? numbersInitializer { get; init; }
 
     public LoadedServices LoadedServices { get; private set; }
 
@@ -15,6 +36,8 @@ public sealed class ServicesController : SceneSingleton<ServicesController>
 
     /// <summary>Whether the player is one of the makers.</summary>
     public bool IsTestUser { get; set; }
+
+    public DateTime AppLaunchInitiatedTimestampUtc { get; private set; } = Clock.UtcNow;
 
     /// <summary>Whether the game has never come as far as its first level on this device.</summary>
     public static bool IsFirstLaunch
@@ -27,13 +50,468 @@ public sealed class ServicesController : SceneSingleton<ServicesController>
         }
     }
 
+    private static SkyloomService Skyloom => SkyloomService.Instance;
+
+    private NumbersSettings numbersSettings => numbersInitializer!.numbersSettings;
+
+    private CredentialsConfigs? _credentials => field ??= ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>();
+
     protected override void OnCreated()
     {
         base.OnCreated();
+        if (Instance != this || numbersInitializer == null)
+        {
+            return;
+        }
+
+        LogService.Instance.Initialize();
+        Tell("The game starts");
+        SetupInitialDebugMode();
         NetworkManager.Initialize();
+        Tell("NetworkManager initialized");
     }
 
-    public void Loaded(LoadedServices services)
+    protected override void OnStarted()
+    {
+        if (numbersInitializer != null)
+        {
+            StartGame().Forget();
+        }
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        if (numbersInitializer != null)
+        {
+            UnsubscribeFromEvents();
+        }
+    }
+
+    private static void Tell(string line) => Log.Info($"{LOG_TAG} {line}");
+
+    private static void TellCall([CallerMemberName] string step = "") => Tell($"{step}() called");
+
+    private void SetupInitialDebugMode()
+    {
+        var isDebugMode = DeepLinkController.GetDebugPanel();
+        Log.Enabled = isLogWanted || isDebugMode;
+        Log.Info($"{LOG_TAG} {CONSENT_LOG_TAG} SetupInitialDebugMode() called - debugMode: {isDebugMode}");
+    }
+
+    private async Task StartGame()
+    {
+        // Something is to be seen before anything is loaded.
+        await Frame.End(Destruction);
+        Tell("The services start");
+        ConfigureCredentials();
+        numbersInitializer!.SetupNumbers();
+
+        // Whatever goes wrong from here on is told in the player's language.
+        LocallyService.Instance.Initialize();
+        TryInitialize();
+        Tell("The first services have started");
+    }
+
+    private void ConfigureCredentials()
+    {
+        TellCall();
+        TellCall("ConfigureAppsFlyer");
+        numbersSettings.AppsFlyerData = new(_credentials?.AppsFlyer.devKey ?? "", _credentials?.AppsFlyer.appId ?? "");
+        TellCall("ConfigureAmplitude");
+        numbersSettings.AmplitudeApiKey = _credentials?.Amplitude.ApiKey ?? "";
+        Tell("All credentials configured");
+    }
+
+    private void TryInitialize()
+    {
+        TellCall();
+        if (NetworkManager.IsNetworkAvailable)
+        {
+            Initialize();
+        }
+        else
+        {
+            ShowNoConnectionPopup();
+            LogService.LogWarning($"{LOG_TAG} No network available, showing no connection popup");
+        }
+
+        Tell("TryInitialize() completed");
+    }
+
+    private void Initialize()
+    {
+        TellCall();
+        InitializeSaveService();
+        InitializeSkyloom();
+        InitializeConsent();
+        Tell("Initialize() completed");
+    }
+
+    private void InitializeSaveService()
+    {
+        var saves = SaveService.Instance;
+        if (!started.Add(saves))
+        {
+            return;
+        }
+
+        TellCall();
+        saves.OnInitialized += OnLocalSaveInitialized;
+        saves.OnFailedToInitialize += OnSaveFailedToInitialize;
+        saves.OnCloudInitialized += OnCloudSaveInitialized;
+        saves.Initialize();
+        Tell("SaveService initialization started");
+    }
+
+    private void OnLocalSaveInitialized()
+    {
+        TellCall();
+        SaveService.Instance.OnInitialized -= OnLocalSaveInitialized;
+        Loaded(LoadedServices.LocalSave);
+        Tell("Local save initialized successfully");
+        SendAppLaunchInitiatedAnalyticsEvent();
+    }
+
+    /// <summary>Nobody may play on without a save: it would be lost.</summary>
+    private static void OnSaveFailedToInitialize() => PopUpsManager.ShowPopUp<ErrorRestartPopup>();
+
+    /// <summary>The cloud has said what it holds of the player, or can't: then the player plays on without it.</summary>
+    private void OnCloudSaveInitialized()
+    {
+        TellCall();
+        SaveService.Instance.OnCloudInitialized -= OnCloudSaveInitialized;
+        Loaded(LoadedServices.CloudSave);
+        Tell("Cloud save initialized successfully");
+        UpdatePlayerSegment(Skyloom.SegmentName);
+        UpdateGameStatistics();
+    }
+
+    private void InitializeSkyloom()
+    {
+        if (!started.Add(Skyloom))
+        {
+            return;
+        }
+
+        TellCall();
+        SubscribeToSkyloomEvents();
+        Skyloom.Initialize();
+        Tell("Skyloom initialization started");
+    }
+
+    private void SubscribeToSkyloomEvents()
+    {
+        TellCall();
+        UnsubscribeFromSkyloom();
+        Skyloom.OnInitialized += OnSkyloomInitialized;
+        Skyloom.OnFailedToInitializeWithCode += OnSkyloomFailedToInitialize;
+        Skyloom.OnAuthenticated += OnSkyloomAuthenticated;
+        Skyloom.OnAuthenticatedFailed += OnSkyloomAuthenticatedFailed;
+        Tell("Skyloom events subscribed");
+    }
+
+    private void OnSkyloomInitialized()
+    {
+        Tell("OnSkyloomInitialized() called and requesting permission");
+        Loaded(LoadedServices.SkyloomInitialized);
+        Tell("Skyloom initialized");
+        Skyloom.RequestPermission(OnAttPermissionUpdated);
+    }
+
+    private void OnSkyloomFailedToInitialize(int code)
+    {
+        LogService.LogError($"{LOG_TAG} Skyloom failed to initialize with code: {code}");
+        started.Remove(Skyloom);
+        AnalyticsHelpers.Send<ErrorMessageSentAnalyticsEvent, ErrorMessageSentEventData>(() => new("Skyloom failed to initialize", code, "skyloom"));
+        ShowNoConnectionPopup();
+    }
+
+    private void OnAttPermissionUpdated(TrackingAuthorization authorization)
+    {
+        Tell($"OnAttPermissionUpdated() called - authorization: {authorization}");
+        TimerService.Instance.OnInitialized += OnTimerServiceInitialized;
+        TimerService.Instance.Initialize();
+        Tell("Timer service initialized");
+        RequestSkyloomAuth();
+    }
+
+    private void OnTimerServiceInitialized()
+    {
+        TellCall();
+        TimerService.Instance.OnInitialized -= OnTimerServiceInitialized;
+        Loaded(LoadedServices.Timer);
+        UpdateGameStatistics();
+    }
+
+    private void InitializeConsent()
+    {
+        var consent = UCConsentService.Instance;
+        if (started.Add(consent))
+        {
+            consent.OnInitialized += OnConsentInitialized;
+            consent.OnFailedToInitialize += OnConsentFailedToInitialize;
+            consent.Initialize();
+        }
+    }
+
+    private void OnConsentInitialized() => OnConsentCompleted(succeeded: true);
+
+    private void OnConsentFailedToInitialize()
+    {
+        started.Remove(UCConsentService.Instance);
+        OnConsentCompleted(succeeded: false);
+    }
+
+    private void OnConsentCompleted(bool succeeded)
+    {
+        UnsubscribeFromConsent();
+        Loaded(succeeded ? LoadedServices.Usercentrics : LoadedServices.UsercentricsFailed);
+        Log.Info($"{CONSENT_LOG_TAG}   LoadedServices now: {LoadedServices}");
+        UpdateServices();
+    }
+
+    private void UpdateServices()
+    {
+        SendConsentGivenAnalyticsEvent();
+        TellCall();
+        InitializeServices();
+        Tell("Services initialized");
+        RequestSkyloomAuth();
+    }
+
+    private void InitializeServices()
+    {
+        TellCall();
+        SendExperimentProperties();
+        foreach (var service in (IService[])[FacebookService.Instance, HapticsManager.Instance, GPGSService.Instance])
+        {
+            if (started.Add(service))
+            {
+                service.Initialize();
+            }
+        }
+
+        InitializeNotificationServices();
+        Tell("InitializeServices() completed");
+    }
+
+    private void InitializeNotificationServices()
+    {
+        var notices = OneSignalService.Instance;
+        if (!started.Add(notices))
+        {
+            return;
+        }
+
+        TellCall();
+        notices.OnInitialized += OnOneSignalInitialized;
+        notices.Initialize();
+        Tell("Notification services initialization started");
+    }
+
+    private void OnOneSignalInitialized()
+    {
+        TellCall();
+        OneSignalService.Instance.OnInitialized -= OnOneSignalInitialized;
+    }
+
+    /// <summary>Signs the player in, once, when the backend is there and the player has answered who may measure.</summary>
+    private void RequestSkyloomAuth()
+    {
+        Tell($"RequestSkyloomAuth() called - LoadedServices: {LoadedServices}");
+        if (LoadedServices.HasFlag(LoadedServices.SkyloomInitialized)
+            && (LoadedServices & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)) != 0
+            && started.Add(nameof(RequestSkyloomAuth)))
+        {
+            Skyloom.Auth();
+            Tell("Skyloom auth started");
+        }
+    }
+
+    private void OnSkyloomAuthenticated(User user)
+    {
+        if (string.IsNullOrEmpty(user.UserUid))
+        {
+            LogService.LogError($"{LOG_TAG} OnSkyloomAuthenticated() called - user is empty");
+            OnSkyloomAuthenticatedFailed();
+            return;
+        }
+
+        InitializeRemoteConfig();
+        Tell("RemoteConfig initialization started");
+        Tell($"OnSkyloomAuthenticated() called - IsDeveloper: {user.IsDeveloper}");
+        Skyloom.OnAuthenticated -= OnSkyloomAuthenticated;
+        Skyloom.OnAuthenticatedFailed -= OnSkyloomAuthenticatedFailed;
+        Loaded(LoadedServices.SkyloomAuthenticated);
+        Tell($"Skyloom authenticated - userid: {Shown(user)}");
+        UpdateIsTestUser(user.IsDeveloper);
+        numbersSettings.UserId = user.UserUid;
+        OneSignalService.Instance.SetUserId(user.UserUid);
+        LogService.CrashReporter?.SetUserId(user.UserUid);
+        Tell($"Firebase Crashlytics set user id: {Shown(user)}");
+        SendLoginSuccessAnalyticsEvent();
+        InitializeAnalyticsThenAds().Forget();
+    }
+
+    /// <summary>A player's id is nobody's business but the player's; a maker's may stand in the log.</summary>
+    private static string? Shown(User user) => user.IsDeveloper ? user.UserUid : "***";
+
+    private void OnSkyloomAuthenticatedFailed()
+    {
+        LogService.LogWarning($"{LOG_TAG} Skyloom authentication failed");
+        Skyloom.OnAuthenticatedFailed -= OnSkyloomAuthenticatedFailed;
+        PopUpsManager.ShowPopUp<ErrorRestartPopup>();
+    }
+
+    private void UpdateIsTestUser(bool isTestUser)
+    {
+        if (DeepLinkController.HasKey(DeepLinkController.DebugPanelArgumentKey))
+        {
+            isTestUser = DeepLinkController.GetDebugPanel();
+        }
+
+        Tell($"UpdateIsTestUser() called - isTestUser: {isTestUser}");
+        _credentials?.IsTestUser = isTestUser;
+        IsTestUser = isTestUser;
+        if (isTestUser)
+        {
+            Tell("Test user detected - initializing debug service");
+            DebugService.Instance.Initialize();
+        }
+
+        numbersSettings.IsTestUser = isTestUser;
+        SendProperty(UserPropertyKeys.IsTestUser, isTestUser);
+        Log.Enabled = LogService.Enabled = isTestUser || isLogWanted;
+        Tell("Test user status updated");
+    }
+
+    private void InitializeRemoteConfig()
+    {
+        TellCall();
+        var settings = RemoteConfigController.Instance;
+        settings.OnInitialized += OnRemoteConfigInitialized;
+        settings.OnFailedToInitialize += OnRemoteConfigFailedToInitialize;
+        settings.InitializeAsync(Skyloom).Forget();
+        Tell("RemoteConfig initialization started");
+    }
+
+    private void OnRemoteConfigInitialized()
+    {
+        TellCall();
+        UnsubscribeFromRemoteConfig();
+        Loaded(LoadedServices.RemoteConfigs);
+        Tell("RemoteConfig initialized successfully");
+        SendRemoteConfigLoadedAnalyticsEvent();
+        UpdateExperimentUserProperty();
+        InitializeLevelsRepository();
+        InitializeIAPService();
+    }
+
+    /// <summary>What lies here of settings has to do.</summary>
+    private void OnRemoteConfigFailedToInitialize()
+    {
+        UnsubscribeFromRemoteConfig();
+        Loaded(LoadedServices.RemoteConfigs);
+        LogService.LogWarning($"{LOG_TAG} RemoteConfig failed to initialize");
+        InitializeLevelsRepository();
+        InitializeIAPService();
+    }
+
+    private static void InitializeIAPService()
+    {
+        TellCall();
+        IAPService.Instance.Initialize();
+        Tell("IAPService initialized");
+    }
+
+    private void InitializeLevelsRepository()
+    {
+        Log.Info("--------------------------------");
+        Tell($"persistentDataPath: {Files.DataFolder}");
+        Log.Info($"{LOG_TAG} InitializeLevelsRepository() called{Clock.Real}");
+        var levels = LevelsRepositoryService.Instance;
+        levels.OnInitialized += OnLevelsRepositoryInitialized;
+        levels.OnFailedToInitialize += OnLevelsRepositoryFailedToInitialize;
+        try
+        {
+            levels.Initialize();
+            Log.Info($"{LOG_TAG} LevelsRepository initialized{Clock.Real}");
+        }
+        catch (Exception exception)
+        {
+            LogService.LogError($"{LOG_TAG} InitializeLevelsRepository() failed: {exception.Message}");
+            OnLevelsRepositoryFailedToInitialize();
+        }
+    }
+
+    private void OnLevelsRepositoryInitialized()
+    {
+        UnsubscribeFromLevelsRepository();
+        Tell("LevelsRepository initialized");
+        Loaded(LoadedServices.RemoteLevels);
+        UpdateHasNewLevelsConfigurationProperty().Forget();
+        if (PlayerSave.Instance.HasLostLocal)
+        {
+            EventManager.Instance.Notify(new SaveDamagedEvent());
+        }
+    }
+
+    private void OnLevelsRepositoryFailedToInitialize()
+    {
+        UnsubscribeFromLevelsRepository();
+        LogService.LogWarning($"{LOG_TAG} LevelsRepository failed to initialize");
+        RetryLevels().Forget();
+    }
+
+    private async Task RetryLevels()
+    {
+        await PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LocallyKeys.TRY_AGAIN)!.Finished;
+        InitializeLevelsRepository();
+    }
+
+    private async Task InitializeAnalyticsThenAds()
+    {
+        Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 2 START ---- waiting for Amplitude before InitializeDoNotSell()");
+        InitializeNumbersService();
+        var consent = UCConsentService.Instance;
+        if (consent.Token.IsCancellationRequested)
+        {
+            Log.Info($"{CONSENT_LOG_TAG} PHASE 2 cancelled while waiting for Amplitude");
+            return;
+        }
+
+        consent.InitializeDoNotSell();
+        await InitializeAdvertisingServices();
+    }
+
+    private void InitializeNumbersService()
+    {
+        TellCall();
+        numbersInitializer!.OnInitialized += OnNumbersServiceInitialized;
+        numbersInitializer.Initialize();
+        Tell("NumbersService initialization started");
+    }
+
+    private void OnNumbersServiceInitialized()
+    {
+        TellCall();
+        numbersInitializer!.OnInitialized -= OnNumbersServiceInitialized;
+        Tell("NumbersService initialized");
+        AnalyticsController.Instance.SendAppInstanceId();
+    }
+
+    private async Task InitializeAdvertisingServices()
+    {
+        await Until(() => LoadedServices.HasFlag(LoadedServices.RemoteConfigs));
+        await Delay(PauseBeforeAdverts);
+        var (hasConsent, doNotSell) = (UCConsentService.Instance.HasUserConsentRaw, UCConsentService.Instance.DoNotSellRaw);
+        Log.Info($"{CONSENT_LOG_TAG} ---- HANDOFF TO ADS ---- hasConsent: {UCConsentService.FormatFlag(hasConsent)}, doNotSell: {UCConsentService.FormatFlag(doNotSell)}");
+        AdService.Instance.Initialize(hasConsent, doNotSell);
+        Tell($"Advertising services initialized - loaded services: {LoadedServices}");
+    }
+
+    private void Loaded(LoadedServices services)
     {
         LoadedServices |= services;
         OnServiceLoaded?.Invoke();

@@ -26,7 +26,7 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
         };
     }
 
-    public void Show()
+    private void Show()
     {
         if (Clock.Real >= nextTime)
         {
@@ -46,7 +46,15 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.SubscribeAll(this);
+        SaveService.Instance.OnLocalSaveFailed += Show;
+    }
 
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+    protected override void OnDisabled()
+    {
+        EventManager.Instance.UnsubscribeAll(this);
+        SaveService.Instance.OnLocalSaveFailed -= Show;
+    }
 }

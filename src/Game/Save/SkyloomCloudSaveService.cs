@@ -27,8 +27,6 @@ public sealed class SkyloomCloudSaveService : ISaveService
         (this.cloudSaveConfigs, this.settings) = (cloudSaveConfigs, settings);
         Info($"SkyloomCloudSaveService initialized with key: {cloudSaveConfigs.ConfigID}");
         skyloomService.OnAuthenticated += OnAuthenticated;
-        skyloomService.OnAuthenticatedFailed += GiveUp;
-        skyloomService.OnFailedToInitializeWithCode += GiveUp;
         Stage.Current!.Quitting += SendLast;
         if (skyloomService.IsAuthenticated)
         {
@@ -64,8 +62,6 @@ public sealed class SkyloomCloudSaveService : ISaveService
     {
         hasUnsent = false;
         skyloomService.OnAuthenticated -= OnAuthenticated;
-        skyloomService.OnAuthenticatedFailed -= GiveUp;
-        skyloomService.OnFailedToInitializeWithCode -= GiveUp;
         Stage.Current!.Quitting -= SendLast;
         OnGivenUp = null;
     }
@@ -76,8 +72,13 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
     private void OnAuthenticated(User user)
     {
-        PlayerSave.Instance.UserId = user.UserUid!;
-        Numbers.SetUserId(user.UserUid!);
+        if (user.UserUid is not { Length: > 0 } userId)
+        {
+            return;
+        }
+
+        PlayerSave.Instance.UserId = userId;
+        Numbers.SetUserId(userId);
         if (isCloudDataLoaded)
         {
             SendUnsent();
@@ -88,15 +89,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
     }
 
-    private void GiveUp(int code) => GiveUp();
-
     private void GiveUp()
     {
-        if (isCloudDataLoaded)
-        {
-            return;
-        }
-
         isGivenUp = true;
         var givenUp = OnGivenUp;
         Detach();
@@ -109,6 +103,9 @@ public sealed class SkyloomCloudSaveService : ISaveService
         isLoading = true;
         Info($"Loading the state {cloudSaveConfigs.ConfigID}");
         var states = await AskForStates();
+
+        // The answer can be there at once, and all who wait for the player's name hear of it first.
+        await Frame.End(skyloomService.Destruction);
         if (isGivenUp)
         {
             return;

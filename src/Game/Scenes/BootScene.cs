@@ -6,7 +6,7 @@ public static class BootScene
     /// <param name="link">The link with which the game was opened.</param>
     public static Scene Build(string link = "")
     {
-        var (backend, consent, warning, splash) = (new BackendHost(), new ConsentPlatform(), SaveWarning.Build(), SplashAnimation.Build());
+        var (backend, consent, numbers, splash) = (new BackendHost(), new ConsentPlatform(), new NumberService(), SplashAnimation.Build());
         return new("Boot")
         {
             SelectionRing.Build(),
@@ -32,7 +32,10 @@ public static class BootScene
             new DebugService(),
             new FacebookService(),
             new GPGSService(),
-            new ServicesController(),
+            new IAPService(),
+            new AdService(),
+            numbers,
+            new ServicesController { numbersInitializer = numbers },
             new SkyloomService { Connect = backend.Connect },
             new PlayerSave(),
             new SaveService(),
@@ -45,8 +48,7 @@ public static class BootScene
             new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Lobby) },
             splash,
             PopUpsCanvas.Build(),
-            warning,
-            new GameStart { saveWarning = warning.Get<SaveWarning>()! },
+            SaveWarning.Build(),
             new SplashScreenManager { splashAnimation = splash.Get<SplashAnimation>()!, waitTime = 0.1f },
         };
     }

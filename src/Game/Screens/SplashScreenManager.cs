@@ -45,7 +45,9 @@ public sealed class SplashScreenManager : Component
         Log.Info($"SplashScreenManager: ServicesController.Instance.LoadedServices: {Loaded}");
         Log.Info("SplashScreenManager: Now loading the gameplay");
         splashAnimation.SetComplete();
+        OneSignalService.Instance.ShowNotificationPermission();
         await Delay(waitTime, Time.Real);
+        await Until(static () => !PopUpsManager.PopUpOpen);
         Object.Stage!.Open(gameplay);
         LoadingComplete = true;
         Log.Info("[SplashScreenManager] LoadingComplete = true");

@@ -23,6 +23,7 @@ public sealed partial class EveningTests : IDisposable
         Environment.SetEnvironmentVariable(Milestones, """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }""");
         Environment.SetEnvironmentVariable(Features, """{ "energySystem": 2 }""");
         SetZone("Asia/Kolkata");
+        KeyValueStore.Current.Set("experiment_segment", 37);
 
         // A system with other numbers and another calendar.
         CultureInfo.CurrentCulture = new("ar-SA");
@@ -66,10 +67,12 @@ public sealed partial class EveningTests : IDisposable
             game.Wait();
         }
 
-        // The backend names the player and tells the time when it is ready, which is no part of the order.
+        // The backend names the player and tells the time when it is ready, which is no part of the order. Levels and saves come side by side:
+        // the levels stand at the end.
         var evening = File.ReadLines(Told).Select(static line => JsonDocument.Parse(line).RootElement)
             .Where(static call => call.GetProperty("call").ValueEquals("event") || call.GetProperty("call").ValueEquals("user_property"))
             .Where(static call => call.GetProperty("name").GetString() is not ("playtime" or "locale_date"))
+            .OrderBy(static call => $"{call.GetProperty("name")}" is "config_loaded" or "has_new_levels_configs")
             .GroupBy(static call => $"{call.GetProperty("service")}", Line)
             .OrderBy(static service => service.Key, StringComparer.Ordinal)
             .SelectMany(static service => service.Prepend($"# {service.Key}"))
@@ -135,6 +138,6 @@ public sealed partial class EveningTests : IDisposable
     private static string Line(JsonElement call) =>
         MachineTimes().Replace($"{call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}", "…");
 
-    [GeneratedRegex("""(?<="(loading_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)|(?<=^user_property free_memory "?)\d+|(?<=^user_property user_pseudo_id ").*(?=")""")]
+    [GeneratedRegex("""(?<="(loading_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)|(?<=(install|last_login)_(time|date) "|(total|free)_memory "?)[\d:T-]+|(?<=^user_property user_pseudo_id ").*(?=")""")]
     private static partial Regex MachineTimes();
 }

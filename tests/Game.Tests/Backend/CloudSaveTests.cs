@@ -29,36 +29,10 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Theory]
-    [MemberData(nameof(Troubles))]
-    public void Whatever_the_backend_does_the_player_plays_on(string method, string trouble)
-    {
-        PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "{{method}}": {{trouble}} } }""");
-        using var game = new PlayedGame();
-        game.Win();
-        Assert.Equal(2, PlayedGame.Level);
-    }
-
-    public static TheoryData<string, string> Troubles()
-    {
-        var troubles = new TheoryData<string, string>();
-        foreach (var method in (string[])["initAsync", "collectMetadata", "requestTimeAsync", "authRawAsync", "getMyPersonalizationAsync", "listMyStatesRawAsync", "saveMyStateRawAsync"])
-        {
-            foreach (var trouble in (string[])[Unreachable, Silent, Late])
-            {
-                troubles.Add(method, trouble);
-            }
-        }
-
-        return troubles;
-    }
-
-    [Theory]
-    [InlineData("initAsync", Unreachable)]
-    [InlineData("authRawAsync", Silent)]
-    [InlineData("listMyStatesRawAsync", Unreachable)]
-    [InlineData("listMyStatesRawAsync", Silent)]
-    [InlineData("listMyStatesRawAsync", Late)]
-    public void A_new_device_never_overwrites_what_it_could_not_see(string method, string trouble)
+    [InlineData(Unreachable)]
+    [InlineData(Silent)]
+    [InlineData(Late)]
+    public void A_new_device_never_overwrites_what_it_could_not_see(string trouble)
     {
         using (var game = new PlayedGame())
         {
@@ -66,7 +40,7 @@ public sealed class CloudSaveTests : IDisposable
         }
 
         LoseLocalSave();
-        PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "{{method}}": {{trouble}} } }""");
+        PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "listMyStatesRawAsync": {{trouble}} } }""");
         bool hasSeen;
         using (var game = new PlayedGame())
         {

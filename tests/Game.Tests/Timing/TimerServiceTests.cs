@@ -19,6 +19,7 @@ public sealed class TimerServiceTests : SaveTest
             backend, new DispatcherHelper(), new EventManager(), new ConfigController(), new NetworkManager(), new DeepLinkController(),
             timer, new ServicesController(), client, new PlayerSave(), new SaveManager(),
         });
+        NetworkManager.Initialize();
         Assert.NotNull(client.SDK);
         Start();
     }

@@ -1,0 +1,234 @@
+namespace Vex.Services;
+
+/// <content>What the makers learn of a start: its steps, the player's group, and once for each start what the player has done so far.</content>
+public sealed partial class ServicesController
+{
+    private const string EXPERIMENT_SEGMENT_PREF_KEY = "experiment_segment";
+
+    private bool isUserPropertiesUpdated;
+
+    private static PlayerSave Save => PlayerSave.Instance;
+
+    private static void SendProperty(string key, int value) => Numbers.Numbers.SendUserProperty(key, value);
+
+    private static void SendProperty(string key, bool value) => Numbers.Numbers.SendUserProperty(key, value);
+
+    private static void SendProperty(string key, string value) => Numbers.Numbers.SendUserProperty(key, value);
+
+    private static void SendProperty(string key, DateTime value, string format) =>
+        SendProperty(key, value.ToString(format, CultureInfo.InvariantCulture));
+
+    private void SendAppLaunchInitiatedAnalyticsEvent()
+    {
+        TellCall();
+        AppLaunchInitiatedTimestampUtc = Clock.UtcNow;
+        var data = new AppLaunchInitiatedEventData(IsFirstLaunch, (float)Clock.Real);
+        AnalyticsHelpers.Send<AppLaunchInitiatedAnalyticsEvent, AppLaunchInitiatedEventData>(() => data);
+        Tell($"App launch initiated analytics event sent - isFirstLaunch: {data.isFirstLaunch}, loadingTime: {data.loadingTime}");
+    }
+
+    private static void UpdatePlayerSegment(string? segmentName)
+    {
+        Tell($"UpdatePlayerSegment() called - segmentName: {segmentName}");
+        if (string.IsNullOrEmpty(segmentName))
+        {
+            LogService.LogError($"{LOG_TAG} UpdatePlayerSegment() called - segmentName is null or empty");
+            return;
+        }
+
+        SendProperty(UserPropertyKeys.USER_SEGMENT, segmentName);
+        if (Save.SegmentName == segmentName)
+        {
+            Tell($"UpdatePlayerSegment() called - segmentName is already saved: {segmentName}");
+            return;
+        }
+
+        SendUserSegmentAnalyticsEvent(Save.SegmentName, segmentName);
+        Save.SegmentName = segmentName;
+        Tell("Player segment updated successfully");
+    }
+
+    private static void SendUserSegmentAnalyticsEvent(string segmentBefore, string segmentAfter)
+    {
+        Tell($"SendUserSegmentAnalyticsEvent() called - segmentBefore: {segmentBefore}, segmentAfter: {segmentAfter}");
+        AnalyticsHelpers.Send<UserSegmentAnalyticsEvent, UserSegmentAnalyticsEventData>(() =>
+            new(segmentBefore, segmentAfter, (float)Clock.Real, GameVersion.Current));
+        var change = $"{segmentBefore} -> {segmentAfter}";
+        LogService.CrashReporter?.SetCustomKey(UserPropertyKeys.USER_SEGMENT, change);
+        Tell($"Firebase Crashlytics set user segment: {change}");
+    }
+
+    private static void SendConsentGivenAnalyticsEvent()
+    {
+        var consent = UCConsentService.Instance;
+        if (!consent.WasConsentBannerShownThisLaunch())
+        {
+            Log.Info($"{CONSENT_LOG_TAG} app_launch_user_permission SKIPPED - consent restored from storage, no banner this launch");
+            return;
+        }
+
+        var data = new AppLaunchUserPermissionAnalyticsEventData(IsFirstLaunch, (float)consent.ConsentPhaseSeconds);
+        AnalyticsHelpers.Send<AppLaunchUserPermissionAnalyticsEvent, AppLaunchUserPermissionAnalyticsEventData>(() => data);
+        Log.Info(string.Create(
+            CultureInfo.InvariantCulture,
+            $"{CONSENT_LOG_TAG} app_launch_user_permission SENT - selectTime: {data.selectTime:F2}s, isFirstLaunch: {data.isFirstLaunch}"));
+    }
+
+    /// <summary>Every installation belongs for good to one of a hundred groups, which experiments choose from.</summary>
+    private static void SendExperimentProperties()
+    {
+        TellCall();
+        var segment = KeyValueStore.Current.GetInt(EXPERIMENT_SEGMENT_PREF_KEY, 0);
+        if (segment < 1)
+        {
+            segment = Random.Shared.Next(1, 101);
+            KeyValueStore.Current.Set(EXPERIMENT_SEGMENT_PREF_KEY, segment);
+            KeyValueStore.Current.Flush();
+        }
+
+        SendProperty(UserPropertyKeys.ExperimentSegment, segment);
+        var firebase = AnalyticsController.Instance.Platforms.Firebase;
+        firebase.IsCollecting = true;
+        firebase.SetUserProperty(UserPropertyKeys.ExperimentSegment, $"{segment}");
+        Tell($"Experiment properties sent - segment: {segment}");
+    }
+
+    private static void SendLoginSuccessAnalyticsEvent()
+    {
+        TellCall();
+        var loadingTime = (float)Clock.Real;
+        AnalyticsHelpers.Send<AppLaunchLoginSuccessAnalyticsEvent, AppLaunchLoginSuccessEventData>(() => new(loadingTime, IsFirstLaunch));
+        Tell($"Login success analytics event sent - loadingTime: {loadingTime}");
+    }
+
+    private static void SendRemoteConfigLoadedAnalyticsEvent()
+    {
+        TellCall();
+        var loadingTime = (float)Clock.Real;
+        AnalyticsHelpers.Send<ConfigLoadedAnalyticsEvent, ConfigLoadedEventData>(() => new("app_launch", loadingTime, IsFirstLaunch, ""));
+        Tell($"Remote config loaded analytics event sent - loadingTime: {loadingTime}");
+    }
+
+    /// <summary>The content host names no experiments.</summary>
+    private static void UpdateExperimentUserProperty()
+    {
+        TellCall();
+        Tell("Experiment key is empty - skipping");
+    }
+
+    private static async Task UpdateHasNewLevelsConfigurationProperty()
+    {
+        if (await LevelsRepositoryService.Instance.GetCurrentLevelAsync() is { } level)
+        {
+            var isNew = level.GetSequences()[0].useEncryption;
+            SendProperty(UserPropertyKeys.HAS_NEW_LEVELS_CONFIGURATION, isNew);
+            Tell($"Has new levels configuration: {isNew}");
+        }
+    }
+
+    /// <summary>Tells once what the player has done so far, when both the time and the player's save are known.</summary>
+    private void UpdateGameStatistics()
+    {
+        if (isUserPropertiesUpdated)
+        {
+            Tell("User properties already updated - skipping game statistics update");
+            return;
+        }
+
+        if (!LoadedServices.HasFlag(LoadedServices.Timer))
+        {
+            Tell("Timer service not initialized - skipping game statistics update");
+            return;
+        }
+
+        if (!LoadedServices.HasFlag(LoadedServices.CloudSave))
+        {
+            Tell("Cloud save not initialized - skipping game statistics update");
+            return;
+        }
+
+        isUserPropertiesUpdated = true;
+        var startTime = TimerService.Instance.StartTime;
+        Tell($"UpdateGameStatistics() called with time : {startTime}");
+        UpdateSessionProperties();
+        UpdateInstallProperties(startTime);
+        UpdateDailyProperties(startTime);
+        UpdateLifetimeProperties(startTime);
+        UpdateTotalMemoryProperties();
+        Tell("Game statistics updated");
+    }
+
+    private static void UpdateSessionProperties()
+    {
+        TellCall();
+        Tell($"Current session count: {Save.SessionCount}");
+        SendProperty(UserPropertyKeys.SessionCount, Save.SessionCount);
+        Save.SessionCount++;
+        Tell($"Session count incremented to: {Save.SessionCount}");
+        Tell("Session properties updated");
+    }
+
+    private static void UpdateInstallProperties(DateTime startTime)
+    {
+        TellCall();
+        if (Save.InstallTime != DateTime.MinValue)
+        {
+            Tell("Install properties already set - skipping");
+            return;
+        }
+
+        Tell($"Setting install time: {startTime}");
+        Save.InstallTime = startTime;
+        SendProperty(UserPropertyKeys.InstallTime, startTime, AnalyticsController.DATETIME_FORMAT);
+        SendProperty(UserPropertyKeys.InstallDate, startTime, AnalyticsController.DATE_FORMAT);
+        SendUserPreferencesProperties();
+        Tell("Install properties updated");
+    }
+
+    private static void SendUserPreferencesProperties()
+    {
+        TellCall();
+        Tell($"Sound: {Save.SoundEnabled}, Music: {Save.MusicEnabled}, Haptic: {Save.HapticEnabled}");
+        SendProperty(UserPropertyKeys.IsSoundOn, Save.SoundEnabled);
+        SendProperty(UserPropertyKeys.IsMusicOn, Save.MusicEnabled);
+        SendProperty(UserPropertyKeys.IsHapticOn, Save.HapticEnabled);
+        Tell("User preferences properties sent");
+    }
+
+    private static void UpdateDailyProperties(DateTime startTime)
+    {
+        TellCall();
+        var lastPlayed = Save.LastPlayedDate;
+        Tell($"Last played: {lastPlayed}, Current: {startTime}");
+        if (lastPlayed != DateTime.MinValue && lastPlayed.Date != startTime.Date)
+        {
+            Tell($"New day detected - incrementing game days from {Save.GameDays}");
+            SendProperty(UserPropertyKeys.GameDays, Save.GameDays);
+            Save.GameDays++;
+            Tell($"Game days incremented to: {Save.GameDays}");
+        }
+
+        TimerService.Instance.PreviousLastPlayedDate = lastPlayed;
+        Save.LastPlayedDate = startTime;
+        SendProperty(UserPropertyKeys.LastLoginTime, startTime, AnalyticsController.DATETIME_FORMAT);
+        SendProperty(UserPropertyKeys.LastLoginDate, startTime, AnalyticsController.DATE_FORMAT);
+        Tell("Daily properties updated");
+    }
+
+    private static void UpdateLifetimeProperties(DateTime startTime)
+    {
+        TellCall();
+        var days = (startTime - Save.InstallTime).Days;
+        SendProperty(UserPropertyKeys.Lifetime, days);
+        Tell($"Player lifetime: {days} days");
+        Tell("Lifetime properties updated");
+    }
+
+    private static void UpdateTotalMemoryProperties()
+    {
+        TellCall();
+        SendProperty(UserPropertyKeys.TOTAL_MEMORY, SkyloomRuntime.SystemMemory);
+        Tell($"Total memory: {SkyloomRuntime.SystemMemory}");
+        Tell("Total memory properties updated");
+    }
+}
