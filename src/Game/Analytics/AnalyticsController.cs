@@ -9,7 +9,7 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     private readonly Dictionary<Type, AbstractAnalyticsEvent?> eventMap = [];
     private readonly AnalyticsSink sink;
 
-    public AnalyticsController() => sink = new(Path.Combine(Files.DataFolder, "analytics.jsonl"), service => Consent!.IsAllowed(service));
+    public AnalyticsController() => sink = new(Path.Combine(Files.DataFolder, "analytics.jsonl"), service => Consent.IsAllowed(service));
 
     /// <summary>Knows which services may learn anything.</summary>
     public ConsentPlatform Consent { get; init; } = new();

@@ -4,14 +4,13 @@ namespace Lexora.Services.Consent;
 /// What the player allows to be done with data. The first phase of the start finds it out, and waits for the player's answer
 /// where the law wants one; the second one, when analytics can hear of it, looks after the sale of data.
 /// </summary>
-public sealed class UCConsentService : SceneSingleton<UCConsentService>, IService
+public sealed partial class UCConsentService : SceneSingleton<UCConsentService>, IService
 {
     internal const string CONSENT_LOG_TAG = "[ConsentService]";
 
     /// <summary>An answer counts as given in this run even if the clock was set back a little since.</summary>
     private const long CONSENT_STAMP_TOLERANCE_MS = 60_000;
 
-    private ConsentModuleEntryPoint? consentModule;
     private long consentSessionStartUnixMs;
     private double consentSessionStartRealtime;
     private bool isRunning;
@@ -26,13 +25,13 @@ public sealed class UCConsentService : SceneSingleton<UCConsentService>, IServic
     public ConsentPlatform Platform { get; init; } = new();
 
     /// <summary>What knows the details. Nothing does before the first phase.</summary>
-    public ConsentModuleEntryPoint? ConsentServices => consentModule;
+    public ConsentModuleEntryPoint? ConsentServices { get; private set; }
 
-    public IDoNotSellFlagProvider? DnsProvider => consentModule?.DoNotSellFlagProvider;
+    public IDoNotSellFlagProvider? DnsProvider => ConsentServices?.DoNotSellFlagProvider;
 
-    public IDoNotSellFlagModifier? DnsModifier => consentModule?.DoNotSellFlagModifier;
+    public IDoNotSellFlagModifier? DnsModifier => ConsentServices?.DoNotSellFlagModifier;
 
-    public DoNotSellAnalytics? DnsAnalytics => consentModule?.DoNotSellAnalytics;
+    public DoNotSellAnalytics? DnsAnalytics => ConsentServices?.DoNotSellAnalytics;
 
     /// <summary>Whether the player lives where consent has to be asked for.</summary>
     public bool IsTcf => Consent?.IsUserHasTcf == true;
@@ -52,7 +51,7 @@ public sealed class UCConsentService : SceneSingleton<UCConsentService>, IServic
     /// <summary>Ends with the game, and with it every wait for an answer.</summary>
     public CancellationToken Token => Destruction;
 
-    private ConsentService? Consent => consentModule?.ConsentService;
+    private ConsentService? Consent => ConsentServices?.ConsentService;
 
     /// <summary>A flag as the log has it.</summary>
     public static string FormatFlag(bool? value) => value?.ToString() ?? "null";
@@ -72,17 +71,6 @@ public sealed class UCConsentService : SceneSingleton<UCConsentService>, IServic
         }
     }
 
-    /// <summary>The second phase: finds out whether data may be sold, once analytics can hear of it.</summary>
-    public void InitializeDoNotSell()
-    {
-        Log.Info($"{CONSENT_LOG_TAG} Amplitude ready - calling InitializeDoNotSell()");
-        consentModule?.InitializeDoNotSell();
-        Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 2 DONE ---- DoNotSell: {FormatFlag(DoNotSellRaw)}, CanModify: {FormatFlag(DnsModifier?.CanModify)}");
-        ListenToChanges(false);
-        ListenToChanges(true);
-        Log.Info($"{CONSENT_LOG_TAG} Subscribed to focus changes for DoNotSell recalculation");
-    }
-
     /// <summary>Whether the player has answered since the game was started.</summary>
     public bool WasConsentBannerShownThisLaunch()
     {
@@ -100,14 +88,11 @@ public sealed class UCConsentService : SceneSingleton<UCConsentService>, IServic
         return newest >= consentSessionStartUnixMs - CONSENT_STAMP_TOLERANCE_MS;
     }
 
-    /// <summary>Asks once more.</summary>
-    public void ShowConsentSettings() => ShowConsentSettingsAsync().Forget();
-
     protected override void OnDestroyed()
     {
         base.OnDestroyed();
         ListenToChanges(false);
-        consentModule?.Dispose();
+        ConsentServices?.Dispose();
     }
 
     private async Task FindOut()
@@ -119,12 +104,12 @@ public sealed class UCConsentService : SceneSingleton<UCConsentService>, IServic
         {
             // Only this machine's own settings make a developer of the player, no link that somebody has sent.
             var isDebugMode = LocalBackendSettings.IsDeveloperMachine;
-            consentModule ??= new(Platform, AnalyticsController.Instance.Amplitude);
+            ConsentServices ??= new(Platform, AnalyticsController.Instance.Amplitude);
             Log.Info($"{CONSENT_LOG_TAG} Module resolved - usercentrics sdk: {Consent!.Version}, isDebugMode: {isDebugMode}");
             Log.Info($"{CONSENT_LOG_TAG} Session stamp: {consentSessionStartUnixMs}, "
                 + $"rulesetId: {ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()?.UserCentric.RulesetId}");
             Log.Info($"{CONSENT_LOG_TAG} Awaiting module.Initialize() - blocks here while the banner is up");
-            await consentModule.Initialize(new(isDebugMode, new ConsentInternetHandler()), Token);
+            await ConsentServices.Initialize(new(isDebugMode, new ConsentInternetHandler()), Token);
             Log.Info(string.Create(CultureInfo.InvariantCulture, $"{CONSENT_LOG_TAG} module.Initialize() returned after {ConsentPhaseSeconds:F2}s"));
             hasSucceeded = true;
         }
@@ -145,64 +130,5 @@ public sealed class UCConsentService : SceneSingleton<UCConsentService>, IServic
         Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 1 DONE ---- succeeded: {hasSucceeded}");
         Log.Info($"{CONSENT_LOG_TAG}   IsTcf: {IsTcf} | IsUsa: {IsUsa} | IsEu: {FormatFlag(Consent?.IsEuRegion)} | HasUserConsent: {FormatFlag(HasUserConsentRaw)}");
         (hasSucceeded ? OnInitialized : OnFailedToInitialize)?.Invoke();
-    }
-
-    private async Task ShowConsentSettingsAsync()
-    {
-        if (Consent is not { } consent)
-        {
-            Log.Warning($"{CONSENT_LOG_TAG} RE-SHOW ignored - consent module not initialized");
-            return;
-        }
-
-        Log.Info($"{CONSENT_LOG_TAG} ---- RE-SHOW START ---- before: HasUserConsent: {FormatFlag(HasUserConsentRaw)}, DoNotSell: {FormatFlag(DoNotSellRaw)}");
-        Log.Info($"{CONSENT_LOG_TAG} Calling CheckConsentAsync() - shows the FIRST layer; app quits if dismissed with no choice");
-        try
-        {
-            await consent.CheckConsentAsync(Token);
-            Log.Info($"{CONSENT_LOG_TAG} CheckConsentAsync() returned - user made a choice (no quit)");
-            DnsModifier!.CheckAndUpdateDoNotSellFlagIfNeeded();
-            Log.Info($"{CONSENT_LOG_TAG} ---- RE-SHOW DONE ---- after: IsTcf: {IsTcf}, HasUserConsent: {FormatFlag(HasUserConsentRaw)}, "
-                + $"DoNotSell: {FormatFlag(DoNotSellRaw)}");
-        }
-        catch (OperationCanceledException)
-        {
-            Log.Info($"{CONSENT_LOG_TAG} RE-SHOW cancelled");
-        }
-        catch (Exception exception)
-        {
-            Log.Error($"{CONSENT_LOG_TAG} RE-SHOW FAILED: {exception.Message}");
-        }
-    }
-
-    private void ListenToChanges(bool isListening)
-    {
-        Object.Stage?.FocusChanged -= OnFocusChanged;
-        Consent?.OnHasUserConsentChanged -= LogHasUserConsent;
-        DnsProvider?.OnDoNotSellChanged -= LogDoNotSell;
-        if (isListening)
-        {
-            Object.Stage?.FocusChanged += OnFocusChanged;
-            Consent?.OnHasUserConsentChanged += LogHasUserConsent;
-            DnsProvider?.OnDoNotSellChanged += LogDoNotSell;
-        }
-    }
-
-    private static void LogHasUserConsent(bool hasConsent) => Log.Info($"{CONSENT_LOG_TAG} EVENT HasUserConsent changed -> {hasConsent}");
-
-    private static void LogDoNotSell(bool doNotSell) => Log.Info($"{CONSENT_LOG_TAG} EVENT DoNotSell changed -> {doNotSell}");
-
-    /// <summary>The player may come back from the device's own settings.</summary>
-    private void OnFocusChanged(bool hasFocus)
-    {
-        if (!hasFocus)
-        {
-            return;
-        }
-
-        var before = DoNotSellRaw;
-        DnsModifier?.CheckAndUpdateDoNotSellFlagIfNeeded();
-        Log.Info($"{CONSENT_LOG_TAG} App regained focus - DoNotSell recheck: {FormatFlag(before)} -> {FormatFlag(DoNotSellRaw)} "
-            + (before == DoNotSellRaw ? "(no change)" : "(CHANGED)"));
     }
 }

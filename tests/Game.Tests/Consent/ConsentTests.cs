@@ -103,14 +103,16 @@ public sealed class ConsentTests : IDisposable
         Game.GoToBoard();
         Assert.Equal((true, false), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
 
-        var heard = new List<bool>();
-        Consent.DnsProvider!.OnDoNotSellChanged += heard.Add;
+        var heard = new List<string>();
+        var adverts = new ConsentProviderAdapter(Consent.DnsProvider!, Consent.ConsentServices!.ConsentService);
+        adverts.OnDoNotSellChanged += doNotSell => heard.Add($"do not sell: {doNotSell}");
+        adverts.OnHasUserConsentChanged += hasConsent => heard.Add($"consent: {hasConsent}");
         Game.Open(PopUpType.Settings);
         Game.Tap("Privacy");
         Game.WaitForPopup();
         Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<Switch>()!));
-        Assert.Equal([true], heard);
-        Assert.Equal((false, true), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
+        Assert.Equal(["consent: False", "do not sell: True"], heard);
+        Assert.Equal((false, true), (adverts.HasUserConsent, adverts.DoNotSell));
 
         Start(InUsa);
         Game.GoToBoard();
@@ -149,6 +151,19 @@ public sealed class ConsentTests : IDisposable
             & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed));
         Assert.Equal((null, isAsked ? true : null), (Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
         Assert.False(File.Exists(Told));
+    }
+
+    [Fact]
+    public void Without_a_network_the_player_is_asked_to_look_after_it_first()
+    {
+        Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 2 }""");
+        NetworkManager.TestNetworkOff();
+        Game.Wait(60);
+        Assert.True(PopUpsManager.IsOpen<NoConnectionPopup>());
+        NetworkManager.TestNetworkOn();
+        Game.Wait(5);
+        Assert.False(PopUpsManager.IsOpen<NoConnectionPopup>());
+        Assert.True(PopUpsManager.IsOpen<ConsentQuestion>());
     }
 
     [Fact]

@@ -25,6 +25,9 @@ public sealed class RestlessPlayerTests : IDisposable, IDesktop
     public RestlessPlayerTests()
     {
         Desktop.Current = this;
+
+        // There the player can be asked again at any time.
+        PlayedGame.SetConsent("""{ "region": "eu" }""");
         game = new(BootScene.Build());
     }
 
@@ -57,6 +60,7 @@ public sealed class RestlessPlayerTests : IDisposable, IDesktop
     {
         game.Dispose();
         Desktop.Current = desktop;
+        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
         files.Dispose();
     }
 

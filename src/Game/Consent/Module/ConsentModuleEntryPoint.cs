@@ -12,9 +12,6 @@ public sealed class ConsentModuleEntryPoint : IDisposable
         doNotSell = new(ConsentService, new(), DoNotSellAnalytics);
     }
 
-    /// <summary>It is known what the player allows.</summary>
-    public event Action? Initialized;
-
     public ConsentService ConsentService { get; }
 
     public IDoNotSellFlagProvider DoNotSellFlagProvider => doNotSell;
@@ -25,11 +22,8 @@ public sealed class ConsentModuleEntryPoint : IDisposable
 
     /// <summary>Finds out what the player allows, and asks where the law wants it.</summary>
     /// <exception cref="TimeoutException">The consent platform doesn't start.</exception>
-    public async Task Initialize(ConsentModuleSettings settings, CancellationToken cancellationToken)
-    {
-        await ConsentService.LaunchAsync(settings.IsDebugMode, settings.InternetConnectionHandler, cancellationToken);
-        Initialized?.Invoke();
-    }
+    public Task Initialize(ConsentModuleSettings settings, CancellationToken cancellationToken) =>
+        ConsentService.LaunchAsync(settings.IsDebugMode, settings.InternetConnectionHandler, cancellationToken);
 
     /// <summary>Finds out whether data may be sold, once analytics can hear of it.</summary>
     public void InitializeDoNotSell() => doNotSell.Initialize();

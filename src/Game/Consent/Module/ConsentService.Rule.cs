@@ -7,9 +7,6 @@ public sealed partial class ConsentService
 
     public event Action<bool>? OnHasUserConsentChanged;
 
-    /// <summary>An answer has been understood, whatever it was.</summary>
-    internal event Action? Evaluated;
-
     public bool IsEuRegion { get; private set; }
 
     /// <summary>Whether something was allowed and something else refused.</summary>
@@ -72,6 +69,6 @@ public sealed partial class ConsentService
             ConsentDetails.Write(this, consents, tcf, providers);
         }
 
-        Evaluated?.Invoke();
+        OnConsentResponseReceived?.Invoke();
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     private readonly CancellationTokenSource disposal = new();
     private ConsentLocation? location;
 
-    /// <summary>The player has answered, or an earlier answer was found.</summary>
+    /// <summary>The player has answered, or an earlier answer was found, and it is known what follows from it.</summary>
     public event Action? OnConsentResponseReceived;
 
     /// <summary>Whether an answer was understood, so that it is known what holds.</summary>
@@ -103,22 +103,16 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     private async Task ProcessConsentResponse(IReadOnlyList<ServiceConsent> consents, CancellationToken cancellationToken)
     {
         KeyValueStore.Current.Delete(OldConsentKey);
-        var isFirst = !IsInitialized;
         tcf = null;
-        if (!isFirst)
+        if (IsInitialized)
         {
             // What was allowed before counts no longer, even if nobody can say yet what is allowed now.
             SetHasUserConsent(consents);
-            OnConsentResponseReceived?.Invoke();
         }
 
         await RequestTcfAsync(cancellationToken);
         IsInitialized = true;
         SetHasUserConsent(consents);
-        if (isFirst)
-        {
-            OnConsentResponseReceived?.Invoke();
-        }
     }
 
     private async Task RequestTcfAsync(CancellationToken cancellationToken)

@@ -32,7 +32,7 @@ public sealed class DoNotSellFlagProvider(ConsentService consent, UserDoNotSellP
     public void Initialize()
     {
         Dispose();
-        consent.Evaluated += UpdateDoNotSellForEu;
+        consent.OnConsentResponseReceived += UpdateDoNotSellForEu;
         if (IsInUsa)
         {
             ResetUserDoNotSellFlagIfNeeded();
@@ -77,7 +77,7 @@ public sealed class DoNotSellFlagProvider(ConsentService consent, UserDoNotSellP
         }
     }
 
-    public void Dispose() => consent.Evaluated -= UpdateDoNotSellForEu;
+    public void Dispose() => consent.OnConsentResponseReceived -= UpdateDoNotSellForEu;
 
     private bool? GetActualDoNotSellFlag() => consent switch
     {

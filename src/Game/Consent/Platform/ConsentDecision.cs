@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization;
+
 namespace Lexora.Consent;
 
 /// <summary>What the player has answered once.</summary>
@@ -6,6 +8,7 @@ namespace Lexora.Consent;
 /// <param name="Time">In milliseconds since 1970.</param>
 public sealed record ConsentDecision(bool Measuring, bool PersonalAdverts, ConsentType Type, long Time)
 {
+    [JsonIgnore]
     public UserInteraction Interaction => (Measuring, PersonalAdverts) switch
     {
         (true, true) => UserInteraction.AcceptAll,

@@ -24,19 +24,23 @@ public sealed class ConsentPlatform
     /// <summary>Every answer of the player, the newest last.</summary>
     private List<ConsentDecision> Decisions => decisions ??= Read();
 
-    private bool AllowsMeasuring => !Settings.IsInEu || Decisions is [.., { Measuring: true }];
-
     /// <summary>Whether an analytics service may learn anything. Where the law wants a yes, nothing else will do.</summary>
     public bool IsAllowed(AnalyticsService service) =>
-        !Settings.IsInEu || (AllowsMeasuring && Services.GetTemplateId($"{service}") != null);
+        !Settings.IsInEu || GetConsents().Any(consent => consent.status && consent.dataProcessor == $"{service}");
 
     /// <exception cref="InvalidOperationException">It can't start.</exception>
     public async Task<ConsentReadyStatus> Initialize(bool isDebugMode, CancellationToken token)
     {
         await Frame.Next(token);
-        if (Settings.fault is ConsentFault.FailsToStart or ConsentFault.NeverStarts && starts++ < Settings.faultyStarts)
+        var isFaulty = starts++ < Settings.faultyStarts;
+        if (isFaulty && Settings.fault == ConsentFault.FailsToStart)
         {
-            await (Settings.fault == ConsentFault.NeverStarts ? Forever(token) : throw new InvalidOperationException("The settings want it to fail"));
+            throw new InvalidOperationException("The settings want it to fail");
+        }
+
+        if (isFaulty && Settings.fault == ConsentFault.NeverStarts)
+        {
+            await Forever(token);
         }
 
         IsInitialized = true;
@@ -54,12 +58,13 @@ public sealed class ConsentPlatform
     /// <summary>What holds for each of the services at present.</summary>
     public IReadOnlyList<ServiceConsent> GetConsents()
     {
-        var type = Settings.IsInEu && Decisions is [.., var last] ? last.Type : ConsentType.Implicit;
+        var (isAllowed, type) = !Settings.IsInEu ? (true, ConsentType.Implicit)
+            : Decisions is [.., var last] ? (last.Measuring, last.Type) : (false, ConsentType.Implicit);
         List<ConsentHistoryEntry> history = [.. Decisions.Select(static decision => new ConsentHistoryEntry(decision.Measuring, decision.Type, decision.Time))];
         return
         [
             .. from service in Services.userCentricsServiceConsents
-               select new ServiceConsent(service.templateId, service.serviceName, AllowsMeasuring, type, isEssential: false, history),
+               select new ServiceConsent(service.templateId, service.serviceName, isAllowed, type, isEssential: false, history),
         ];
     }
 

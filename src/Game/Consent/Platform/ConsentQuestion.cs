@@ -35,7 +35,7 @@ public sealed class ConsentQuestion : PopUp
                 Button.Build(Card.Half(148), LexoraKeys.CONSENT_ACCEPT, () => question.Answer(true, true), Coat.Porcelain, isHalf: true)),
             new("Save")
             {
-                Box.Sized(520, 44),
+                Box.Sized(520, 60),
                 QuietButton.Build(
                     Box.Sized(520, 100), LexoraKeys.CONSENT_SAVE, () => question.Answer(IsOn(question.measuring), IsOn(question.personalAdverts))),
             }));

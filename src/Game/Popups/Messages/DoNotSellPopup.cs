@@ -25,28 +25,32 @@ public sealed class DoNotSellPopup : PopUp
     public static SceneObject Build()
     {
         var popUp = new DoNotSellPopup();
-        var heading = TextStyles.Row with { Align = SKTextAlign.Center };
+        var label = Caption.Build(
+            Box.Square(0), LocallyKeys.DO_NOT_SELL_POPUP_DO_NOT_SELL_OPTION_LABEL, TextStyles.Row with { Lines = 2, IsEven = true });
         var choice = new SceneObject("Choice")
         {
             Box.Sized(820, 0),
             new Shape(Bodies.Flat(Palette.Panel, 40)),
-            new Stack { Vertical = true, FitsContent = true, Padding = new(0, 10, 0, 24) },
-            ListRow.Build(Box.Sized(820, 120), "", LocallyKeys.DO_NOT_SELL_POPUP_DO_NOT_SELL_OPTION_LABEL, null, popUp.doNotSellToggle),
-            Paragraph.Build(740, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION, TextStyles.Small with { IsEven = true }),
+            new Stack { Vertical = true, FitsContent = true, Spacing = 8, Padding = new(0, 22, 0, 28) },
+            new("Row") { Box.Sized(740, 112), new Line { Text = label, IsSpread = true, Spacing = 24 }, label, popUp.doNotSellToggle },
+            Paragraph.Build(
+                740, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION, TextStyles.Small with { IsEven = true, Align = SKTextAlign.Left }),
         };
         return popUp.With(Card.Rows(
             170,
-            22,
-            [
-                Card.Title(LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_TITLE),
-                Card.CloseButton(popUp.CloseClicked),
-                Paragraph.Build(780, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_DESCRIPTION),
-                Paragraph.Build(780, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PERSONALIZED_ADS_TITLE, heading),
+            40,
+            Card.Title(LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_TITLE),
+            Card.CloseButton(popUp.CloseClicked),
+            Paragraph.Build(780, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_DESCRIPTION),
+            Section(
+                24,
+                LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PERSONALIZED_ADS_TITLE,
                 Paragraph.Build(780, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PERSONALIZED_ADS_DESCRIPTION),
-                choice,
-                Paragraph.Build(780, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_MANAGE_SETTINGS_TITLE, heading),
-                .. Steps.Select(static (step, place) => Step(place + 1, step)),
-            ]));
+                choice),
+            Section(
+                14,
+                LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_MANAGE_SETTINGS_TITLE,
+                [.. Steps.Select(static (step, place) => Step(place + 1, step))])));
     }
 
     protected override void OnEnabled()
@@ -62,7 +66,7 @@ public sealed class DoNotSellPopup : PopUp
 
         provider.OnDoNotSellChanged += Show;
         var canModify = Modifier?.CanModify == true;
-        Log.Info($"{LogTag} DoNotSellPopup opened - DoNotSell: {Flag(provider.DoNotSell)}, CanModify: {canModify} "
+        Log.Info($"{LogTag} DoNotSellPopup opened - DoNotSell: {UCConsentService.FormatFlag(provider.DoNotSell)}, CanModify: {canModify} "
             + "(false = greyed out; needs USA + personalized ads)");
         Toggle.SetIsOnWithoutNotify(provider.DoNotSell == true);
         Toggle.Interactable = canModify;
@@ -74,15 +78,30 @@ public sealed class DoNotSellPopup : PopUp
         provider?.OnDoNotSellChanged -= Show;
     }
 
-    private static SceneObject Step(int number, string text) => new("Step")
+    private static SceneObject Section(float spacing, string title, params SceneObject[] rows)
     {
-        Box.Sized(820, 92),
-        new Shape(Bodies.Flat(Palette.Panel, 32)),
-        new SceneObject("Number") { Box.At(26, 18, 56, 56), new Shape(Bodies.Flat(Palette.Paper)), new Label($"{number}", TextStyles.Badge with { Fill = Palette.Ink }) },
-        Caption.Build(Box.At(108, 6, 690, 80), text, TextStyles.Small with { Fill = Palette.Ink, Align = SKTextAlign.Left, Lines = 2 }),
-    };
+        var section = new SceneObject("Section")
+        {
+            Box.Sized(820, 0),
+            new Stack { Vertical = true, FitsContent = true, Spacing = spacing },
+            Paragraph.Build(780, title, TextStyles.Row with { Align = SKTextAlign.Center }),
+        };
+        Array.ForEach(rows, section.Add);
+        return section;
+    }
 
-    private static string Flag(bool? value) => value?.ToString() ?? "null";
+    private static SceneObject Step(int number, string text)
+    {
+        var words = Caption.Build(Box.Square(0), text, TextStyles.Small with { Fill = Palette.Ink, Align = SKTextAlign.Left, Lines = 2, IsEven = true });
+        return new("Step")
+        {
+            Box.Sized(820, 92),
+            new Shape(Bodies.Flat(Palette.Panel, 32)),
+            new Line { Text = words, IsSpread = true, Spacing = 26, Padding = new(26, 0, 26, 0) },
+            new("Number") { Box.Square(56), new Shape(Bodies.Flat(Palette.Paper)), new Label($"{number}", TextStyles.Badge with { Fill = Palette.Ink }) },
+            words,
+        };
+    }
 
     private void OnToggle(bool value)
     {
