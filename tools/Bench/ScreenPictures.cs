@@ -30,11 +30,11 @@ internal static class ScreenPictures
         Locally.SaveDeviceLanguageCode("en");
         using (var game = new PlayedGame())
         {
+            DebugService.Instance.Initialize();
             game.GoTo(ScreenType.MainMenu);
             game.Screen.Stage.FindAll<MainMenuManager>().Single().LoadLevelSelectScreen();
             game.Wait(0.5);
             SaveAll(game, "levels");
-            DebugService.Instance.Initialize();
             game.Screen.Stage.FindAll<DebugPanel>().Single().Show();
             game.Wait(0.5);
             SaveAll(game, "debug");
