@@ -77,7 +77,7 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
     protected override void OnStarted()
     {
         AnalyticsHelpers.Send<AppLaunchSuccessAnalyticsEvent, AppLaunchSuccessEventData>(static () =>
-            new(ServicesController.IsFirstLaunch, (float)Clock.Real, Clock.UtcNow.AddSeconds(-Clock.Real)));
+            new(ServicesController.IsFirstLaunch, (float)Clock.Real, TimerService.Instance.StartTime));
 
         // The first level may have begun already, with its own music.
         if (!IsGameActive)
