@@ -22,6 +22,20 @@ internal sealed class OwnFiles : IDisposable
         KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt"));
     }
 
+    /// <summary>Deletes the stored values, as on a new device.</summary>
+    public void LoseValues()
+    {
+        // What is still on its way to the disk would come after the deletion.
+        KeyValueStore.Current.Finish();
+        KeyValueStore.Current.Finish();
+        foreach (var file in Directory.GetFiles(Files.DataFolder, "values.txt*"))
+        {
+            File.Delete(file);
+        }
+
+        OpenValues();
+    }
+
     /// <summary>Makes this the only settings file of the game.</summary>
     public void WriteSettings<T>(string json)
     {

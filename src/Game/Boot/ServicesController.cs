@@ -118,6 +118,9 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         TellCall();
         TellCall("ConfigureAppsFlyer");
         numbersSettings.AppsFlyerData = new(_credentials?.AppsFlyer.devKey ?? "", _credentials?.AppsFlyer.appId ?? "");
+        TellCall("ConfigureUsercentrics");
+        Tell($"Usercentrics configured - RulesetID: {_credentials?.UserCentric.RulesetId}");
+        Tell("Usercentrics configured - SettingsID: ");
         TellCall("ConfigureAmplitude");
         numbersSettings.AmplitudeApiKey = _credentials?.Amplitude.ApiKey ?? "";
         Tell("All credentials configured");
@@ -224,7 +227,21 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         LogService.LogError($"{LOG_TAG} Skyloom failed to initialize with code: {code}");
         started.Remove(Skyloom);
         AnalyticsHelpers.Send<ErrorMessageSentAnalyticsEvent, ErrorMessageSentEventData>(() => new("Skyloom failed to initialize", code, "skyloom"));
-        ShowNoConnectionPopup();
+        if (PopUpsManager.IsOpen<ConsentQuestion>())
+        {
+            RetryAfterQuestion().Forget();
+        }
+        else
+        {
+            ShowNoConnectionPopup();
+        }
+    }
+
+    /// <summary>Who reads a question isn't waiting for the backend yet.</summary>
+    private async Task RetryAfterQuestion()
+    {
+        await Until(static () => !PopUpsManager.IsOpen<ConsentQuestion>());
+        TryInitialize();
     }
 
     private void OnAttPermissionUpdated(TrackingAuthorization authorization)

@@ -138,7 +138,14 @@ public sealed class SkyloomCloudSaveService : ISaveService
             }
         }
 
-        return null;
+        if (!PopUpsManager.PopUpOpen)
+        {
+            return null;
+        }
+
+        // Who is asked something meanwhile isn't waiting yet.
+        await skyloomService.Until(() => answer.Task.IsCompleted || !PopUpsManager.PopUpOpen);
+        return answer.Task.IsCompleted ? await answer.Task : await AskForStates();
 
         async Task Ask()
         {

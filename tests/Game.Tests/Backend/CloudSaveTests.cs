@@ -65,15 +65,7 @@ public sealed class CloudSaveTests : IDisposable
 
     private void LoseLocalSave()
     {
-        // What is still on its way to the disk would come after the deletion.
-        KeyValueStore.Current.Finish();
-        KeyValueStore.Current.Finish();
-        foreach (var file in Directory.GetFiles(Files.DataFolder, "values.txt*"))
-        {
-            File.Delete(file);
-        }
-
-        files.OpenValues();
+        files.LoseValues();
 
         // A player who is asked for the language gives the backend time.
         Locally.SaveDeviceLanguageCode("en");

@@ -9,6 +9,42 @@ public sealed class BootTests : IDisposable
     /// <summary>Later than the game waits, whose clock flies.</summary>
     private const string Late = """{ "delay": 0.3 }""";
 
+    /// <summary>What always comes in this order, whoever is quick or slow.</summary>
+    private static readonly string[] Order =
+    [
+        "[ServicesController] [ConsentService] SetupInitialDebugMode() called - debugMode: False",
+        "[ServicesController] NetworkManager initialized",
+        "[ServicesController] ConfigureCredentials() called",
+        "[ServicesController] All credentials configured",
+        "[ServicesController] TryInitialize() called",
+        "[ServicesController] Initialize() called",
+        "[ServicesController] InitializeSaveService() called",
+        "[ServicesController] OnLocalSaveInitialized() called",
+        "[ServicesController] SendAppLaunchInitiatedAnalyticsEvent() called",
+        "[ServicesController] SaveService initialization started",
+        "[ServicesController] InitializeSkyloom() called",
+        "[ServicesController] Skyloom events subscribed",
+        "[ServicesController] Skyloom initialization started",
+        "[ConsentService] ---- PHASE 1 START ---- InitializeConsent()",
+        "[ServicesController] Initialize() completed",
+        "[ServicesController] TryInitialize() completed",
+        "[ServicesController] Skyloom auth started",
+        "[ServicesController] InitializeRemoteConfig() called",
+        "[ServicesController] RemoteConfig initialization started",
+        "[ServicesController] RemoteConfig initialization started",
+        "[ServicesController] OnSkyloomAuthenticated() called - IsDeveloper: False",
+        "[ServicesController] Skyloom authenticated - userid: ***",
+        "[ServicesController] UpdateIsTestUser() called - isTestUser: False",
+        "[ServicesController] SendLoginSuccessAnalyticsEvent() called",
+        "[ConsentService] ---- PHASE 2 START ---- waiting for Amplitude before InitializeDoNotSell()",
+        "[ServicesController] InitializeNumbersService() called",
+        "[ServicesController] NumbersService initialized",
+        "[ConsentService] Amplitude ready - calling InitializeDoNotSell()",
+        "[ConsentService] ---- HANDOFF TO ADS ---- hasConsent: True, doNotSell: False",
+        "[ServicesController] UnsubscribeFromEvents() called",
+        "[ServicesController] All events unsubscribed successfully",
+    ];
+
     private readonly OwnFiles files = new();
 
     [Theory]
@@ -58,15 +94,70 @@ public sealed class BootTests : IDisposable
             game.Wait(15);
         }
 
-        game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new();
+        Mend(game);
         game.GoToBoard();
+    }
+
+    [Fact]
+    public void Who_reads_a_question_misses_nothing()
+    {
+        using (var game = new PlayedGame())
+        {
+            game.Open(5);
+        }
+
+        files.LoseValues();
+        Fail("initAsync", Silent);
+        PlayedGame.SetConsent("""{ "region": "eu" }""");
+        using (var game = new PlayedGame(BootScene.Build()))
+        {
+            game.WaitForPopup();
+            game.Wait(60);
+            Assert.True(PopUpsManager.IsOpen<ConsentQuestion>());
+            Assert.False(PopUpsManager.IsOpen<NoConnectionPopup>());
+            Mend(game, "listMyStatesRawAsync");
+            game.Tap("Refuse all");
+            game.WaitFor(static () => PopUpsManager.IsOpen<LanguageSelectPopup>(), "the question for the language");
+            game.Wait(60);
+            Mend(game);
+            game.GoToBoard();
+            Assert.Equal(5, PlayedGame.Level);
+        }
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void The_services_start_in_their_order(bool isFirst)
+    {
+        if (!isFirst)
+        {
+            using var before = new PlayedGame();
+        }
+
+        var log = new List<string>();
+        void Listen(LogLevel level, string line) => log.Add(line);
+        Log.Written += Listen;
+        using (var game = new PlayedGame())
+        {
+            game.Wait(2);
+        }
+
+        Log.Written -= Listen;
+        Assert.Equal(Order, log.Where(Order.Contains));
+        Assert.Contains(log, line => line.StartsWith($"[ServicesController] App launch initiated analytics event sent - isFirstLaunch: {isFirst}", StringComparison.Ordinal));
     }
 
     public void Dispose()
     {
         PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
         files.Dispose();
     }
+
+    /// <summary>The backend works again, but for one method.</summary>
+    private static void Mend(PlayedGame game, string silent = "") =>
+        game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new() { Faults = { ["*"] = new() { Delay = TimeSpan.Zero }, [silent] = new() { Silent = true } } };
 
     private static void Fail(string method, string trouble) =>
         PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "{{method}}": {{trouble}} } }""");

@@ -7,6 +7,9 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     private LevelsRepository? _dailyChallengesRepository;
     private LevelsRepository? _seasonEventRepository;
 
+    /// <summary>The language whose levels turned out to be unreadable.</summary>
+    private string unreadable = "";
+
     public event Action? OnInitialized;
 
     public event Action? OnFailedToInitialize;
@@ -49,7 +52,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     /// <summary>Opens the collections of the selected language; also after a change of the language.</summary>
     public async Task InitializeLevelsRepository()
     {
-        LoadingStartTime = Clock.Real;
+        (LoadingStartTime, unreadable) = (Clock.Real, "");
         try
         {
             await Task.WhenAll(InitializeDailyChallenges(), InitializeNormalLevels(), InitializeSeasonEvent());
@@ -80,11 +83,29 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
 
     private async Task InitializeNormalLevels()
     {
+        var level = await OpenNormalLevels();
+        if (level == null && WordsLanguage != Locally.DefaultLanguage)
+        {
+            LogService.LogWarning($"[LevelsRepositoryService] The levels in '{WordsLanguage}' can't be read, so those in English have to do");
+            unreadable = WordsLanguage;
+            level = await OpenNormalLevels();
+        }
+
+        if (level == null)
+        {
+            throw new InvalidDataException($"[LevelsRepositoryService] No level can be read in '{WordsLanguage}'.");
+        }
+
+        TryValidateBoardState(level, OverallLevel, GameType.MainGame);
+    }
+
+    private async Task<Level?> OpenNormalLevels()
+    {
         _levelsRepository = Open<LevelCollectionConfig>("levels")
             ?? throw new InvalidDataException(
                 $"[LevelsRepositoryService] Level collection is missing for language '{Locally.SelectedLanguage}'.");
         ForgetLoopOfOtherLanguage();
-        TryValidateBoardState(await GetCurrentLevelAsync(), OverallLevel, GameType.MainGame);
+        return await GetCurrentLevelAsync();
     }
 
     private async Task InitializeDailyChallenges()
@@ -123,7 +144,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     }
 
     private static string LanguageIn(LevelCollections collections) =>
-        HasLevels(collections, Locally.SelectedLanguage) ? Locally.SelectedLanguage : Locally.DefaultLanguage;
+        Locally.SelectedLanguage != Instance.unreadable && HasLevels(collections, Locally.SelectedLanguage) ? Locally.SelectedLanguage : Locally.DefaultLanguage;
 
     private static bool HasLevels(LevelCollections collections, string language) =>
         collections.GetTotalLevelsForLanguage(language) > 0 && !string.IsNullOrWhiteSpace(collections.GetUrlForLanguage(language));
