@@ -56,6 +56,7 @@ internal static class PopupPictures
             static game => game.Open<RatingPopup>(),
             static game => game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Picture>().Last(static picture => picture.Name == "star"))),
         ],
+        [static game => game.Open<ReminderPopup>()],
         [static game => game.Open(PopUpType.Update_Soft)],
         [static game => game.Open(PopUpType.Update_Hard)],
         [static game => game.Open<ColorLevelSplashPopup>()],

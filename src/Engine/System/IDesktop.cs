@@ -14,6 +14,11 @@ public interface IDesktop
     /// </summary>
     Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments) => Task.FromResult(attachments.Count == 0 && Open(mail));
 
+    /// <summary>Shows the game's window again, in front of all others.</summary>
+    void ComeToFront()
+    {
+    }
+
     /// <summary>Ends the game as if the player had closed its window.</summary>
     void Quit();
 }
@@ -24,6 +29,8 @@ public static class Desktop
     private static readonly string[] OpenedSchemes = [Uri.UriSchemeHttp, Uri.UriSchemeHttps, Uri.UriSchemeMailto];
 
     public static IDesktop Current { get; set; } = new SystemDesktop();
+
+    public static INotices Notices { get; set; } = new BusNotices();
 
     public static void CopyText(string text) => Current.CopyText(text);
 

@@ -23,6 +23,22 @@ internal sealed class SystemDesktop : IDesktop
         return program != 0 ? HasOpened(program) : Task.FromResult(attachments.Count == 0 && Open(mail));
     }
 
+    public unsafe void ComeToFront()
+    {
+        using var windows = SDL_GetWindows();
+        if (windows is not { Count: > 0 })
+        {
+            return;
+        }
+
+        if ((SDL_GetWindowFlags(windows[0]) & SDL_WindowFlags.SDL_WINDOW_MINIMIZED) != 0)
+        {
+            SDL_RestoreWindow(windows[0]);
+        }
+
+        SDL_RaiseWindow(windows[0]);
+    }
+
     public void Quit() => Window.Push((uint)SDL_EventType.SDL_EVENT_QUIT);
 
     private static async Task<bool> HasOpened(nint program)

@@ -1,16 +1,183 @@
 namespace Lexora.Services;
 
-/// <summary>Reminds the player of the game.</summary>
-public sealed class LocalNotificationService : SceneSingleton<LocalNotificationService>, IService
+/// <summary>
+/// Reminds the player of the game some time after it was left. One reminder is planned at a time; when its time has passed, it is
+/// the next one's turn.
+/// </summary>
+public sealed partial class LocalNotificationService : SceneSingleton<LocalNotificationService>, IService
 {
+    private const string LOG_TAG = "[LocalNotificationService]";
+    private const string TimeFormat = "yyyy-MM-ddTHH:mm";
+    private const LoadedServices Needed = LoadedServices.LocalSave | LoadedServices.RemoteConfigs;
+
+    private bool isInitialized;
+
+    /// <summary>The press that was answered last.</summary>
+    private string lastProcessedNotificationId = "";
+
     public event Action? OnInitialized;
 
-    /// <summary>Never raised.</summary>
-    public event Action? OnFailedToInitialize
+    public event Action? OnFailedToInitialize;
+
+    private static NoticeCenter Notices => NoticeCenter.Instance;
+
+    private static NotificationState State => PlayerSave.Instance.NotificationState;
+
+    private static LocalNotificationConfigs Configs => ConfigController.Instance.GetConfig<LocalNotificationConfigs>();
+
+    private static DateTime Now => VexDateTime.LocalNow;
+
+    /// <summary>Begins to remind, once the player's save is loaded.</summary>
+    public void Initialize()
     {
-        add { }
-        remove { }
+        Log.Info($"{LOG_TAG} Initializing notification service...");
+        if (isInitialized)
+        {
+            Log.Info($"{LOG_TAG} Notification service already initialized");
+            return;
+        }
+
+        if (!PlayerSave.Initialized)
+        {
+            Log.Error($"{LOG_TAG} PlayerSave not initialized! Cannot initialize.");
+            OnInitializeFailed();
+            return;
+        }
+
+        Notices.CancelAll();
+        if (!Configs.notificationsEnabled)
+        {
+            CancelAllNotifications();
+            return;
+        }
+
+        isInitialized = true;
+        OnInitialized?.Invoke();
+        CheckForNotificationClick();
+        CheckScheduledNotificationExpiry();
+        EnsureNotificationScheduled();
+        Log.Info($"{LOG_TAG} Notification service initialized successfully");
     }
 
-    public void Initialize() => OnInitialized?.Invoke();
+    public void OnInitializeFailed() => OnFailedToInitialize?.Invoke();
+
+    /// <summary>The player's own switch.</summary>
+    public void EnableNotifications(bool enabled)
+    {
+        Change(state => state.Enabled = enabled);
+        Log.Info($"{LOG_TAG} Notifications {(enabled ? "enabled" : "disabled")}");
+        if (enabled)
+        {
+            ScheduleNextNotification();
+        }
+        else
+        {
+            CancelAllNotifications();
+        }
+    }
+
+    public bool AreNotificationsEnabled() => State.Enabled;
+
+    public void CancelAllNotifications()
+    {
+        Log.Info($"{LOG_TAG} Cancelling all notifications...");
+        Notices.CancelAll();
+        ClearNotificationState();
+        Log.Info($"{LOG_TAG} All notifications cancelled");
+    }
+
+    protected override void OnEnabled()
+    {
+        Object.Stage!.PauseChanged += OnApplicationPause;
+        Object.Stage.Quitting += OnLeft;
+        Notices.Opened += CheckForNotificationClick;
+    }
+
+    /// <summary>Whether there are reminders may be decided afar, and they speak the player's language.</summary>
+    protected override void OnStarted() => Run(async _ =>
+    {
+        await Until(static () => ServicesController.Instance.LoadedServices.HasFlag(Needed) && Locally.IsInitialised);
+        Initialize();
+    });
+
+    protected override void OnDisabled()
+    {
+        Object.Stage!.PauseChanged -= OnApplicationPause;
+        Object.Stage.Quitting -= OnLeft;
+        Notices.Opened -= CheckForNotificationClick;
+    }
+
+    private static void Change(Action<NotificationState> change)
+    {
+        var state = State;
+        change(state);
+        PlayerSave.Instance.NotificationState = state;
+    }
+
+    private void OnApplicationPause(bool paused)
+    {
+        if (paused)
+        {
+            OnLeft();
+        }
+        else if (isInitialized)
+        {
+            CheckForNotificationClick();
+            CheckScheduledNotificationExpiry();
+            HandleAppReturn();
+        }
+    }
+
+    /// <summary>The time until the reminder counts from here, whether the game is hidden or closed.</summary>
+    private void OnLeft()
+    {
+        if (isInitialized)
+        {
+            ScheduleNextNotification();
+        }
+    }
+
+    private void HandleAppReturn()
+    {
+        Log.Info($"{LOG_TAG} NotificationStateInSave : {State}");
+        if (PlannedTime() is { } time && time > Now)
+        {
+            Log.Info($"{LOG_TAG} User returned before notification time {time}. Rescheduling same notification.");
+            CancelCurrentNotification();
+            ScheduleCurrentNotification();
+        }
+    }
+
+    private void CheckForNotificationClick()
+    {
+        if (isInitialized && Notices.OpenedBy is var (id, title) && Text(id) != lastProcessedNotificationId)
+        {
+            Log.Info($"{LOG_TAG} App opened from Android notification: {title}");
+            OnNotificationClicked(Text(id));
+        }
+    }
+
+    private void OnNotificationClicked(string id)
+    {
+        if (id == lastProcessedNotificationId)
+        {
+            Log.Info($"{LOG_TAG} Notification click already processed for ID: {id}");
+            return;
+        }
+
+        if (id == State.scheduledNotificationId)
+        {
+            Log.Info($"{LOG_TAG} User clicked our notification (ID: {id}).");
+            Log.Info($"{LOG_TAG} Tracked notification click - Index: {State.currentIndex}, ID: {id}");
+            CancelCurrentNotification();
+            ScheduleNextNotification();
+        }
+        else
+        {
+            Log.Info($"{LOG_TAG} User clicked notification (ID: {id}), but it doesn't match our scheduled notification "
+                + $"(ID: {State.scheduledNotificationId})");
+        }
+
+        lastProcessedNotificationId = id;
+    }
 }

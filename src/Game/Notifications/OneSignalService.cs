@@ -1,26 +1,135 @@
 namespace Lexora.Services;
 
-/// <summary>Messages from the makers. None reach a desktop.</summary>
+/// <summary>
+/// Asks whether the game may show notices, and takes the makers' messages, which nobody sends to desktops yet. Who is playing isn't
+/// disturbed by them.
+/// </summary>
 public sealed class OneSignalService : SceneSingleton<OneSignalService>, IService
 {
+    private const string PermissionRequestCountKey = "PermissionRequestCount";
+
+    private bool _isInitialized;
+    private bool isPermissionRequestShown;
+    private bool hasFocus = true;
+    private double _permissionRequestTime;
+
+    /// <summary>The player allows notices.</summary>
     public event Action? OnInitialized;
 
-    /// <summary>Never raised.</summary>
-    public event Action? OnFailedToInitialize
+    /// <summary>The player doesn't want notices.</summary>
+    public event Action? OnFailedToInitialize;
+
+    /// <summary>How often the player was asked. Once is enough.</summary>
+    public static int PermissionRequestCount
     {
-        add { }
-        remove { }
+        get => KeyValueStore.Current.GetInt(PermissionRequestCountKey, 0);
+        set => KeyValueStore.Current.Set(PermissionRequestCountKey, value);
     }
 
-    public void Initialize() => OnInitialized?.Invoke();
+    public static bool HasUserAuthorizedPermission => NoticeCenter.IsAllowed;
 
-    /// <summary>Whom the messages are for.</summary>
+    /// <summary>Ends when the player has answered, at once where nothing was asked.</summary>
+    public Task Answered { get; private set; } = Task.CompletedTask;
+
+    public void Initialize()
+    {
+        if (_isInitialized)
+        {
+            Log.Info("[OneSignal] Already initialized");
+            return;
+        }
+
+        _isInitialized = true;
+        Log.Info("[OneSignal] Initialized");
+        if (ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.CloudSave))
+        {
+            SetUserId(PlayerSave.Instance.UserId);
+        }
+    }
+
+    /// <summary>Whom the messages are for. Only the makers' own logs name the player.</summary>
     public void SetUserId(string userId)
     {
+        if (_isInitialized)
+        {
+            Log.Info($"OneSignal: User ID set to {(ServicesController.Instance.IsTestUser ? userId : "the player's")}");
+        }
     }
 
-    /// <summary>Asks, once, whether the game may show notices.</summary>
+    /// <summary>Takes a message of the makers.</summary>
+    public void Receive(string title, string text)
+    {
+        if (!_isInitialized)
+        {
+            return;
+        }
+
+        if (hasFocus)
+        {
+            Log.Info("[OneSignal] [OnNotificationWillDisplay] Ignoring notification on foreground");
+            return;
+        }
+
+        NoticeCenter.Instance.Send(title, text, VexDateTime.LocalNow);
+    }
+
+    /// <summary>Asks, once, whether the game may show notices. <see cref="Answered"/> tells when that is over.</summary>
     public void ShowNotificationPermission()
     {
+        _permissionRequestTime = Clock.Real;
+        if (HasUserAuthorizedPermission)
+        {
+            Log.Info("OneSignal: Notification permission already granted");
+            SendPermissionEvent(true);
+            OnInitialized?.Invoke();
+        }
+        else if (PermissionRequestCount > 0)
+        {
+            Log.Info("OneSignal: Notification permission already requested so not requesting again");
+            SendPermissionEvent(false);
+        }
+        else if (PopUpsManager.ShowPopUp<ReminderPopup>() is { } question)
+        {
+            isPermissionRequestShown = true;
+            PermissionRequestCount++;
+            Answered = TakeAnswer(question);
+        }
+    }
+
+    protected override void OnEnabled() => Object.Stage!.FocusChanged += OnApplicationFocus;
+
+    protected override void OnDisabled() => Object.Stage!.FocusChanged -= OnApplicationFocus;
+
+    private async Task TakeAnswer(ReminderPopup question)
+    {
+        await question.Finished;
+        NoticeCenter.IsAllowed = question.IsWanted;
+        Log.Info($"OneSignal: Notification permission {(question.IsWanted ? "granted" : "denied")}");
+        SendPermissionEvent(question.IsWanted);
+        (question.IsWanted ? OnInitialized : OnFailedToInitialize)?.Invoke();
+    }
+
+    /// <summary>Only an answer of this run is told.</summary>
+    private void SendPermissionEvent(bool hasPermission)
+    {
+        if (!isPermissionRequestShown)
+        {
+            Log.Info("Notification permission not shown - skipping notification permission given analytics event");
+            return;
+        }
+
+        var selectTime = (float)(Clock.Real - _permissionRequestTime);
+        AnalyticsHelpers.Send<AppLaunchNotificationPermissionAnalyticsEvent, AppLaunchNotificationPermissionAnalyticsEventData>(() =>
+            new(ServicesController.IsFirstLaunch, selectTime, hasPermission));
+        _permissionRequestTime = 0;
+    }
+
+    private void OnApplicationFocus(bool focused)
+    {
+        hasFocus = focused;
+        if (focused && _isInitialized)
+        {
+            NoticeCenter.Instance.ClearShown();
+        }
     }
 }

@@ -20,6 +20,7 @@ public static partial class PopUpsManager
         new(typeof(ConsentQuestion), PopUpType.None, ConsentQuestion.Build),
         new(typeof(DoNotSellPopup), PopUpType.DoNotSellAndroid, DoNotSellPopup.Build),
         new(typeof(RatingPopup), PopUpType.None, RatingPopup.Build),
+        new(typeof(ReminderPopup), PopUpType.None, ReminderPopup.Build),
         new(typeof(UpdatePopUp), PopUpType.Update_Soft, UpdatePopUp.BuildSoft),
         new(typeof(UpdatePopUp), PopUpType.Update_Hard, UpdatePopUp.BuildHard),
         new(typeof(ColorLevelSplashPopup), PopUpType.None, ColorLevelSplashPopup.Build),

@@ -27,6 +27,7 @@ public static class BootScene
             new DeepLinkController { DeepLink = link },
             new TimerService(),
             new UCConsentService { Platform = consent },
+            new NoticeCenter(),
             new OneSignalService(),
             new LocalNotificationService(),
             new DebugService(),

@@ -46,6 +46,7 @@ public sealed class SplashScreenManager : Component
         Log.Info("SplashScreenManager: Now loading the gameplay");
         splashAnimation.SetComplete();
         OneSignalService.Instance.ShowNotificationPermission();
+        await OneSignalService.Instance.Answered;
         await Delay(waitTime, Time.Real);
         await Until(static () => !PopUpsManager.PopUpOpen);
         Object.Stage!.Open(gameplay);

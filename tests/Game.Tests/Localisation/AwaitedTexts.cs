@@ -18,7 +18,6 @@ internal static class AwaitedTexts
         ("Daily challenge", "DAILY_CHALLENGE* START_NEW_LEVEL PLAY_NEW_LEVEL CANCEL CLAIM_PRIZE MONTH_* WEEK_DAY_SHORT_*"),
         ("Gifts", "CONGRATULATIONS GIFT_MILESTONE_CALLOUT WELCOME_BACK_* DAY_X"),
         ("Season event", "SEASON_EVENT_*"),
-        ("Reminders", "NOTIFICATION_*"),
         ("Privacy", "DO_NOT_SELL_* PRIVACY_SETTINGS_TITLE"),
     ];
 }

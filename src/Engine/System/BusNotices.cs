@@ -1,0 +1,101 @@
+using Tmds.DBus.Protocol;
+
+namespace Lexora.Engine;
+
+/// <summary>The notices of desktops that have a message bus. The texts are data to it: nothing reads them as a command.</summary>
+internal sealed class BusNotices : INotices
+{
+    private const string Service = "org.freedesktop.Notifications";
+    private const string Path = "/org/freedesktop/Notifications";
+
+    /// <summary>What a press on the notice itself is called.</summary>
+    private const string Press = "default";
+
+    private Task<DBusConnection>? connecting;
+
+    public event Action<uint>? Pressed;
+
+    public async Task<uint?> Show(string title, string text, string icon)
+    {
+        try
+        {
+            var bus = await Connect();
+            return await bus.CallMethodAsync(Notify(bus, title, text, icon), static (message, _) => message.GetBodyReader().ReadUInt32());
+        }
+        catch (Exception exception) when (IsMissing(exception))
+        {
+            connecting = null;
+            Log.Warning($"[Notices] No notice can be shown on this desktop: {exception.Message}");
+            return null;
+        }
+    }
+
+    public async Task Withdraw(uint notice)
+    {
+        try
+        {
+            var bus = await Connect();
+            await bus.CallMethodAsync(Close(bus, notice));
+        }
+        catch (Exception exception) when (IsMissing(exception))
+        {
+            // It is gone already, and so may be who showed it.
+        }
+    }
+
+    private static bool IsMissing(Exception exception) =>
+        exception is DBusExceptionBase or PlatformNotSupportedException or IOException or System.Net.Sockets.SocketException;
+
+    private static MessageBuffer Notify(DBusConnection bus, string title, string text, string icon)
+    {
+        using var writer = bus.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, Path, Service, "Notify", "susssasa{sv}i");
+        writer.WriteString("Lexora");
+        writer.WriteUInt32(0);
+        writer.WriteString(icon);
+        writer.WriteString(title);
+
+        // The text may have markup, so what looks like some must not be.
+        writer.WriteString(text.Replace("&", "&amp;", StringComparison.Ordinal).Replace("<", "&lt;", StringComparison.Ordinal));
+        writer.WriteArray(new[] { Press, "" });
+        writer.WriteDictionary(new Dictionary<string, VariantValue>());
+        writer.WriteInt32(-1);
+        return writer.CreateMessage();
+    }
+
+    private static MessageBuffer Close(DBusConnection bus, uint notice)
+    {
+        using var writer = bus.GetMessageWriter();
+        writer.WriteMethodCallHeader(Service, Path, Service, "CloseNotification", "u");
+        writer.WriteUInt32(notice);
+        return writer.CreateMessage();
+    }
+
+    private Task<DBusConnection> Connect() => connecting is { IsFaulted: false } known ? known : connecting = Open();
+
+    private async Task<DBusConnection> Open()
+    {
+        var bus = new DBusConnection(DBusAddress.Session ?? throw new PlatformNotSupportedException("There is no message bus."));
+        await bus.ConnectAsync();
+        await bus.WatchSignalAsync(
+            null,
+            Path,
+            Service,
+            "ActionInvoked",
+            static (message, _) =>
+            {
+                var reader = message.GetBodyReader();
+                return (Notice: reader.ReadUInt32(), Action: reader.ReadString());
+            },
+            pressed =>
+            {
+                if (pressed is { HasValue: true, Value.Action: Press })
+                {
+                    Pressed?.Invoke(pressed.Value.Notice);
+                }
+            },
+            ObserverFlags.None,
+            emitOnCapturedContext: false);
+        return bus;
+    }
+}

@@ -1,0 +1,35 @@
+namespace Lexora.Popups;
+
+/// <summary>Asks whether the game may remind the player of itself.</summary>
+public sealed class ReminderPopup : PopUp
+{
+    /// <summary>What the player has answered; closing it is a no.</summary>
+    public bool IsWanted { get; private set; }
+
+    public static SceneObject Build()
+    {
+        var popUp = new ReminderPopup();
+        return popUp.With(Card.Rows(
+            264,
+            36,
+            Emblem.Build("bell", Palette.Butter, Palette.SunText),
+            Card.Title(LexoraKeys.REMINDER_TITLE, Card.TitleBelowEmblem),
+            Paragraph.Build(780, LexoraKeys.REMINDER_DESC),
+            Card.Pair(
+                148,
+                Button.Build(Box.Sized(484, 148), LexoraKeys.YES_PLEASE, popUp.Accept),
+                Button.Build(Box.Sized(312, 148), LexoraKeys.NO, popUp.CloseClicked, Coat.Porcelain))));
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        IsWanted = false;
+    }
+
+    private void Accept()
+    {
+        IsWanted = true;
+        CloseClicked();
+    }
+}

@@ -1,0 +1,183 @@
+namespace Lexora.Game.Tests.Notifications;
+
+/// <summary>What reminds a player of the game, over days that pass in a moment.</summary>
+public sealed class ReminderTests : IDisposable, INotices
+{
+    private readonly OwnFiles files = new();
+    private readonly INotices notices = Desktop.Notices;
+    private readonly List<string> shown = [];
+    private Action<uint>? pressed;
+    private PlayedGame? game;
+
+    public ReminderTests() => Desktop.Notices = this;
+
+    event Action<uint>? INotices.Pressed
+    {
+        add => pressed += value;
+        remove => pressed -= value;
+    }
+
+    private static NotificationState State => PlayerSave.Instance.NotificationState;
+
+    [Fact]
+    public void The_player_is_asked_once_and_a_no_holds()
+    {
+        game = new(BootScene.Build());
+        game.WaitForPopup();
+        game.Tap("Continue");
+        game.WaitFor(() => PopUpsManager.IsOpen<ReminderPopup>(), "the question");
+        game.Wait(30);
+        Assert.Equal("Boot", game.Screen.Stage.SceneName);
+        game.Tap("No");
+        game.GoToBoard();
+        Leave(hours: 30);
+        Assert.Empty(shown);
+
+        Restart();
+        Assert.Equal((false, 1), (NoticeCenter.IsAllowed, OneSignalService.PermissionRequestCount));
+    }
+
+    [Fact]
+    public void Reminders_take_turns_and_wait_for_players_who_come_back_before()
+    {
+        game = new();
+        SetHours(24, 48, 72);
+        Leave(hours: 2);
+        AssertPlanned(0, 24);
+        Leave(hours: 30);
+        AssertPlanned(1, 48);
+        Leave(hours: 47);
+        AssertPlanned(1, 48);
+        Leave(hours: 100);
+        AssertPlanned(2, 72);
+        Leave(hours: 73);
+        AssertPlanned(0, 24);
+        Assert.Equal(
+            ["Your next board is ready: Can you see what belongs together?", "Time for a short break?: One board, a few minutes, a clear head.", "The words are all mixed up: You know where they belong."],
+            shown);
+    }
+
+    [Theory]
+    [InlineData(2, 0)]
+    [InlineData(30, 1)]
+    public void Closing_the_game_counts_as_leaving_it(double hours, int next)
+    {
+        game = new();
+        SetHours(24, 48, 72);
+        game.Screen.Time.Advance(20 * 60 * 60);
+        var time = game.Screen.Time.UtcNow.AddHours(hours);
+        Restart(time);
+        Assert.Equal(next, State.currentIndex);
+        Assert.True(NoticeCenter.Instance.IsPlanned(int.Parse(State.scheduledNotificationId, CultureInfo.InvariantCulture)));
+    }
+
+    [Fact]
+    public void A_press_on_the_notice_brings_the_next_ones_turn()
+    {
+        game = new();
+        SetHours(24, 48, 72);
+        Hide(hours: 25);
+        pressed!((uint)shown.Count);
+        game.Wait();
+        AssertPlanned(1, 48);
+        pressed((uint)shown.Count);
+        game.Wait();
+        AssertPlanned(1, 48);
+    }
+
+    [Fact]
+    public void Without_reminders_or_without_the_wish_for_them_nothing_comes()
+    {
+        game = new();
+        SetHours();
+        LocalNotificationService.Instance.CancelAllNotifications();
+        Leave(hours: 100);
+        Assert.Equal(0, State.currentIndex);
+
+        SetHours(24);
+        LocalNotificationService.Instance.EnableNotifications(false);
+        Leave(hours: 100);
+        Assert.Empty(shown);
+
+        LocalNotificationService.Instance.EnableNotifications(true);
+        Leave(hours: 100);
+        Assert.Single(shown);
+    }
+
+    [Fact]
+    public void A_message_of_the_makers_does_not_disturb_who_plays()
+    {
+        game = new();
+        OneSignalService.Instance.Initialize();
+        OneSignalService.Instance.Receive("New words", "Every week");
+        game.Wait(1);
+        game.Screen.Stage.NotifyFocus(false);
+        game.Wait(1);
+        Assert.Empty(shown);
+
+        OneSignalService.Instance.Receive("New words", "Every week");
+        game.Wait(1);
+        Assert.Equal(["New words: Every week"], shown);
+    }
+
+    public void Dispose()
+    {
+        game?.Dispose();
+        Desktop.Notices = notices;
+        files.Dispose();
+    }
+
+    Task<uint?> INotices.Show(string title, string text, string icon)
+    {
+        Assert.True(File.Exists(icon));
+        shown.Add($"{title}: {text}");
+        return Task.FromResult<uint?>((uint)shown.Count);
+    }
+
+    Task INotices.Withdraw(uint notice) => Task.CompletedTask;
+
+    private static void SetHours(params float[] hours)
+    {
+        var reminders = ConfigController.Instance.GetConfig<LocalNotificationConfigs>().notifications;
+        reminders.Clear();
+        reminders.AddRange(hours.Select(static (hours, place) => new LocalNotificationData
+        {
+            titleKey = $"NOTIFICATION_{place + 1}_TITLE",
+            textKey = $"NOTIFICATION_{place + 1}_TEXT",
+            hours = hours,
+        }));
+    }
+
+    private static void AssertPlanned(int index, double hours)
+    {
+        Assert.Equal(index, State.currentIndex);
+        var time = DateTime.Parse(State.scheduledFireTime, CultureInfo.InvariantCulture);
+        Assert.Equal(VexDateTime.LocalNow.AddHours(hours), time, TimeSpan.FromMinutes(2));
+    }
+
+    private void Hide(double hours)
+    {
+        game!.Screen.Stage.NotifyPause(true);
+        game.Wait();
+        game.Screen.Time.Advance(hours * 60 * 60);
+        game.Wait();
+    }
+
+    private void Leave(double hours)
+    {
+        Hide(hours);
+        game!.Screen.Stage.NotifyPause(false);
+        game.Wait();
+    }
+
+    /// <summary>Closes the game and starts it again.</summary>
+    private void Restart(DateTime? time = null)
+    {
+        game!.Dispose();
+        files.OpenValues();
+        game = new(BootScene.Build());
+        game.Screen.Time.UtcNow = time ?? game.Screen.Time.UtcNow;
+        game.GoToBoard();
+        game.Wait(1);
+    }
+}
