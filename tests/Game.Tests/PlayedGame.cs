@@ -203,6 +203,22 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     public void Release() => game.Release(game.Stage.Pointer.Position);
 
+    /// <summary>Whether the machine can sleep: nothing moves, and nobody looks up more than now and then.</summary>
+    public bool IsAtRest()
+    {
+        // What comes seldom may be due just now.
+        const double Moment = 0.2;
+        if (IsLong(game.Stage.UntilNextFrame(drawn: false)))
+        {
+            return true;
+        }
+
+        game.Wait(Moment);
+        return IsLong(game.Stage.UntilNextFrame(drawn: false));
+
+        static bool IsLong(double? rest) => rest is null or > Moment;
+    }
+
     /// <summary>Waits until all that was found has lit up.</summary>
     public void Rest()
     {

@@ -112,7 +112,7 @@ public sealed class LobbyTests : IDisposable
         game.Open(8);
         Assert.InRange(TimeTo(() => EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, true))), 0.5, 0.9);
         game.Wait(5);
-        Assert.Null(game.Screen.Stage.UntilNextFrame(drawn: false));
+        Assert.True(game.IsAtRest());
         Assert.InRange(TimeTo(() => game.Screen.Stage.FindAll<PlayButton>().Single().OnClick()), 0.5, 0.9);
 
         double TimeTo(Action go)

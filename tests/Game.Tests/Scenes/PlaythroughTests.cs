@@ -82,7 +82,7 @@ public sealed class PlaythroughTests : IDisposable
         using var game = new PlayedGame();
         game.Open(level);
         game.Screen.Wait(5);
-        Assert.Null(game.Screen.Stage.UntilNextFrame(drawn: false));
+        Assert.True(game.IsAtRest());
     }
 
     [Fact]
