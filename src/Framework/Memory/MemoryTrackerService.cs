@@ -9,7 +9,10 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>
     private const float ShortestPeriod = 1;
 
     private List<int> limits = [];
-    private Routine? polling;
+
+    /// <summary>Seconds between two looks; none while nobody wants to know.</summary>
+    private float? period;
+    private double nextLook;
     private bool hasFailed;
 
     /// <summary>Memory is scarcer than before, or less so.</summary>
@@ -28,42 +31,48 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>
         {
             Tell("Start Tracking");
             limits = [.. memorySettings.MemoryLimits.OrderDescending().Take((int)MemoryUsageLevel.Critical + 1)];
-            polling = Run(token => Poll(Math.Max(ShortestPeriod, memorySettings.RequestTimeout), token));
+            period = Math.Max(ShortestPeriod, memorySettings.RequestTimeout);
+            nextLook = Clock.Game + period.Value;
         }
     }
 
     public void Deactivate()
     {
-        if (polling != null)
+        if (period != null)
         {
             Tell("Stop Tracking");
-            polling.Stop();
-            polling = null;
+            period = null;
+        }
+    }
+
+    /// <summary>Looks when there is a frame anyway: waiting for the next look would wake a resting game.</summary>
+    protected override void OnUpdate()
+    {
+        if (period is { } seconds && Clock.Game >= nextLook)
+        {
+            nextLook = Clock.Game + seconds;
+            Look();
         }
     }
 
     [Conditional("DEBUG")]
     private static void Tell(string message) => Log.Info($"[MemoryTracker] {message}");
 
-    private async Task Poll(float period, CancellationToken token)
+    private void Look()
     {
-        while (true)
+        try
         {
-            await Frame.Delay(period, token);
-            try
+            Update(GetMemoryData());
+            hasFailed = false;
+        }
+        catch (Exception exception)
+        {
+            if (!hasFailed)
             {
-                Update(GetMemoryData());
-                hasFailed = false;
+                LogService.LogWarning($"[MemoryTracker] {exception.Message}");
             }
-            catch (Exception exception)
-            {
-                if (!hasFailed)
-                {
-                    LogService.LogWarning($"[MemoryTracker] {exception.Message}");
-                }
 
-                hasFailed = true;
-            }
+            hasFailed = true;
         }
     }
 
