@@ -49,7 +49,7 @@ internal static class PopupPictures
         [static game => game.Open(PopUpType.WrongLevel)],
         [
             static game => game.Open<ConsentQuestion>(),
-            static game => game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<Switch>()!)),
+            static game => game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!)),
         ],
         [static game => game.Open(PopUpType.DoNotSellAndroid)],
         [

@@ -25,15 +25,7 @@ public sealed record DebugField(string Category, string Label, int Sort, Func<Sc
         return value;
     }
 
-    public static SceneObject Switch(bool isOn, Action<bool> changed) => Kit.Switch.Build(Box.Sized(124, 80), isOn, newState =>
-    {
-        // A switch also tells its state when it appears.
-        if (newState != isOn)
-        {
-            isOn = newState;
-            changed(newState);
-        }
-    });
+    public static SceneObject Switch(bool isOn, Action<bool> changed) => ToggleButton.Build(Box.Sized(124, 80), changed, isOn);
 }
 
 /// <summary>Options that make sense at the same time.</summary>

@@ -42,7 +42,7 @@ public sealed partial class EveningTests : IDisposable
             Restart(game);
             Find<GameplayController>().OnSettingButtonClicked();
             game.WaitForPopup();
-            game.Screen.Tap(PlayedGame.PlaceOf(Find<Switch>()));
+            game.Screen.Tap(PlayedGame.PlaceOf(Find<ToggleButton>()));
             Restart(game);
             game.Drag("PLUM", onto: "OAK");
             game.Rest();

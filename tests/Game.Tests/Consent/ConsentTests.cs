@@ -79,7 +79,7 @@ public sealed class ConsentTests : IDisposable
         // Shown again, the switches hold what was answered.
         Consent.ShowConsentSettings();
         Game.WaitForPopup();
-        var switches = Game.Screen.Stage.FindAll<Switch>().Where(static choice => choice.IsAwake).Select(static choice => choice.State);
+        var switches = Game.Screen.Stage.FindAll<ToggleButton>().Where(static choice => choice.IsAwake).Select(static choice => choice.IsOn);
         Assert.Equal([button == "Accept all" || switchedOn.Contains("Measuring"), button == "Accept all" || switchedOn.Contains("adverts")], switches);
     }
 
@@ -110,7 +110,7 @@ public sealed class ConsentTests : IDisposable
         Game.Open(PopUpType.Settings);
         Game.Tap("Privacy");
         Game.WaitForPopup();
-        Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<Switch>()!));
+        Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!));
         Assert.Equal(["consent: False", "do not sell: True"], heard);
         Assert.Equal((false, true), (adverts.HasUserConsent, adverts.DoNotSell));
 

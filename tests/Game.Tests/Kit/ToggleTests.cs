@@ -51,9 +51,9 @@ public sealed class ToggleTests : StageTest
     }
 
     [Fact]
-    public void A_switch_slides_only_when_it_is_pressed()
+    public void A_switch_slides_when_it_changes_and_tells_only_of_presses()
     {
-        var root = Switch.Build(Box.Sized(124, 88), true, state => Told.Add($"{state}"));
+        var root = ToggleButton.Build(Box.Sized(124, 88), state => Told.Add($"{state}"), isOn: true);
         Stage.Root.Add(root);
         Run();
         var knob = root.Find("Track/Knob")!.Box;
@@ -61,10 +61,13 @@ public sealed class ToggleTests : StageTest
         Run(1);
         Assert.Equal(on, knob.CanvasPosition.X);
 
-        Tap(root.Get<Switch>()!);
+        Tap(root.Get<ToggleButton>()!);
         Run(0.3);
         Assert.Equal(on - 56, knob.CanvasPosition.X, 1);
-        Assert.Equal(["True", "False"], Told);
+        root.Get<ToggleButton>()!.IsOn = true;
+        Run(0.3);
+        Assert.Equal(on, knob.CanvasPosition.X, 1);
+        Assert.Equal(["False"], Told);
     }
 
     private OrreryToggleButton[] Add(string on)
@@ -86,7 +89,7 @@ public sealed class ToggleTests : StageTest
 
     private string On() => string.Concat(group.ActiveToggles().Select(static toggle => toggle.Object.Name));
 
-    private void Tap(OrreryToggleButton toggle)
+    private void Tap(OrreryButton toggle)
     {
         Stage.Pointer.Press(toggle.Box.CanvasPosition);
         Stage.Pointer.Release(toggle.Box.CanvasPosition);

@@ -6,8 +6,8 @@ namespace Lexora.Consent;
 /// </summary>
 public sealed class ConsentQuestion : PopUp
 {
-    private readonly SceneObject measuring = Switch.Build(Box.Sized(124, 88), isOn: false, null);
-    private readonly SceneObject personalAdverts = Switch.Build(Box.Sized(124, 88), isOn: false, null);
+    private readonly SceneObject measuring = ToggleButton.Build(Box.Sized(124, 88));
+    private readonly SceneObject personalAdverts = ToggleButton.Build(Box.Sized(124, 88));
     private Action<bool, bool>? answered;
 
     public override bool UseSystemBackButton => false;
@@ -46,11 +46,11 @@ public sealed class ConsentQuestion : PopUp
     public void Initialize(ConsentDecision? last, Action<bool, bool> answer)
     {
         answered = answer;
-        measuring.Get<Switch>()!.SetIsOnWithoutNotify(last is { Measuring: true });
-        personalAdverts.Get<Switch>()!.SetIsOnWithoutNotify(last is { PersonalAdverts: true });
+        measuring.Get<ToggleButton>()!.SetIsOn(last is { Measuring: true }, instant: true);
+        personalAdverts.Get<ToggleButton>()!.SetIsOn(last is { PersonalAdverts: true }, instant: true);
     }
 
-    private static bool IsOn(SceneObject choice) => choice.Get<Switch>()!.State;
+    private static bool IsOn(SceneObject choice) => choice.Get<ToggleButton>()!.IsOn;
 
     private static SceneObject Row(string text, SceneObject end) => ListRow.Build(Box.Sized(820, 116), "", text, null, end);
 

@@ -16,11 +16,11 @@ public sealed class DoNotSellPopup : PopUp
     private readonly SceneObject doNotSellToggle;
     private IDoNotSellFlagProvider? provider;
 
-    private DoNotSellPopup() => doNotSellToggle = Switch.Build(Box.Sized(124, 88), isOn: false, OnToggle);
+    private DoNotSellPopup() => doNotSellToggle = ToggleButton.Build(Box.Sized(124, 88), OnToggle);
 
     private static IDoNotSellFlagModifier? Modifier => UCConsentService.Instance.DnsModifier;
 
-    private Switch Toggle => doNotSellToggle.Get<Switch>()!;
+    private ToggleButton Toggle => doNotSellToggle.Get<ToggleButton>()!;
 
     public static SceneObject Build()
     {
@@ -68,7 +68,7 @@ public sealed class DoNotSellPopup : PopUp
         var canModify = Modifier?.CanModify == true;
         Log.Info($"{LogTag} DoNotSellPopup opened - DoNotSell: {UCConsentService.FormatFlag(provider.DoNotSell)}, CanModify: {canModify} "
             + "(false = greyed out; needs USA + personalized ads)");
-        Toggle.SetIsOnWithoutNotify(provider.DoNotSell == true);
+        Toggle.SetIsOn(provider.DoNotSell == true, instant: true);
         Toggle.Interactable = canModify;
     }
 
@@ -105,7 +105,6 @@ public sealed class DoNotSellPopup : PopUp
 
     private void OnToggle(bool value)
     {
-        // The switch also tells its state when it appears.
         if (provider == null || provider.DoNotSell == value)
         {
             Log.Info($"{LogTag} Toggle -> {value} ignored - already at that value");
@@ -119,7 +118,7 @@ public sealed class DoNotSellPopup : PopUp
     private void Show(bool doNotSell)
     {
         Log.Info($"{LogTag} DoNotSell changed to {doNotSell} - syncing popup toggle (module sends do_not_sell_status_changed)");
-        Toggle.SetIsOnWithoutNotify(doNotSell);
+        Toggle.SetIsOn(doNotSell, instant: true);
         Toggle.Interactable = Modifier?.CanModify == true;
     }
 }

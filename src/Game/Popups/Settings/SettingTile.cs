@@ -6,37 +6,31 @@ public sealed class SettingTile : Component
     private static readonly SKColor On = Mode.Normal.Accent;
 
     private readonly Picture sign;
-    private readonly Switch knob;
-    private bool isOn;
 
     private SettingTile(string icon, Action<bool> changed)
     {
         sign = new(icon, On);
-        View = Switch.Build(Box.Stretch(top: 150, bottom: 10), isOn: false, newState =>
+        View = ToggleButton.Build(Box.Stretch(top: 150, bottom: 10), isOn =>
         {
-            // A switch also tells its state when it appears.
-            if (newState != isOn)
-            {
-                IsOn = newState;
-                changed(newState);
-            }
+            Show(isOn);
+            changed(isOn);
         });
-        knob = View.Get<Switch>()!;
     }
 
     /// <summary>Setting it tells nobody.</summary>
     public bool IsOn
     {
-        get => isOn;
+        get => Toggle.IsOn;
         set
         {
-            isOn = value;
-            knob.SetIsOnWithoutNotify(value);
-            sign.Tint = value ? On : Palette.Hinting;
+            Toggle.SetIsOn(value, instant: true);
+            Show(value);
         }
     }
 
     private SceneObject View { get; }
+
+    private ToggleButton Toggle => View.Get<ToggleButton>()!;
 
     public static SceneObject Build(string icon, string text, Action<bool> changed)
     {
@@ -51,4 +45,6 @@ public sealed class SettingTile : Component
             tile.View,
         };
     }
+
+    private void Show(bool isOn) => sign.Tint = isOn ? On : Palette.Hinting;
 }

@@ -1,0 +1,71 @@
+namespace Lexora.UI;
+
+/// <summary>A switch: each press turns something on or off.</summary>
+public sealed class ToggleButton : OrreryButton
+{
+    private const string ON = "On";
+    private const string OFF = "Off";
+    private const float Way = 56;
+    private const float SlideTime = 0.15f;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        States =
+        [
+            new(OFF) { Clip = new(SlideTime) },
+            new(ON) { Clip = new(SlideTime) { Track.Fade(1, 1).On("Track/Green"), Track.Shift(new(Way, 0), new(Way, 0)).On("Track/Knob") } },
+        ],
+    };
+
+    private bool isOn;
+
+    /// <summary>Told the new state when the player has pressed, and only then.</summary>
+    public Action<bool>? OnToggle { get; set; }
+
+    public bool IsOn
+    {
+        get => isOn;
+        set => SetIsOn(value, instant: false);
+    }
+
+    private Animator animator => field ??= Get<Animator>()!;
+
+    /// <param name="box">The switch is 124 x 68 and lies in the middle; all of the box can be pressed.</param>
+    public static SceneObject Build(Box box, Action<bool>? toggled = null, bool isOn = false) => new("Switch")
+    {
+        box,
+        new ToggleButton { isOn = isOn, OnToggle = toggled },
+        new Animator(Plan) { Clock = Time.Unscaled },
+        new SceneObject("Track")
+        {
+            Box.Sized(124, 68),
+            new Shape(Bodies.Flat(Palette.SwitchedOff)),
+            new SceneObject("Green") { new Group { Alpha = 0 }, new Shape(Bodies.Flat(Palette.Leaf)) },
+            new SceneObject("Knob") { Box.Square(54, Anchor.Left, 7), new Shape(Bodies.Knob) },
+        },
+    };
+
+    /// <param name="instant">Whether it is there at once, without sliding.</param>
+    public void SetIsOn(bool value, bool instant)
+    {
+        isOn = value;
+        if (IsAwake)
+        {
+            animator.CrossFade(isOn ? ON : OFF, instant ? 0 : 1);
+        }
+    }
+
+    public void OnClick()
+    {
+        IsOn = !IsOn;
+        OnToggle?.Invoke(IsOn);
+    }
+
+    public override void OnButtonClick()
+    {
+        base.OnButtonClick();
+        OnClick();
+    }
+
+    protected override void OnEnabled() => SetIsOn(isOn, instant: true);
+}
