@@ -163,6 +163,13 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
     private async Task OfferMoreEnergy(CancellationToken token)
     {
+        // The last offer may still be fading, and keeps the next one from opening until it is gone.
+        if (PopUpsManager.IsOpen(PopUpType.OutOfEnergy, out var last))
+        {
+            await last.Finished;
+            token.ThrowIfCancellationRequested();
+        }
+
         if (PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy) != null)
         {
             HapticsManager.Instance.PlayMediumImpact();

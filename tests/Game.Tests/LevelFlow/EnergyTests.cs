@@ -56,6 +56,21 @@ public sealed class EnergyTests : FlowTest
         Assert.True(GameManager.AcceptInput);
     }
 
+    [Fact]
+    public void Who_runs_out_again_at_once_is_offered_more_again()
+    {
+        StartGame();
+        Play(7);
+        UseUp();
+        Run(0.6);
+        var restarts = Hear<LevelRestartEvent>();
+        AnswerMessage();
+        UseUp();
+        Run(1.5);
+        Assert.True(Assert.IsType<OutOfEnergyPopup>(Messages.Single()).InputEnabled);
+        Assert.Empty(restarts);
+    }
+
     [Theory]
     [InlineData("wins")]
     [InlineData("is followed by a new attempt")]
