@@ -28,7 +28,19 @@ public sealed partial class GameManager
         }
     }
 
-    public void OnNotify(LevelRestartEvent restart) => RestartLevel(restart.levelOverType, restart.language);
+    public void OnNotify(LevelRestartEvent restart)
+    {
+        if (IsGameActive)
+        {
+            RestartLevel(restart.levelOverType, restart.language);
+        }
+        else
+        {
+            Log.Warning("[GameManager] There is no level to restart");
+        }
+    }
+
+    public void OnNotify(ScreenTransitionEvent transition) => IsGameActive &= transition.screen == ScreenType.Gameplay;
 
     /// <summary>The player is told, and comes back to where another level can be chosen.</summary>
     public void OnNotify(LevelErrorEvent error)

@@ -3,12 +3,13 @@ namespace Lexora.Managers;
 /// <summary>Leads the player through a level: starts it, pauses it, ends it and starts it again.</summary>
 public sealed partial class GameManager : SceneSingleton<GameManager>,
     IEventObserver<AllCategoriesFoundEvent>, IEventObserver<LevelStartedEvent>, IEventObserver<CategoryRevealedEvent>,
-    IEventObserver<LevelRestartEvent>, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelErrorEvent>
+    IEventObserver<LevelRestartEvent>, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelErrorEvent>, IEventObserver<ScreenTransitionEvent>
 {
     private const float CloudSaveDelay = 0.5f;
 
     private bool isHidden;
 
+    /// <summary>Whether the player is in a level, and not on the way out of it.</summary>
     public bool IsGameActive { get; private set; }
 
     public bool IsPaused { get; private set; }

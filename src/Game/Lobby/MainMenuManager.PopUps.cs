@@ -37,7 +37,7 @@ public sealed partial class MainMenuManager
             await Frame.Delay(FirstLook, token);
         }
 
-        token.ThrowIfCancellationRequested();
+        await PopUpsManager.AllClosed(token);
         var milestones = GiftMilestoneManager.Instance;
         if (milestones.TryConsumeJustClaimedMilestone(out var reached) && milestones.TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift))
         {
@@ -52,12 +52,12 @@ public sealed partial class MainMenuManager
             }
         }
 
-        await ShowSplash(token);
+        await ShowSplashAfterPopUps(token);
     }
 
     private async Task ShowSplashAfterPopUps(CancellationToken token)
     {
-        await Frame.Until(static () => !PopUpsManager.PopUpOpen, token);
+        await PopUpsManager.AllClosed(token);
         await ShowSplash(token);
     }
 

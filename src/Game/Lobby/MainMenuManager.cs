@@ -12,6 +12,8 @@ public sealed partial class MainMenuManager : Component,
 
     public void Show()
     {
+        // Whoever turned back before the lobby had gone finds it new as well: its play button waits for a press again.
+        mainMenu.Active = false;
         mainMenu.Active = true;
         Appear(isInitialLoad);
         BuildPath();
@@ -94,7 +96,7 @@ public sealed partial class MainMenuManager : Component,
 
     private void OnApplicationFocus(bool focused)
     {
-        if (focused && mainMenu.Active && popUpFlow is not { IsRunning: true })
+        if (focused && mainMenu.Active && mainMenu.Get<Group>()!.Interactable && popUpFlow is not { IsRunning: true })
         {
             StartPopUpFlow();
         }

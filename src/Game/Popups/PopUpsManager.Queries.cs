@@ -6,7 +6,17 @@ namespace OrreryGames.PopUps;
 public static partial class PopUpsManager
 {
     /// <summary>Whether the game has to wait for a popup.</summary>
-    public static bool PopUpOpen => pool.Exists(static popUp => popUp is { IsAwake: true, VirtuallyClosed: false });
+    public static bool PopUpOpen => pool.Exists(IsHoldingUp);
+
+    /// <summary>Waits until the game needs to wait for no popup any more.</summary>
+    public static async Task AllClosed(CancellationToken token)
+    {
+        while (pool.Find(IsHoldingUp) is { } open)
+        {
+            await open.Finished;
+            token.ThrowIfCancellationRequested();
+        }
+    }
 
     /// <summary>Whether any popup was opened yet, with the last one.</summary>
     public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
@@ -51,6 +61,8 @@ public static partial class PopUpsManager
     public static IEnumerable<PopUp> GetPopUps(string name) => Idle(Is(name));
 
     public static IEnumerable<T> GetPopUps<T>() where T : PopUp => Idle(Is(typeof(T))).Cast<T>();
+
+    private static bool IsHoldingUp(PopUp popUp) => popUp is { IsAwake: true, VirtuallyClosed: false };
 
     private static Predicate<PopUp> Is(PopUpType type) => popUp => popUp.Type == type;
 

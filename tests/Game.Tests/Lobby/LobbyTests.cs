@@ -94,6 +94,36 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void What_the_lobby_has_to_say_waits_for_a_player_who_is_busy()
+    {
+        game.Open(7);
+        game.Solve();
+        game.GoToLobby();
+        game.Wait(0.7);
+        var settings = game.Open(PopUpType.Settings);
+        game.Wait(2);
+        Assert.False(PopUpsManager.IsOpen<ColorLevelSplashPopup>());
+        settings.Close();
+        game.Wait(0.5);
+        Assert.True(PopUpsManager.IsOpen<ColorLevelSplashPopup>());
+    }
+
+    [Fact]
+    public void In_the_lobby_no_level_begins_but_by_the_play_button()
+    {
+        game.GoTo(ScreenType.MainMenu);
+        EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
+        game.Wait(2);
+        Assert.Empty(WordManager.Instance.words);
+
+        // Who turns back at once can start all the same.
+        game.Screen.Stage.FindAll<PlayButton>().Single().OnClick();
+        game.GoTo(ScreenType.MainMenu);
+        game.GoToBoard();
+        Assert.NotEmpty(WordManager.Instance.words);
+    }
+
+    [Fact]
     public void Any_level_can_be_started_from_the_hidden_list()
     {
         game.GoTo(ScreenType.MainMenu);
