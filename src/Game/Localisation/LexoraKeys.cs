@@ -28,6 +28,7 @@ public static class LexoraKeys
         MOVE_COST = nameof(MOVE_COST),
         NO_MAIL = nameof(NO_MAIL),
         ATTACH_LOG = nameof(ATTACH_LOG),
+        NO_BROWSER = nameof(NO_BROWSER),
         START_AGAIN = nameof(START_AGAIN),
         RATE_TITLE = nameof(RATE_TITLE),
         SEND = nameof(SEND),

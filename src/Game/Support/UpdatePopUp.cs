@@ -4,6 +4,9 @@ namespace Lexora.Popups;
 public sealed class UpdatePopUp : PopUp
 {
     private readonly SceneObject message = Paragraph.Build(780, "");
+    private readonly SceneObject closeButton;
+
+    private UpdatePopUp() => closeButton = Card.CloseButton(CloseClicked);
 
     public override bool UseSystemBackButton => !IsHard;
 
@@ -17,29 +20,38 @@ public sealed class UpdatePopUp : PopUp
     {
         base.OnEnabled();
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(IsHard ? TransitionScreenType.Update_Hard : TransitionScreenType.Update_Soft, "");
+        closeButton.Active = !IsHard;
         message.Get<Caption>()!.Words = UpdatesManager.Instance.CurrentMessage is { Length: > 0 } key ? key : LocallyKeys.UPDATE_DESC;
     }
 
     private static SceneObject Build(bool isHard)
     {
         var popUp = new UpdatePopUp { IsHard = isHard };
-        var close = Card.CloseButton(popUp.CloseClicked);
-        close.Active = !isHard;
         return popUp.With(Card.Rows(
             264,
             44,
             Emblem.Build("up", Palette.Mint, Palette.Leaf),
             Card.Title(isHard ? LocallyKeys.UPDATE_REQUIRED : LocallyKeys.UPDATE_AVAILABLE, Card.TitleBelowEmblem),
-            close,
+            popUp.closeButton,
             popUp.message,
             Button.Build(Box.Sized(820, 148), LocallyKeys.UPDATE_NOW, popUp.StartUpdate)));
     }
 
     private void StartUpdate()
     {
-        if (!UpdatesManager.Instance.StartUpdate() && !IsHard)
+        if (UpdatesManager.Instance.StartUpdate())
+        {
+            return;
+        }
+
+        if (UpdatesManager.Instance.Link is not { Length: > 0 } link)
         {
             Close();
+            return;
         }
+
+        // Nobody is stopped who can't be led to the update. The address helps on another way.
+        message.Get<Caption>()!.Words = Locally.GetLocal(LexoraKeys.NO_BROWSER).Replace("{X}", link);
+        closeButton.Active = true;
     }
 }

@@ -15,6 +15,9 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
     /// <summary>Whether there is nothing newer than this.</summary>
     public bool IsUpToDate { get; private set; }
 
+    /// <summary>Where the newest version is; none where nobody has said so.</summary>
+    public string? Link => Offers.UpdateLink;
+
     private GameplaySettings Gameplay => ConfigController.ConfigNullChecker(ref field);
 
     private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
@@ -22,7 +25,7 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
     public void CheckForUpdateAndShowPopup()
     {
         // A player who can't be shown the way to the update must not be stopped.
-        if (Gameplay.HardUpdatePopupEnabled && Offers.UpdateLink is { Length: > 0 } && Applies(Offers.HardUpdatePopup))
+        if (Gameplay.HardUpdatePopupEnabled && Link is { Length: > 0 } && Applies(Offers.HardUpdatePopup))
         {
             SetResult(UpdateType.Hard, Offers.HardUpdatePopup!.message);
         }
@@ -44,7 +47,7 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
     public void SetResult(UpdateType type, string message) => (CurrentUpdateType, CurrentMessage, IsUpToDate) = (type, message, type == UpdateType.None);
 
     /// <summary>Leads the player to the newest version; false when there is no way.</summary>
-    public bool StartUpdate() => Offers.UpdateLink is { Length: > 0 } link && Desktop.Open(link);
+    public bool StartUpdate() => Link is { Length: > 0 } link && Desktop.Open(link);
 
     public void HidePopup()
     {

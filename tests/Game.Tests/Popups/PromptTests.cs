@@ -1,10 +1,13 @@
 namespace Lexora.Game.Tests.Popups;
 
 /// <summary>Questions that the game asks by itself.</summary>
-public sealed class PromptTests : IDisposable
+public sealed class PromptTests : IDisposable, IDesktop
 {
     private readonly OwnFiles files = new();
+    private readonly IDesktop desktop = Desktop.Current;
     private readonly PlayedGame game = new();
+
+    public PromptTests() => Desktop.Current = this;
 
     private static GameplaySettings Gameplay => ConfigController.Instance.GetConfig<GameplaySettings>();
 
@@ -34,6 +37,7 @@ public sealed class PromptTests : IDisposable
         game.Tap("Continue");
         game.Wait(0.4);
         Assert.True(PopUpsManager.IsOpen<RatingPopup>(out var rating));
+        Assert.DoesNotContain("Level 2", game.Texts);
         if (answer == "Escape")
         {
             game.Screen.PressBack();
@@ -77,11 +81,31 @@ public sealed class PromptTests : IDisposable
         game.Screen.PressBack();
         game.Wait(0.4);
         Assert.Equal(update == UpdateType.Hard, PopUpsManager.PopUpOpen);
+        if (update == UpdateType.Hard)
+        {
+            // This desktop has no browser.
+            game.Tap("Update");
+            Assert.Contains(game.Texts, text => text.Contains(link));
+            game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Single(static button => button.Coat == Coat.Linen)));
+            game.Wait(0.4);
+            Assert.False(PopUpsManager.PopUpOpen);
+        }
     }
 
     public void Dispose()
     {
         game.Dispose();
+        Desktop.Current = desktop;
         files.Dispose();
+    }
+
+    void IDesktop.CopyText(string text)
+    {
+    }
+
+    bool IDesktop.Open(Uri address) => false;
+
+    void IDesktop.Quit()
+    {
     }
 }

@@ -71,6 +71,7 @@ public sealed partial class LevelCompletePopup
                     { 0.6f, nameof(OnAppearAnimationComplete) },
                 },
             },
+            new("Aside") { When = { On(HIDE) }, Blend = 0.15f, Clip = Hidden.Clip },
             new(DISAPPEAR)
             {
                 When = { On(DISAPPEAR) },

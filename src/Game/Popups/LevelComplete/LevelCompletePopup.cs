@@ -62,6 +62,8 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         InputLocked(true);
         if (GameType == GameType.MainGame && RatingService.Instance.RequestRating(MainLevel - 1, Disappear))
         {
+            // The question takes the card's place.
+            animator.Trigger(HIDE);
             return;
         }
 
