@@ -13,10 +13,10 @@ public sealed class LessonTests : IDisposable
         game.Solve();
         game.WaitForPopup();
         Assert.Contains("Level 1", game.Texts);
+        Assert.Equal(3, SaveManager.Hints);
         game.Screen.PressBack();
         game.Wait(0.4);
         Assert.Contains("Congratulations", game.Texts);
-        Assert.Equal(3, SaveManager.Hints);
 
         game.Screen.PressBack();
         game.Wait(0.4);

@@ -19,7 +19,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
         ],
     };
 
-    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
+    private static int HintsReward => ConfigController.Instance.GetConfig<GameplaySettings>().TutorialCompleteHintsReward;
 
     protected override AnimationPlan Clips => Plan;
 
@@ -40,12 +40,11 @@ public sealed class TutorialCompletePopup : LevelEndPopup
     public void NextButtonClicked()
     {
         InputLocked(true);
-        var hints = Settings.TutorialCompleteHintsReward;
-        HintsManager.Instance.SetHints(hints, "TutorialGift");
+        HintsManager.Instance.SetHints(HintsReward, "TutorialGift");
         AnalyticsHelpers.Send<TutorialCompleteAnalyticsEvent, TutorialCompletedEventData>(static () => new());
         if (PopUpsManager.ShowPopUp(PopUpType.TutorialGift) is GiftPopup gift)
         {
-            gift.Initialize(new Reward(RewardType.Hints, hints), GoToNextLevel);
+            gift.Initialize(new Reward(RewardType.Hints, HintsReward), GoToNextLevel);
         }
         else
         {
@@ -57,6 +56,9 @@ public sealed class TutorialCompletePopup : LevelEndPopup
     {
         base.OnEnabled();
         ShowTitle(LocallyKeys.LEVEL_NO);
+
+        // The gift is the player's from here on, even if the game is closed before it is opened.
+        SaveManager.Hints = HintsReward;
     }
 
     /// <summary>The popup stays until the board is covered.</summary>
