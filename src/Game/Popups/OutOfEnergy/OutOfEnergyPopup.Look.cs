@@ -135,6 +135,8 @@ public sealed partial class OutOfEnergyPopup
         description.Get<Caption>()!.Words = isFree ? LocallyKeys.FTUE_OUT_OF_ENERGY_DESCRIPTION : LocallyKeys.OUT_OF_ENERGY_DESCRIPTION;
         extraMovesText.Get<Caption>()!.Words = $"+{ExtraMoves}";
         continueCoinsButton.Get<Button>()!.Text = $"{CoinsCost}";
+        // Without an advert the button promises nothing. A press still tells why.
+        continueAdButton.Get<Button>()!.Coat = AdsManager.Instance.IsOutOfEnergyRewardedAdAvailable ? Coat.Leaf : Coat.Disabled;
         adsLeft.Active = CoinsEnabled;
         adsLeft.Get<Label>()!.Text = $"{RemainingAds}/{MaxAds}";
         if (CoinsEnabled)
