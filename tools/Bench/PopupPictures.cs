@@ -40,7 +40,7 @@ internal static class PopupPictures
             static game => game.Tap(Locally.GetLocal(LexoraKeys.HOME)),
             static game => game.Tap(Locally.GetLocal(LexoraKeys.WATCH)),
         ],
-        [static game => RunOut(game, coins: true)],
+        [static game => RunOut(game, coins: true, AdStatus.Success)],
         [static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null)],
         [static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null)],
         [static game => game.Open<LoadingPopup>()],
@@ -58,7 +58,15 @@ internal static class PopupPictures
         ],
         [static game => game.Open<ReminderPopup>()],
         [static game => game.Open(PopUpType.Update_Soft)],
-        [static game => game.Open(PopUpType.Update_Hard)],
+        [
+            static game => game.Open(PopUpType.Update_Hard),
+            static game =>
+            {
+                // No browser opens this.
+                ConfigController.Instance.GetConfig<OffersCollection>().updateLink = "lexora.example/newest";
+                game.Tap(Locally.GetLocal(LocallyKeys.UPDATE_NOW));
+            },
+        ],
         [static game => game.Open<ColorLevelSplashPopup>()],
         [static game => game.Open<FTUEGluedTiles>()],
         [static game => game.Open<FTUEScrewdriver>()],
@@ -122,10 +130,10 @@ internal static class PopupPictures
         game.WaitForPopup();
     }
 
-    private static void RunOut(PlayedGame game, bool coins)
+    private static void RunOut(PlayedGame game, bool coins, AdStatus advert = AdStatus.NotAvailable)
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
-        (EconomyManager.Instance.UnlockLevel, AdsManager.Instance.Answer) = (coins ? 1 : 0, AdStatus.NotAvailable);
+        (EconomyManager.Instance.UnlockLevel, AdsManager.Instance.Answer) = (coins ? 1 : 0, advert);
         var popup = game.Open<OutOfEnergyPopup>();
         popup.Get<ReviveController>()?.Options = new(coinsAvailable: true, adAvailable: true, 300);
         popup.Refresh();
