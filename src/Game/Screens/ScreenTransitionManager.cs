@@ -44,9 +44,9 @@ public sealed class ScreenTransitionManager : Component,
     protected override void OnStarted()
     {
         CurrentScreen = TransitionScreenType.Lobby;
-        var skipLobbyUntilLevel = ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel;
-        EventManager.Instance.Notify(new ScreenTransitionEvent(
-            skipLobbyUntilLevel >= SaveManager.CurrentLevel ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: false));
+        var isNew = !FTUEManager.Instance.skipFTUE
+            && ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel >= SaveManager.CurrentLevel;
+        EventManager.Instance.Notify(new ScreenTransitionEvent(isNew ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: false));
     }
 
     protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
