@@ -51,7 +51,7 @@ public static partial class Numbers
         var all = new EventParameters
         {
             { "id", eventData.Id },
-            { "is_local", WordOf(eventData.IsLocal) },
+            { "is_local", ConvertToString(eventData.IsLocal) },
             { "received_time", eventData.NotificationReceiveTime },
             { "clicked_time", eventData.NotificationClickTime },
         };
@@ -60,10 +60,10 @@ public static partial class Numbers
     }
 
     public static void SendRatingScreenShowEvent(int levelId, AnalyticsService services, EventParameters? data = null) =>
-        SendRating(new() { { "level_id", levelId }, { "is_show", WordOf(true) } }, services, data);
+        SendRating(new() { { "level_id", levelId }, { "is_show", ConvertToString(true) } }, services, data);
 
     public static void SendRatingScreenResponseEvent(int rating, int levelId, AnalyticsService services, EventParameters? data = null) =>
-        SendRating(new() { { "level_id", levelId }, { "is_show", WordOf(false) }, { "rating", rating } }, services, data);
+        SendRating(new() { { "level_id", levelId }, { "is_show", ConvertToString(false) }, { "rating", rating } }, services, data);
 
     public static void SendIapFailedEvent(string key, IAPFailedEventData eventData, AnalyticsService services, EventParameters? data = null) =>
         SendDesignEvent(key, services, new(data ?? []));
@@ -74,7 +74,7 @@ public static partial class Numbers
         SendDesignEvent(RatingScreenEvent, services, rating);
     }
 
-    private static void AddIsOnline(EventParameters data) => data.Add("is_online", WordOf(NetworkInterface.GetIsNetworkAvailable()));
+    private static void AddIsOnline(EventParameters data) => data.Add("is_online", ConvertToString(NetworkInterface.GetIsNetworkAvailable()));
 
-    private static string WordOf(bool value) => value ? "true" : "false";
+    private static string ConvertToString(bool value) => value ? "true" : "false";
 }
