@@ -93,11 +93,15 @@ public sealed class DebugPanel : Component
                 });
             }
 
-            var buttons = new SceneObject("Buttons") { Box.Sized(Width, 0), new Grid { Columns = 2, Spacing = new(Gap), Align = Vector2.Zero, FitsContent = true } };
-            list.Add(buttons);
-            foreach (var action in group.OfType<DebugAction>().OrderBy(static action => action.Sort))
+            var actions = group.OfType<DebugAction>().OrderBy(static action => action.Sort).ToList();
+            if (actions.Count > 0)
             {
-                buttons.Add(Button.Build(Box.Sized((Width - Gap) / 2, RowHeight), action.Label, () => Do(action), Coat.Porcelain, isHalf: true));
+                // It is as high as it will be at once: the list would jump.
+                var rows = (actions.Count + 1) / 2;
+                var buttons = new SceneObject("Buttons") { Box.Sized(Width, rows * (RowHeight + Gap) - Gap), new Grid { Columns = 2, Spacing = new(Gap), Align = Vector2.Zero } };
+                list.Add(buttons);
+                actions.ForEach(action =>
+                    buttons.Add(Button.Build(Box.Sized((Width - Gap) / 2, RowHeight), action.Label, () => Do(action), Coat.Porcelain, isHalf: true)));
             }
         }
     }

@@ -42,6 +42,7 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
         Object.Add(view);
         panel = view.Get<DebugPanel>();
         Add(new GlobalDebugOptions());
+        Add(new ReminderDebugOptions());
         Add(new SaveDebugOptions());
         OnInitialized?.Invoke();
     }

@@ -152,6 +152,19 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     }
 
     [Fact]
+    public void The_list_stays_where_it_is_when_an_option_changes_what_it_shows()
+    {
+        DebugService.Instance.Initialize();
+        PressDoor(3);
+        game.Screen.Stage.FindAll<DebugPanel>().Single().Object.FindAll<ScrollView>().Single().GoTo(2000);
+        game.Wait(0.1);
+        var place = game.Screen.PlaceOf("Cancel All");
+        game.Tap("Cancel All");
+        Assert.Contains("none", game.Texts);
+        Assert.Equal(place, game.Screen.PlaceOf("Cancel All"));
+    }
+
+    [Fact]
     public void The_cache_of_settings_goes_alone()
     {
         var cache = Path.Combine(Files.DataFolder, "configs", "prod");
