@@ -15,7 +15,8 @@ public sealed class PlayButtonView : Component
 
     public PlayButtonView()
     {
-        var (play, colours, emoji) = (Icon("play", 76), new SceneObject("Colours") { Box.Square(80), new SegmentRing { Width = 11, Colours = Glazes.OfMarkers } }, Icon("🦊", 92));
+        var ring = new SegmentRing { Width = 11, Colours = [.. Glazes.OfMarkers.Select(static colour => new Glaze(colour).Dark)] };
+        var (play, colours, emoji) = (Icon("play", 76), new SceneObject("Colours") { Box.Square(80), ring }, Icon("🦊", 92));
         artByState =
         [
             new(PlayButtonState.Normal, play),
