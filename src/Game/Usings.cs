@@ -38,6 +38,7 @@ global using OrreryGames.PopUps;
 global using OrreryGames.UI;
 global using SkiaSharp;
 global using Vex.ColorSystem;
+global using Vex.Core.Utils;
 global using Vex.Network;
 global using Vex.Purchaser;
 global using Vex.SystemBack;

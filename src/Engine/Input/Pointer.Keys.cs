@@ -11,16 +11,17 @@ public sealed partial class Pointer
     private double lastStep = double.NegativeInfinity;
 
     /// <summary>What a key would click now. There is nothing before the first step, and after each press of the pointer.</summary>
-    public SceneObject? Selected => selected != null && IsOpen(selected) ? selected : null;
+    public SceneObject? Selected => selected != null && CanClick(selected) ? selected : null;
 
     /// <summary>Leads to the next thing in a direction, y down; first of all to the largest, which is what matters most.</summary>
     public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
 
-    private bool IsOpen(SceneObject thing)
+    /// <summary>Whether a click on the middle of a thing could begin now and would reach it.</summary>
+    public bool CanClick(SceneObject thing)
     {
-        var touched = thing.IsActiveInScene ? OpenAt(thing.Box.CanvasMiddle) : null;
+        var touched = pressed == null && dragged == null && thing.IsActiveInScene ? OpenAt(thing.Box.CanvasMiddle) : null;
         return touched != null && HandlerOf<IPointerClick>(touched) == thing && Accepts(touched);
     }
 
@@ -32,7 +33,7 @@ public sealed partial class Pointer
         }
 
         lastStep = Clock.Frame;
-        var all = stage.FindAll<IPointerClick>().Select(static handler => ((Component)handler).Object).Distinct().Where(IsOpen).ToList();
+        var all = stage.FindAll<IPointerClick>().Select(static handler => ((Component)handler).Object).Distinct().Where(CanClick).ToList();
 
         // A popup can be clicked too, but its buttons are what matters.
         var around = all.SelectMany(static thing => thing.SelfAndAbove.Skip(1)).ToHashSet();

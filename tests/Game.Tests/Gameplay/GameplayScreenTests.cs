@@ -33,6 +33,23 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
+    public void Escape_pauses_the_level_and_goes_on_with_it()
+    {
+        game.Hold(0, 1);
+        game.Screen.PressBack();
+        game.Release();
+        game.Rest();
+        Assert.False(PopUpsManager.PopUpOpen);
+
+        game.Screen.PressBack();
+        game.WaitForPopup();
+        Assert.Contains("Paused", game.Texts);
+        game.Screen.PressBack();
+        game.Wait(0.5);
+        Assert.False(PopUpsManager.PopUpOpen);
+    }
+
+    [Fact]
     public void The_bar_says_what_moves_are_until_the_first_is_made()
     {
         const string Meaning = "Every swap takes a move";
