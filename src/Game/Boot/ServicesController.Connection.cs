@@ -21,16 +21,25 @@ public sealed partial class ServicesController
         if (isNetworkAvailable)
         {
             NetworkManager.OnNetworkChanged -= OnNetworkChanged;
-            HandleNetworkRestored();
+            HandleNetworkRestored().Forget();
         }
     }
 
-    private void HandleNetworkRestored()
+    private async Task HandleNetworkRestored()
     {
         TellCall();
         _retryTween?.Kill();
-        noConnectionPopup?.Close();
-        loadingPopup?.ClosePopup();
+
+        // The next attempt may fail at once, and a popup that is still leaving can't come back.
+        foreach (var popUp in (PopUp?[])[noConnectionPopup, loadingPopup])
+        {
+            if (popUp is { IsAwake: true })
+            {
+                popUp.Close();
+                await popUp.Finished;
+            }
+        }
+
         TryInitialize();
         LogService.Log($"{LOG_TAG} Network restored, reinitializing");
     }

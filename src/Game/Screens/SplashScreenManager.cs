@@ -48,7 +48,6 @@ public sealed class SplashScreenManager : Component
         OneSignalService.Instance.ShowNotificationPermission();
         await OneSignalService.Instance.Answered;
         await Delay(waitTime, Time.Real);
-        await Until(static () => !PopUpsManager.PopUpOpen);
         Object.Stage!.Open(gameplay);
         LoadingComplete = true;
         Log.Info("[SplashScreenManager] LoadingComplete = true");

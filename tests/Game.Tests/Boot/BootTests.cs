@@ -99,6 +99,31 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void Without_a_network_the_start_waits_until_there_is_one()
+    {
+        Fail("initAsync", Unreachable);
+        new NetworkManager().OnConnectionChange("false");
+        using var game = new PlayedGame(BootScene.Build());
+        for (var attempt = 0; attempt < 3; attempt++)
+        {
+            game.WaitForPopup();
+            Assert.Contains("Connection lost", game.Texts);
+            NetworkManager.TestNetworkOff();
+            game.Tap("Try again");
+            game.Wait(16);
+        }
+
+        // There is a network, but the backend can't be reached yet.
+        NetworkManager.TestNetworkOn();
+        game.Wait(1);
+        game.WaitForPopup();
+        Assert.Contains("Connection lost", game.Texts);
+        Mend(game);
+        NetworkManager.TestNetworkOn();
+        game.GoToBoard();
+    }
+
+    [Fact]
     public void Who_reads_a_question_misses_nothing()
     {
         using (var game = new PlayedGame())
@@ -152,6 +177,7 @@ public sealed class BootTests : IDisposable
     {
         PlayedGame.SetBackend(PlayedGame.PromptBackend);
         PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        new NetworkManager().OnConnectionChange("true");
         files.Dispose();
     }
 
