@@ -74,13 +74,20 @@ public sealed class ConsentTests : IDisposable
         Game.GoToBoard();
         Assert.Equal((true, null, doNotSell), (Consent.IsTcf, Consent.HasUserConsentRaw, Consent.DoNotSellRaw));
         Assert.Equal(isPartial, Consent.ConsentServices!.ConsentService.HasUserPartialConsent);
-        Assert.Equal(button == "Accept all" || switchedOn.Contains("Measuring"), File.Exists(Told));
+        var mayMeasure = button == "Accept all" || switchedOn.Contains("Measuring");
+        var mayBePersonal = button == "Accept all" || switchedOn.Contains("adverts");
+        Assert.Equal(mayMeasure, File.Exists(Told));
 
-        // Shown again, the switches hold what was answered.
+        var vendors = Consent.Platform.GetTcfData(default);
+        Game.Wait();
+        Assert.Equal(mayBePersonal ? [1, 3, 4] : [], PurposesIn(vendors.Result.tcString));
+
+        // Shown again, once however often it is asked for, the switches hold what was answered.
+        Consent.ShowConsentSettings();
         Consent.ShowConsentSettings();
         Game.WaitForPopup();
         var switches = Game.Screen.Stage.FindAll<ToggleButton>().Where(static choice => choice.IsAwake).Select(static choice => choice.IsOn);
-        Assert.Equal([button == "Accept all" || switchedOn.Contains("Measuring"), button == "Accept all" || switchedOn.Contains("adverts")], switches);
+        Assert.Equal([mayMeasure, mayBePersonal], switches);
     }
 
     /// <summary>A clock may be set while the player thinks.</summary>
@@ -209,6 +216,14 @@ public sealed class ConsentTests : IDisposable
         game?.Dispose();
         PlayedGame.SetConsent(PlayedGame.NobodyAsks);
         files.Dispose();
+    }
+
+    /// <summary>Reads the purposes where every partner looks for them: 24 bits from the 152nd on.</summary>
+    private static IEnumerable<int> PurposesIn(string tcString)
+    {
+        var padded = tcString.Replace('-', '+').Replace('_', '/').PadRight((tcString.Length + 3) / 4 * 4, 'A');
+        var bits = string.Concat(Convert.FromBase64String(padded).Select(static part => $"{part:b8}"));
+        return Enumerable.Range(1, 24).Where(purpose => bits[151 + purpose] == '1');
     }
 
     private void Start(string consent)
