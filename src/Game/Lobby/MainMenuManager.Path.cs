@@ -6,7 +6,7 @@ public sealed partial class MainMenuManager
     /// <summary>On each side of the middle one.</summary>
     internal const int BUTTON_COUNT = 10;
 
-    /// <summary>So far the way goes on: there is no last level.</summary>
+    /// <summary>So far the way goes on, past the last button and the side of any window: there is no last level.</summary>
     private const int LevelsAhead = 20;
 
     private const float StepTime = 0.6f;
@@ -38,7 +38,7 @@ public sealed partial class MainMenuManager
             former.DestroyNow();
         }
 
-        levelButtonContainer.Add(Way(from: Math.Max(1 - completedLevel, -BUTTON_COUNT - 0.5f), to: BUTTON_COUNT + 0.5f));
+        levelButtonContainer.Add(Way(from: Math.Max(1 - completedLevel, -LevelsAhead), to: LevelsAhead));
         for (var place = -BUTTON_COUNT; place <= BUTTON_COUNT; place++)
         {
             AddLevel(completedLevel, place, kinds.GetValueOrDefault(completedLevel + place, LevelManager.NORMAL_DIFFICULTY));
