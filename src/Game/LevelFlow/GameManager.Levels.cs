@@ -30,7 +30,8 @@ public sealed partial class GameManager
 
     public void OnNotify(LevelRestartEvent restart)
     {
-        if (IsGameActive)
+        // A change of the language may end only after the level is won.
+        if (IsGameActive && !IsCompleted)
         {
             RestartLevel(restart.levelOverType, restart.language);
         }

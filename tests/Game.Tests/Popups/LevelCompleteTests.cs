@@ -52,6 +52,17 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
+    public void A_won_level_is_not_restarted_behind_its_card()
+    {
+        game.Open(5);
+        game.Solve();
+        game.WaitForPopup();
+        EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.LanguageChanged, GameType.MainGame));
+        game.Wait(2);
+        Assert.Equal((5, true), (LevelManager.Instance.CurrentLoadedLevel!.levelNumber, GameManager.Instance.IsCompleted));
+    }
+
+    [Fact]
     public void A_player_in_a_hurry_is_at_the_next_board_after_two_presses()
     {
         game.Open(5);
