@@ -24,16 +24,33 @@ public sealed record BackendContent
     /// <summary>By settings record and name.</summary>
     public required IReadOnlyDictionary<string, IReadOnlyDictionary<string, SettingsVariant>> Settings { get; init; }
 
+    /// <summary>
+    /// By settings record: what every segment has that has no variant of its own. The build writes it, in collections.json beside the
+    /// file, since it alone knows how many levels there are.
+    /// </summary>
+    public IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; } = new Dictionary<string, SettingsVariant>();
+
     public static BackendContent Read(string path)
     {
-        using var file = File.OpenRead(path);
-        return JsonSerializer.Deserialize<BackendContent>(file, EditedByHand)!;
+        var content = Read<BackendContent>(path);
+        var collections = Path.Combine(Path.GetDirectoryName(path)!, "collections.json");
+        return File.Exists(collections) ? content with { Collections = Read<Dictionary<string, SettingsVariant>>(collections) } : content;
     }
 
-    /// <summary>The variants that a segment has; none for a segment without settings of its own.</summary>
-    public IEnumerable<LinkedSettings> SettingsOf(string segment) =>
-        (Segments.GetValueOrDefault(segment) ?? new Dictionary<string, string>())
-            .Select(link => new LinkedSettings(link.Key, link.Value, Settings[link.Key][link.Value]));
+    /// <summary>The variants that a segment has.</summary>
+    public IEnumerable<LinkedSettings> SettingsOf(string segment)
+    {
+        var own = Segments.GetValueOrDefault(segment) ?? new Dictionary<string, string>();
+        return own.Select(link => new LinkedSettings(link.Key, link.Value, Settings[link.Key][link.Value]))
+            .Concat(Collections.Where(collection => !own.ContainsKey(collection.Key)).Select(static collection =>
+                new LinkedSettings(collection.Key, "everybody", collection.Value)));
+    }
+
+    private static T Read<T>(string path)
+    {
+        using var file = File.OpenRead(path);
+        return JsonSerializer.Deserialize<T>(file, EditedByHand)!;
+    }
 }
 
 /// <param name="V">Its version, which grows with each change: the game takes no other for new.</param>

@@ -125,9 +125,42 @@ public class LevelCompilerTests
         output.WriteSettings(["de", "en"]);
 
         var settings = File.ReadAllText(Path.Combine(folder, "settings", $"{Main.Settings}.json"));
+        Assert.Equal(["de.gz"], Directory.GetFiles(Path.Combine(folder, "backend", "levels")).Select(Path.GetFileName));
         Directory.Delete(folder, recursive: true);
         Assert.Contains("\"levels/de\"", settings);
         Assert.DoesNotContain("\"levels/en\"", settings);
+    }
+
+    [Fact]
+    public void The_host_has_the_later_levels_too_under_a_version_that_rises_when_a_level_changes()
+    {
+        var folder = Directory.CreateTempSubdirectory("lexora").FullName;
+        var output = new Output(folder);
+        var language = Words(new() { Main = Count - 10, Later = 10 });
+
+        var first = Write(Levels);
+        var same = Write(Levels);
+        var changed = Write(Levels.SkipLast(1));
+        var shipped = Read(Path.Combine("settings", $"{Main.Settings}.json"));
+        Directory.Delete(folder, recursive: true);
+
+        Assert.Equal((Count, Count - 1, Count - 11), (TotalOf(first.GetProperty("content")), TotalOf(changed.GetProperty("content")), TotalOf(shipped)));
+        Assert.Equal(VersionOf(first), VersionOf(same));
+        Assert.True(VersionOf(changed) > VersionOf(same));
+        Assert.Equal(VersionOf(changed) - 1, shipped.GetProperty("_LastUpdateTime").GetInt64());
+
+        JsonElement Write(IEnumerable<Level> levels)
+        {
+            output.Write(language, [new(Main, language, [.. levels], "")]);
+            output.WriteSettings(["en"]);
+            return Read(Path.Combine("backend", "collections.json")).GetProperty(Main.Settings);
+        }
+
+        JsonElement Read(string file) => JsonDocument.Parse(File.ReadAllText(Path.Combine(folder, file))).RootElement;
+
+        static long VersionOf(JsonElement collection) => collection.GetProperty("v").GetInt64();
+
+        static int TotalOf(JsonElement settings) => settings.GetProperty("levelCollectionConfigData")[0].GetProperty("totalLevels").GetInt32();
     }
 
     [Theory]

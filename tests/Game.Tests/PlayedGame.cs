@@ -66,7 +66,12 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         if (game.Stage.FindAll<BackendHost>().FirstOrDefault() is { } backend)
         {
             _ = SkyloomService.Instance.SDK;
-            game.Meanwhile = backend.Platform.Settle;
+            var host = game.Stage.FindAll<ContentHost>().Single().Answers;
+            game.Meanwhile = () =>
+            {
+                backend.Platform.Settle();
+                host.Settle();
+            };
         }
 
         game.Wait();
@@ -244,7 +249,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             }
 
             game.Wait();
-            if (Frame.Count < 100 || patience > 10 * 60)
+            if (!SplashScreenManager.LoadingComplete || patience > 10 * 60)
             {
                 Thread.Sleep(1);
             }

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text.Json;
 using Lexora.Gameplay.Models;
 using Lexora.LevelCompiler.Making;
@@ -5,7 +6,10 @@ using Lexora.LevelCompiler.Words;
 
 namespace Lexora.LevelCompiler;
 
-/// <summary>What the game reads: the packed levels, the pictures of words, and where the levels are.</summary>
+/// <summary>
+/// What the game reads: the packed levels, the pictures of words, and where the levels are. And what the content host has: all levels,
+/// also those that are not shipped, and the settings that name them.
+/// </summary>
 internal sealed class Output(string folder)
 {
     /// <summary>The game breaks longer words, in all languages but English.</summary>
@@ -32,6 +36,12 @@ internal sealed class Output(string folder)
         {
             Directory.Delete(old, recursive: true);
         }
+
+        var hosted = Collection.All.Select(HostedFolderOf).Where(Directory.Exists).SelectMany(Directory.GetFiles);
+        foreach (var old in hosted.ExceptBy(languages, Path.GetFileNameWithoutExtension).ToList())
+        {
+            File.Delete(old);
+        }
     }
 
     /// <summary>Writes the levels of one language. The pictures come last: they are there when all is there.</summary>
@@ -39,9 +49,8 @@ internal sealed class Output(string folder)
     {
         foreach (var pack in packs)
         {
-            Write(
-                LevelsOf(pack.Collection, language.Code),
-                LevelsIO.CompressGzip(JsonSerializer.Serialize(pack.Levels, Level.Json)));
+            Write(LevelsOf(pack.Collection, language.Code), Packed(pack.Shipped));
+            Write(HostedLevelsOf(pack.Collection, language.Code), Packed(pack.Levels));
         }
 
         Write(Path.Combine(folder, "levels", language.Code, "lines.json"), Text(Lines(language)));
@@ -51,20 +60,21 @@ internal sealed class Output(string folder)
     /// <param name="languages">What the game speaks. One without levels is listed too, and gets the English ones.</param>
     public void WriteSettings(IReadOnlyList<string> languages)
     {
+        var hosted = new Dictionary<string, HostedCollection>();
         foreach (var collection in Collection.All)
         {
+            var (shipped, all) = (ListOf(collection, languages, LevelsOf), ListOf(collection, languages, HostedLevelsOf));
+            var made = hosted[collection.Settings] = new(VersionOf(collection), StampOf(collection), new { levelCollectionConfigData = all });
+
+            // Where the host has no more than is shipped, the game has nothing to take over from it.
             Write(Path.Combine(folder, "settings", $"{collection.Settings}.json"), Text(new
             {
-                levelCollectionConfigData = languages.Select(language => (Language: language, Levels: CountLevels(collection, language)))
-                    .Select(pack => new
-                    {
-                        id = $"{collection.Folder}-{pack.Language}",
-                        language = pack.Language,
-                        baseUrl = pack.Levels > 0 ? $"{collection.Folder}/{pack.Language}" : "",
-                        totalLevels = pack.Levels,
-                    }),
+                _LastUpdateTime = shipped.SequenceEqual(all) ? made.v : made.v - 1,
+                levelCollectionConfigData = shipped,
             }));
         }
+
+        Write(CollectionsFile, Text(hosted));
     }
 
     private string PicturesOf(string language) => Path.Combine(folder, "levels", language, "pictures.json");
@@ -72,12 +82,36 @@ internal sealed class Output(string folder)
     private string LevelsOf(Collection collection, string language) =>
         Path.Combine(folder, collection.Folder, language, "levels.bin");
 
-    private int CountLevels(Collection collection, string language)
+    private string HostedFolderOf(Collection collection) => Path.Combine(folder, "backend", collection.Folder);
+
+    private string HostedLevelsOf(Collection collection, string language) => Path.Combine(HostedFolderOf(collection), $"{language}.gz");
+
+    private string CollectionsFile => Path.Combine(folder, "backend", "collections.json");
+
+    private static List<PackPlace> ListOf(Collection collection, IEnumerable<string> languages, Func<Collection, string, string> fileOf) =>
+        [.. languages.Select(language => (Language: language, Levels: CountLevels(fileOf(collection, language)))).Select(pack => new PackPlace(
+            $"{collection.Folder}-{pack.Language}", pack.Language, pack.Levels > 0 ? $"{collection.Folder}/{pack.Language}" : "", pack.Levels))];
+
+    private static int CountLevels(string file) => File.Exists(file)
+        ? JsonSerializer.Deserialize<List<JsonElement>>(LevelsIO.DecompressGzip(File.ReadAllBytes(file)))!.Count
+        : 0;
+
+    /// <summary>The moment at which a collection last changed: games that have an older one load it anew.</summary>
+    private long VersionOf(Collection collection)
     {
-        var file = LevelsOf(collection, language);
-        return File.Exists(file)
-            ? JsonSerializer.Deserialize<List<JsonElement>>(LevelsIO.DecompressGzip(File.ReadAllBytes(file)))!.Count
-            : 0;
+        var known = File.Exists(CollectionsFile)
+            ? JsonSerializer.Deserialize<Dictionary<string, HostedCollection>>(File.ReadAllBytes(CollectionsFile), Readable)?.GetValueOrDefault(collection.Settings)
+            : null;
+        return known?.stamp == StampOf(collection) ? known.v : Math.Max(DateTimeOffset.UtcNow.ToUnixTimeSeconds(), (known?.v ?? 0) + 1);
+    }
+
+    /// <summary>Differs whenever a level does.</summary>
+    private string StampOf(Collection collection)
+    {
+        var files = HostedFolderOf(collection);
+        return Directory.Exists(files)
+            ? Convert.ToHexString(SHA256.HashData([.. Directory.GetFiles(files).Order(StringComparer.Ordinal).SelectMany(File.ReadAllBytes)]))
+            : "";
     }
 
     /// <summary>The emoji of every word that can be shown as a picture.</summary>
@@ -111,6 +145,8 @@ internal sealed class Output(string folder)
         return lines;
     }
 
+    private static byte[] Packed(IEnumerable<Level> levels) => LevelsIO.CompressGzip(JsonSerializer.Serialize(levels, Level.Json));
+
     private static byte[] Text<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value, Readable);
 
     private static void Write(string file, byte[] content)
@@ -118,4 +154,10 @@ internal sealed class Output(string folder)
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, content);
     }
+
+    /// <summary>One language of a collection, as the game's settings tell it.</summary>
+    private sealed record PackPlace(string id, string language, string baseUrl, int totalLevels);
+
+    /// <summary>A collection's settings on the host, in which the stamp tells when the levels are others than before.</summary>
+    private sealed record HostedCollection(long v, string stamp, object content);
 }

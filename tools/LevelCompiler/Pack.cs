@@ -11,6 +11,9 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
 {
     public string Name => $"{Collection.Folder}/{Language.Code}";
 
+    /// <summary>Those that every copy of the game has. The rest is downloaded.</summary>
+    public IEnumerable<Level> Shipped => Levels.SkipLast(Collection == Collection.All[0] ? Language.Wishes.Later : 0);
+
     /// <summary>The packs of the given folders of words, made side by side.</summary>
     public static List<Pack> MakeAll(IEnumerable<string> languageFolders)
     {

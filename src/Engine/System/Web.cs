@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Lexora.Engine;
 
 /// <summary>The one way to the web. Tests put a client with a server of their own in its place.</summary>
@@ -5,9 +7,21 @@ public static class Web
 {
     private const long LargestAnswer = 64 * 1024 * 1024;
 
-    public static HttpClient Client { get; set; } = new(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
+    /// <summary>Hosts that are not on the web but in the game, by name. Those ending in ".localhost" are never looked for elsewhere.</summary>
+    public static ConcurrentDictionary<string, Func<HttpMessageHandler>> LocalHosts { get; } = new();
+
+    public static HttpClient Client
     {
-        Timeout = TimeSpan.FromSeconds(30),
-        MaxResponseContentBufferSize = LargestAnswer,
-    };
+        get => field ??= new(new Switchboard()) { Timeout = TimeSpan.FromSeconds(30), MaxResponseContentBufferSize = LargestAnswer };
+        set;
+    }
+
+    private sealed class Switchboard() : DelegatingHandler(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
+    {
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) =>
+            LocalHosts.TryGetValue(request.RequestUri!.Host, out var host) ? new HttpMessageInvoker(host(), disposeHandler: false).SendAsync(request, token)
+            : request.RequestUri.Host.EndsWith(".localhost", StringComparison.Ordinal)
+                ? throw new HttpRequestException(HttpRequestError.ConnectionError, "There is no such host in the game")
+            : base.SendAsync(request, token);
+    }
 }

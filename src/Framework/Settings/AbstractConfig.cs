@@ -7,7 +7,10 @@ namespace Vex.RemoteConfigs;
 public abstract class AbstractConfig
 {
     public RemoteConfigPlatform RemoteConfigPlatform = RemoteConfigPlatform.Skyloom;
-    public bool _IsRemote;
+
+    /// <summary>Off for credentials and for what is meant for one machine: nothing from afar may change them.</summary>
+    public bool _IsRemote = true;
+
     public bool _IsRemoteEditor;
     public string _ConfigID = "";
     public long _LastUpdateTime;
@@ -25,6 +28,9 @@ public abstract class AbstractConfig
         get => _LastUpdateTime;
         set => _LastUpdateTime = value;
     }
+
+    /// <summary>What the game would be without, so that it couldn't be played, if these values held; none as a rule.</summary>
+    public virtual string? Lack => null;
 
     /// <summary>Takes over a remote text. Records whose remote texts have another shape read it their own way.</summary>
     public virtual void ApplyJson(string json) => Overwrite(json);

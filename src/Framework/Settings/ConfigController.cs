@@ -5,7 +5,15 @@ namespace Vex.RemoteConfigs;
 /// <summary>Hands out the settings records by type, each loaded when it is first asked for, and applies remote variants to them.</summary>
 public sealed class ConfigController : SceneSingleton<ConfigController>
 {
+    private static readonly Lazy<List<Type>> RecordTypes = new(static () =>
+    [
+        .. OurAssemblies().SelectMany(static assembly => assembly.GetTypes())
+            .Where(static type => type.IsSubclassOf(typeof(AbstractConfig)) && !type.IsAbstract)
+            .OrderBy(static type => type.Name, StringComparer.Ordinal),
+    ]);
+
     private readonly Dictionary<Type, AbstractConfig> configMap = [];
+    private Task? loading;
 
     /// <summary>A record had its turn in a remote update, changed or not.</summary>
     public event Action<AbstractConfig>? OnRemoteConfigApplied;
@@ -37,31 +45,17 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         GetConfig<T>("Android");
 
     /// <summary>Every record of the game, in the order of their names.</summary>
-    public List<AbstractConfig> GetAllConfigs() =>
-    [
-        .. OurAssemblies().SelectMany(assembly => assembly.GetTypes())
-            .Where(type => type.IsSubclassOf(typeof(AbstractConfig)) && !type.IsAbstract)
-            .OrderBy(type => type.Name, StringComparer.Ordinal)
-            .Select(GetConfig),
-    ];
+    public List<AbstractConfig> GetAllConfigs() => [.. RecordTypes.Value.Select(GetConfig)];
 
     /// <summary>Applies a record's remote variant, each version of it once.</summary>
     public void TryApplyRemote(AbstractConfig config)
     {
-        if (!config.IsRemote || config.RemoteConfigPlatform != RemoteConfigPlatform.Skyloom)
-        {
-            return;
-        }
-
         try
         {
-            if (RemoteVariants(config.ConfigID) is not { variantContent.Length: > 0 } variant || variant.v <= config.LastUpdateTime)
+            if (NewVariantOf(config) is { } variant)
             {
-                return;
+                Apply(config, variant);
             }
-
-            config.ApplyJson(variant.variantContent);
-            config.LastUpdateTime = variant.v;
         }
         catch (Exception exception)
         {
@@ -69,18 +63,72 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         }
     }
 
-    /// <summary>Applies all remote variants, one record a frame, and then calls back.</summary>
+    /// <summary>Applies all remote variants, one a frame, and then calls back.</summary>
     public void OnRemoteChanged(Action? completed) => Run(_ => TryApplyRemoteCoroutine(completed));
 
     public async Task TryApplyRemoteCoroutine(Action? completed)
     {
+        await LoadAll();
+        var isFrameUsed = false;
         foreach (var config in GetAllConfigs())
         {
-            TryApplyRemote(config);
+            if (NewVariantOf(config) != null)
+            {
+                if (isFrameUsed)
+                {
+                    await Next();
+                }
+
+                TryApplyRemote(config);
+                isFrameUsed = true;
+            }
+
             OnRemoteConfigApplied?.Invoke(config);
-            await Frame.End(Destruction);
         }
+
         completed?.Invoke();
+    }
+
+    /// <summary>Reads the records that nobody has asked for yet on another thread, so that no frame waits for it.</summary>
+    public Task LoadAll() => loading ??= LoadOthers();
+
+    private async Task LoadOthers()
+    {
+        var known = configMap.Keys.ToHashSet();
+        foreach (var config in await Frame.OnWorker(() => RecordTypes.Value.Where(type => !known.Contains(type)).Select(SettingsFiles.Load).ToList()))
+        {
+            if (configMap.TryAdd(config.GetType(), config))
+            {
+                Log.Info(config.ConfigID);
+            }
+        }
+    }
+
+    private BatchFileEntity? NewVariantOf(AbstractConfig config) =>
+        config is { IsRemote: true, RemoteConfigPlatform: RemoteConfigPlatform.Skyloom }
+            && RemoteVariants(config.ConfigID) is { variantContent.Length: > 0 } variant && variant.v > config.LastUpdateTime
+            ? variant
+            : null;
+
+    /// <summary>Tries a variant on a copy first, since readers hold the record itself: what is broken must not get into it.</summary>
+    private static void Apply(AbstractConfig config, BatchFileEntity variant)
+    {
+        var (copy, isRead) = ((AbstractConfig)Activator.CreateInstance(config.GetType())!, false);
+        JsonRecord.Fill(copy, config.GetJson());
+        copy.OnChanged += _ => isRead = true;
+        copy.ApplyJson(variant.variantContent!);
+        if (copy.Lack is { } lack)
+        {
+            LogService.LogError($"[{config.GetType().Name}] Version {variant.v} would leave the game without {lack}, so the one before it holds");
+            return;
+        }
+
+        if (isRead)
+        {
+            config.ApplyJson(variant.variantContent!);
+        }
+
+        config.LastUpdateTime = variant.v;
     }
 
     /// <summary>The program and what it is built of, as far as records can stand in it.</summary>

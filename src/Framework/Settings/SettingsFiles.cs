@@ -9,35 +9,55 @@ internal static class SettingsFiles
 {
     public static AbstractConfig Load(Type type)
     {
-        var record = (AbstractConfig)Activator.CreateInstance(type)!;
-        var folder = Path.Combine(Files.ContentFolder, "settings");
-        var files = Directory.Exists(folder) ? Directory.GetFiles(folder, $"{type.Name}.*json") : [];
-        foreach (var file in files.Order(StringComparer.Ordinal))
+        var record = Create(type);
+        var sources = new List<(string Name, Func<string> Read)>();
+        foreach (var source in SourcesOf(type))
         {
-            Fill(record, Path.GetFileName(file), () => File.ReadAllText(file));
-        }
+            Fill(record, source);
+            if (record.Lack is not { } lack)
+            {
+                sources.Add(source);
+                continue;
+            }
 
-        var variable = $"LEXORA_{type.Name}";
-        if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } text)
-        {
-            Fill(record, variable, () => text);
+            Log.Error($"[SettingsFiles] {source.Name} would leave the game without {lack}, so it doesn't count");
+            record = Create(type);
+            sources.ForEach(known => Fill(record, known));
         }
 
         return record;
     }
 
-    private static void Fill(AbstractConfig record, string source, Func<string> read)
+    private static AbstractConfig Create(Type type) => (AbstractConfig)Activator.CreateInstance(type)!;
+
+    private static IEnumerable<(string Name, Func<string> Read)> SourcesOf(Type type)
+    {
+        var folder = Path.Combine(Files.ContentFolder, "settings");
+        var files = Directory.Exists(folder) ? Directory.GetFiles(folder, $"{type.Name}.*json") : [];
+        foreach (var file in files.Order(StringComparer.Ordinal))
+        {
+            yield return (Path.GetFileName(file), () => File.ReadAllText(file));
+        }
+
+        var variable = $"LEXORA_{type.Name}";
+        if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } text)
+        {
+            yield return (variable, () => text);
+        }
+    }
+
+    private static void Fill(AbstractConfig record, (string Name, Func<string> Read) source)
     {
         try
         {
-            foreach (var fault in JsonRecord.Fill(record, read()))
+            foreach (var fault in JsonRecord.Fill(record, source.Read()))
             {
-                Log.Error($"[SettingsFiles] {source} can't be read at {fault}");
+                Log.Error($"[SettingsFiles] {source.Name} can't be read at {fault}");
             }
         }
         catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
         {
-            Log.Error($"[SettingsFiles] {source} can't be read: {exception.Message}");
+            Log.Error($"[SettingsFiles] {source.Name} can't be read: {exception.Message}");
         }
     }
 }

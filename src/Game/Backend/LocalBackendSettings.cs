@@ -17,12 +17,9 @@ public sealed class LocalBackendSettings : AbstractConfig
     /// <summary>By the name of the method ("saveMyStateRawAsync"); "*" stands for all the others.</summary>
     public Dictionary<string, MethodFault> faults = [];
 
-    public static bool IsDeveloperMachine => ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper;
+    public LocalBackendSettings() => _IsRemote = false;
 
-    /// <summary>Nothing that comes from afar may change it.</summary>
-    public override void ApplyJson(string json)
-    {
-    }
+    public static bool IsDeveloperMachine => ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper;
 
     public LocalBackendOptions ToOptions() => new()
     {

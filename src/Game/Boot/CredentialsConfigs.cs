@@ -19,5 +19,5 @@ public sealed class CredentialsConfigs : AbstractConfig
     public IronSourceCredentials IronSource = new();
     public string FirebaseJson = "";
 
-    public CredentialsConfigs() => _ConfigID = "Android";
+    public CredentialsConfigs() => (_ConfigID, _IsRemote) = ("Android", false);
 }

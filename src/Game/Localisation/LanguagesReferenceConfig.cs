@@ -5,6 +5,8 @@ public sealed class LanguagesReferenceConfig : AbstractConfig
 {
     public List<LanguageData> languages = [new() { code = "en", name = "English", flag = "🇬🇧" }];
 
+    public override string? Lack => languages.Exists(static language => language.code.Length > 0) ? null : "languages";
+
     public LanguageData? GetLanguageData(string code) =>
         languages.Find(language => string.Equals(language.code, code, StringComparison.OrdinalIgnoreCase));
 

@@ -11,6 +11,10 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
 
     public IReadOnlyCollection<string> AvailableLanguages => languageMaps.Keys;
 
+    /// <summary>The shipped texts are always there; a table must have those that serve where others are missing.</summary>
+    public override string? Lack =>
+        !remoteApplied || languageMaps.GetValueOrDefault(Locally.DefaultLanguage) is { Count: > 0 } ? null : "texts";
+
     /// <summary>The codes of the table may lack the line between language and region: ptBR is pt_BR.</summary>
     public static string NormalizeLanguageCode(string code) => code.Length == 4 ? $"{code[..2]}_{code[2..]}" : code;
 

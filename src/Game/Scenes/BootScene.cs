@@ -11,6 +11,7 @@ public static class BootScene
         {
             SelectionRing.Build(),
             backend,
+            new ContentHost(),
             new EventManager(),
             new DispatcherHelper(),
             new CoroutinePlayer(),
@@ -22,8 +23,16 @@ public static class BootScene
             new FreeMemoryTracker(),
             new LowMemoryWarningMonitor(),
             new RemoteConfigController(),
+            new SkyloomRemoteConfigs(),
             new ColorSystemController(),
-            new NetworkManager { Watch = new() { OffSwitch = static () => LocalBackendSettings.IsDeveloperMachine ? Path.Combine(Files.DataFolder, "offline") : null } },
+            new NetworkManager
+            {
+                Watch = new()
+                {
+                    IsNeeded = static () => !ConfigController.Instance.GetConfig<ContentHostSettings>().IsHere,
+                    OffSwitch = static () => LocalBackendSettings.IsDeveloperMachine ? Path.Combine(Files.DataFolder, "offline") : null,
+                },
+            },
             new DeepLinkController { DeepLink = link },
             new TimerService(),
             new UCConsentService { Platform = consent },

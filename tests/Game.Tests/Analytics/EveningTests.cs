@@ -89,6 +89,7 @@ public sealed partial class EveningTests : IDisposable
         Environment.SetEnvironmentVariable(Features, null);
         SetZone(zone);
         CultureInfo.CurrentCulture = culture;
+        LevelHost.Close();
         files.Dispose();
     }
 
@@ -110,10 +111,9 @@ public sealed partial class EveningTests : IDisposable
 
     private static PlayedGame Start()
     {
-        var boot = BootScene.Build();
-        boot.SelectMany(static part => part.FindAll<RemoteConfigController>()).Single().LevelsHost = static (_, first, last) => Task.FromResult(JsonSerializer.Serialize(
+        LevelHost.Open(static (_, first, last) => JsonSerializer.Serialize(
             new LevelsRoot { levelCollectionData = new() { levels = [.. Enumerable.Range(first, last - first + 1).Select(SmallLevel)] } }, Level.Json));
-        var game = new PlayedGame(boot);
+        var game = new PlayedGame(BootScene.Build());
         game.GoToBoard();
         return game;
     }

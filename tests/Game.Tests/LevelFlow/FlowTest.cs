@@ -3,8 +3,14 @@ using Lexora.Game.Tests.Save;
 namespace Lexora.Game.Tests.LevelFlow;
 
 /// <summary>The game from a started level to a won one, with the shipped levels and without anything to see.</summary>
-public abstract class FlowTest : SaveTest
+public abstract class FlowTest : SaveTest, IDisposable
 {
+    public new void Dispose()
+    {
+        LevelHost.Close();
+        base.Dispose();
+    }
+
     protected static LevelManager Levels => LevelManager.Instance;
 
     /// <summary>The messages that wait for the player.</summary>

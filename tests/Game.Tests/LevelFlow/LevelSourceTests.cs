@@ -49,7 +49,7 @@ public sealed class LevelSourceTests : FlowTest
     public void What_is_no_answer_is_not_kept_and_the_shipped_levels_serve(string answer)
     {
         Start();
-        RemoteConfigController.Instance.LevelsHost = (_, _, _) => Task.FromResult(answer);
+        LevelHost.Open((_, _, _) => answer);
         var source = Open(500);
 
         var level = source.GetLevelAsync(2, false);
@@ -89,10 +89,10 @@ public sealed class LevelSourceTests : FlowTest
     private static ChunkedLevelCollectionSource Open(int total, long version = 5) => new("en//main", "en", "levels", total, 100, version);
 
     /// <summary>A content host with this many levels: every tenth is hard, and the one after it has colours.</summary>
-    private void Host(int total) => RemoteConfigController.Instance.LevelsHost = (collection, first, last) =>
+    private void Host(int total) => LevelHost.Open((collection, first, last) =>
     {
         requests.Add($"{collection} {first}-{last}");
-        return Task.FromResult(JsonSerializer.Serialize(
+        return JsonSerializer.Serialize(
             new LevelsRoot
             {
                 levelCollectionData = new()
@@ -103,6 +103,6 @@ public sealed class LevelSourceTests : FlowTest
                     })],
                 },
             },
-            Level.Json));
-    };
+            Level.Json);
+    });
 }

@@ -158,7 +158,7 @@ public sealed class LevelTests : FlowTest
         collection.totalLevels = 5000;
         Select(1);
         Serve(Levels.CurrentLoadedLevel!);
-        RemoteConfigController.Instance.LevelsHost = static (_, _, _) => Task.FromException<string>(new IOException("Network unavailable"));
+        LevelHost.Close();
 
         var level = LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(shipped * 3 + 2);
         Finish(level);
@@ -261,7 +261,7 @@ public sealed class LevelTests : FlowTest
     /// <summary>Lets the content host have this level under every number.</summary>
     private void Serve(Level level)
     {
-        RemoteConfigController.Instance.LevelsHost = (_, first, last) => Task.FromResult(JsonSerializer.Serialize(
+        LevelHost.Open((_, first, last) => JsonSerializer.Serialize(
             Enumerable.Range(first, last - first + 1).Select(number => new Level
             {
                 levelNumber = number,

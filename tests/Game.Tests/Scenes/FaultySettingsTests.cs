@@ -6,10 +6,13 @@ public sealed class FaultySettingsTests : IDisposable
     private readonly OwnFiles files = new();
     private string changed = "";
 
-    [Fact]
-    public void A_game_without_languages_speaks_english()
+    [Theory]
+    [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""")]
+    [InlineData(typeof(LevelCollectionConfig), """{ "levelCollectionConfigData": [] }""")]
+    [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [], "colorSettings": [] }""")]
+    public void An_empty_list_of_what_the_game_needs_does_not_count(Type record, string json)
     {
-        Change<LanguagesReferenceConfig>("""{ "languages": [] }""");
+        Change(record, json);
         using var game = new PlayedGame();
         Assert.Contains("One category in each row", game.Texts);
     }
@@ -17,8 +20,12 @@ public sealed class FaultySettingsTests : IDisposable
     [Fact]
     public void A_game_without_levels_says_so_and_tries_again()
     {
-        Change<LevelCollectionConfig>("""{ "levelCollectionConfigData": [] }""");
-        using var game = new PlayedGame(BootScene.Build());
+        Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
+        Change(typeof(ContentHostSettings), """{ "isOff": true }""");
+        var levels = new NoLevels();
+        var boot = BootScene.Build();
+        boot.Add(levels);
+        using var game = new PlayedGame(boot);
         for (var attempt = 0; attempt < 2; attempt++)
         {
             game.WaitForPopup();
@@ -27,9 +34,7 @@ public sealed class FaultySettingsTests : IDisposable
             game.Wait(0.5);
         }
 
-        Change<LevelCollectionConfig>("");
-        ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData =
-            ConfigController.GetEditorConfig<LevelCollectionConfig>().levelCollectionConfigData;
+        levels.Destroy();
         game.GoToBoard();
     }
 
@@ -40,5 +45,17 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     /// <summary>Lays a text over the shipped settings.</summary>
-    private void Change<T>(string json) => Environment.SetEnvironmentVariable(changed = $"LEXORA_{typeof(T).Name}", json);
+    private void Change(Type record, string json) => Environment.SetEnvironmentVariable(changed = $"LEXORA_{record.Name}", json);
+
+    /// <summary>Keeps the game's levels from it as long as it lives.</summary>
+    private sealed class NoLevels : Component
+    {
+        private List<Configs.LevelCollectionData> shipped = [];
+
+        private static LevelCollectionConfig Settings => ConfigController.Instance.GetConfig<LevelCollectionConfig>();
+
+        protected override void OnCreated() => (shipped, Settings.levelCollectionConfigData) = (Settings.levelCollectionConfigData, []);
+
+        protected override void OnDestroyed() => Settings.levelCollectionConfigData = shipped;
+    }
 }

@@ -53,14 +53,14 @@ internal static class LevelPlan
         new(5) { Difficulty = 1 },
     ];
 
-    /// <summary>The main game.</summary>
+    /// <summary>The main game, with the levels that are downloaded.</summary>
     public static List<LevelShape> MainGame(LevelWishes wishes) =>
     [
         .. FirstLevels.Select((shape, index) => shape with
         {
             Difficulty = 1 + index * 0.01 + (shape.IsHard ? 0.5 : 0),
             Wanted = wishes.First.ElementAtOrDefault(index) ?? [],
-        }).Concat(Rounds(FirstLevels.Length, wishes.Main)).Take(wishes.Main),
+        }).Concat(Rounds(FirstLevels.Length, wishes.Main + wishes.Later)).Take(wishes.Main + wishes.Later),
     ];
 
     /// <summary>The daily challenge.</summary>

@@ -5,6 +5,9 @@ internal sealed record LevelWishes
 {
     public int Main { get; init; }
 
+    /// <summary>Levels of the main game after those: players download them.</summary>
+    public int Later { get; init; }
+
     public int Emoji { get; init; }
 
     public int Season { get; init; }

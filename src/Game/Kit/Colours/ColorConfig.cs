@@ -18,6 +18,12 @@ public sealed class ColorConfig : AbstractConfig
     private readonly Dictionary<int, CategoryColorInfo> _availableCategoryColors = [];
     private readonly Dictionary<int, CategoryColorInfo> _availablePicCategoryColors = [];
 
+    public override string? Lack =>
+        categoryColorGroups.Append(markerColorGroup).All(static scheme => scheme.categoryColorInfo.Count > 0)
+            && categoryColorGroups.Count > 0 && Enum.GetValues<ColorSetting>().All(setting => GetColorSettingInfo(setting) != null)
+            ? null
+            : "colours";
+
     public int availableCategoryColorsCount => _availableCategoryColors.Count;
 
     public string availableCategoryColors => string.Join(", ", _availableCategoryColors.Keys);

@@ -144,9 +144,14 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         try
         {
             Info($"Downloading chunk from remote. chunk='{chunk}', collection='{_collectionWithVariant}'.");
-            var json = await RemoteConfigController.Instance.GetLevelsData(_collectionWithVariant, startLevel, endLevel);
-            var levels = await Frame.OnWorker(() => ReadChunk(json, startLevel, endLevel));
-            await CacheChunk(startLevel, endLevel, json);
+            var answer = RemoteConfigController.Instance.GetLevelsData(_collectionWithVariant, startLevel, endLevel);
+            if (!await SkyloomRemoteConfigs.Instance.IsAnswered(answer))
+            {
+                KeepLateChunk(answer, startLevel, endLevel).Forget();
+                throw new TimeoutException("The content host is silent");
+            }
+
+            var levels = await KeepChunk(answer, startLevel, endLevel);
             Info($"Downloaded chunk from remote. chunk='{chunk}', levels='{levels.Count}'.");
             return levels;
         }
@@ -155,6 +160,27 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             Warn($"Failed to download chunk='{chunk}'. error='{exception.Message}'. Falling back to StreamingAssets.");
             return null;
         }
+    }
+
+    /// <summary>Levels that come too late for this time are in the cache for the next.</summary>
+    private async Task KeepLateChunk(Task<string> answer, int startLevel, int endLevel)
+    {
+        try
+        {
+            await KeepChunk(answer, startLevel, endLevel);
+        }
+        catch (Exception exception)
+        {
+            Warn($"The late answer for chunk='{startLevel}_{endLevel}' is none. error='{exception.Message}'.");
+        }
+    }
+
+    private async Task<List<Level>> KeepChunk(Task<string> answer, int startLevel, int endLevel)
+    {
+        var json = await answer;
+        var levels = await Frame.OnWorker(() => ReadChunk(json, startLevel, endLevel));
+        await CacheChunk(startLevel, endLevel, json);
+        return levels;
     }
 
     /// <summary>A text that lacks levels it was asked for, or their words, is no answer and must not stand in the cache for one.</summary>

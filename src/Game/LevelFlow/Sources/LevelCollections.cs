@@ -15,6 +15,8 @@ public abstract class LevelCollections : AbstractConfig
 
     public int GetTotalLevelsForLanguage(string language) => PackOf(language)?.totalLevels ?? 0;
 
+    public bool HasLevels(string language) => GetTotalLevelsForLanguage(language) > 0 && !string.IsNullOrWhiteSpace(GetUrlForLanguage(language));
+
     /// <summary>Takes the record, its bare list, or either of them wrapped in a JSON text.</summary>
     public override void ApplyJson(string json)
     {

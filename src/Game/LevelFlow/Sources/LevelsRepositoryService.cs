@@ -132,7 +132,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     {
         var collections = ConfigController.Instance.GetConfig<T>();
         var language = LanguageIn(collections);
-        if (!HasLevels(collections, language))
+        if (!collections.HasLevels(language))
         {
             LogService.LogWarning($"[LevelsRepositoryService] {typeof(T).Name} has no levels in '{language}'");
             return null;
@@ -144,8 +144,5 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
     }
 
     private static string LanguageIn(LevelCollections collections) =>
-        Locally.SelectedLanguage != Instance.unreadable && HasLevels(collections, Locally.SelectedLanguage) ? Locally.SelectedLanguage : Locally.DefaultLanguage;
-
-    private static bool HasLevels(LevelCollections collections, string language) =>
-        collections.GetTotalLevelsForLanguage(language) > 0 && !string.IsNullOrWhiteSpace(collections.GetUrlForLanguage(language));
+        Locally.SelectedLanguage != Instance.unreadable && collections.HasLevels(Locally.SelectedLanguage) ? Locally.SelectedLanguage : Locally.DefaultLanguage;
 }

@@ -1,0 +1,72 @@
+using System.Text;
+
+namespace Vex.RemoteConfigs.Skyloom;
+
+/// <summary>Downloads a document of the content host: packed as a rule, else the plain one that lies beside it.</summary>
+public static class ConfigContentLoader
+{
+    /// <summary>Seconds for each request.</summary>
+    public const int TIMEOUT = 30;
+
+    private const string Packed = ".gz";
+    private const string Plain = ".json";
+
+    /// <exception cref="ConfigsLoadException">There is no such document, or no way to it.</exception>
+    public static Task<string> LoadContent(string url) => Task.Run(() => LoadZippedJsonContent(url));
+
+    /// <summary>The plain document is tried only when the host has answered, but nothing that can be read.</summary>
+    public static async Task<string> LoadZippedJsonContent(string url)
+    {
+        Exception firstError;
+        try
+        {
+            return await Get(url, "Gzip", DecodePossiblyGzipped);
+        }
+        catch (HttpRequestException error)
+        {
+            var result = error.StatusCode?.ToString() ?? $"{error.HttpRequestError}";
+            throw new ConfigsLoadException(url, error.Message, (long?)error.StatusCode ?? 0, result, "Gzip");
+        }
+        catch (OperationCanceledException error)
+        {
+            throw new ConfigsLoadException(url, error.Message, 0, "Timeout", "Gzip");
+        }
+        catch (Exception error)
+        {
+            firstError = error;
+        }
+
+        try
+        {
+            var text = await Get(url.Replace(Packed, Plain), "Json", Encoding.UTF8.GetString);
+            Log.Info($"[Configurations] Loaded {url[url.LastIndexOf('/')..]}{Plain} as gz loading fallback because of error:\n{firstError.Message}");
+            return text;
+        }
+        catch (Exception error)
+        {
+            throw new ConfigsLoadException(url, error.Message, -1, "", "Json");
+        }
+    }
+
+    public static string DecodePossiblyGzipped(byte[] bytes)
+    {
+        if (bytes is [(byte)'{' or (byte)'[', ..])
+        {
+            return Encoding.UTF8.GetString(bytes);
+        }
+
+        using var text = new StreamReader(new MemoryStream(LevelsIO.DecompressGzip(bytes)), Encoding.UTF8);
+        return text.ReadToEnd();
+    }
+
+    private static async Task<string> Get(string url, string loaderType, Func<byte[], string> decode)
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(TIMEOUT));
+        using var response = await Web.Client.GetAsync(url, patience.Token);
+        response.EnsureSuccessStatusCode();
+        var bytes = await response.Content.ReadAsByteArrayAsync(patience.Token);
+        return bytes.Length > 0
+            ? decode(bytes)
+            : throw new ConfigsLoadException(url, "The answer is empty", (long)response.StatusCode, $"{response.StatusCode}", loaderType);
+    }
+}

@@ -1,0 +1,19 @@
+namespace Vex.RemoteConfigs.Skyloom;
+
+/// <summary>Reads what the content host says about settings.</summary>
+public static class ContentSerializer
+{
+    /// <summary>The variants of one segment: a bare list in the answer.</summary>
+    /// <exception cref="JsonException">The text is no such list.</exception>
+    public static Configs<BatchFileEntity>? DeserializeBatchedConfigContent(string content) =>
+        JsonRecord.Read<Configs<BatchFileEntity>>($$"""{"{{nameof(Configs<>.ConfigDescription)}}": {{content}}}""");
+
+    /// <exception cref="JsonException">The text is no list of segments.</exception>
+    public static SegmentDto[]? DeserializeSegmentsFileContent(string content) => JsonRecord.Read<SegmentDto[]>(content);
+}
+
+/// <summary>A list in an object of its own.</summary>
+public sealed class Configs<T>
+{
+    public T[]? ConfigDescription;
+}

@@ -1,0 +1,301 @@
+using System.Text;
+
+namespace Vex.RemoteConfigs.Skyloom;
+
+/// <summary>
+/// Keeps the last settings from afar: a file for each variant, one for the segment that has them, and one that says what they
+/// were written for. As long as the backend names the same versions, nothing has to be downloaded.
+/// </summary>
+public static class SkyloomDiskCache
+{
+    public const string CacheBaseFolderName = "configs";
+    public const string LogPrefix = "[SkyloomRemoteConfigs]";
+
+    public static string GetCacheDirectory() => Path.Combine(Files.DataFolder, CacheBaseFolderName);
+
+    public static string GetSegmentsPath() => Path.Combine(GetCacheDirectory(), "segments.dat");
+
+    public static string GetMetaPath() => Path.Combine(GetCacheDirectory(), "meta.dat");
+
+    public static string GetConfigPath(string configName, string variantName) =>
+        Path.Combine(GetCacheDirectory(), $"{SanitizeForFilename(configName)}_{SanitizeForFilename(variantName)}.dat");
+
+    /// <summary>The newest version of a segment's settings.</summary>
+    public static long ComputeMaxTimeStamp(SegmentDto? segment) =>
+        Math.Max(0, segment?.linkedConfigs?.Max(static link => (long?)link?.v) ?? 0);
+
+    /// <summary>Whether the cache has exactly what the backend says that the segment has.</summary>
+    public static Task<(bool Found, long MaxTimeStamp)> TryGetCachedMaxTimeStampAsync(string environment, SegmentDto? segmentDto) =>
+        Task.Run(() =>
+        {
+            if (segmentDto is not { segmentName.Length: > 0, linkedConfigs: { } links })
+            {
+                Log.Error($"{LogPrefix}Got invalid segmentDto for TryGetCachedMaxTimeStampAsync");
+                return (false, 0L);
+            }
+
+            if (!IsWrittenFor(environment) || !HasLinks(segmentDto.segmentName, links) || !Links(links).All(IsCached))
+            {
+                return (false, 0L);
+            }
+
+            var newest = ComputeMaxTimeStamp(segmentDto);
+            Info($" DiskCache segments hit. segment='{segmentDto.segmentName}', cachedMaxTimeStamp='{newest}', linkedConfigsCount='{links.Length}'.");
+            return (true, newest);
+        });
+
+    /// <summary>The cached variants.</summary>
+    /// <param name="segmentName">Of this segment alone; null takes them of whatever segment was saved.</param>
+    public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(string environment, string? segmentName) => Task.Run(() => LoadConfigs(segmentName));
+
+    /// <summary>
+    /// Replaces the cache. The old one counts as gone before the first new file is written, so that a halt on the way never
+    /// leaves a mixture of both.
+    /// </summary>
+    public static Task TryWriteIfNewerAsync(
+        string environment, string? segmentName, SegmentDto? currentSegment, IReadOnlyCollection<BatchFileEntity?>? configs, long newMaxTimeStamp) =>
+        Task.Run(() =>
+        {
+            if (currentSegment == null || configs == null)
+            {
+                Warn(" DiskCache write skipped: segment/configs null.");
+                return;
+            }
+
+            Directory.CreateDirectory(GetCacheDirectory());
+            File.Delete(GetSegmentsPath());
+            File.Delete(GetMetaPath());
+            foreach (var config in configs)
+            {
+                if (config is { config.Length: > 0, variantName.Length: > 0 })
+                {
+                    var path = GetConfigPath(config.config, config.variantName);
+                    Write(path, config);
+                    Info($" DiskCache wrote config file. file='{Path.GetFileName(path)}', length='{config.variantContent?.Length ?? 0}', v='{config.v}'.");
+                }
+            }
+
+            Write(GetMetaPath(), new SkyloomCacheMeta
+            {
+                environment = environment,
+                segmentName = segmentName,
+                maxTimeStamp = newMaxTimeStamp,
+                configCount = configs.Count,
+            });
+            Info($" DiskCache wrote meta.json. path='{GetMetaPath()}'.");
+            Write(GetSegmentsPath(), currentSegment);
+            Info($" DiskCache wrote segments.json. path='{GetSegmentsPath()}'.");
+            Info(" DiskCache write committed.");
+        });
+
+    public static Task InvalidateCacheAsync() => Task.Run(Invalidate);
+
+    /// <summary>The newest version in the cache, or -1.</summary>
+    public static Task<long> TryReadMetaMaxTimeStampAsync() => Task.Run(static () => TryRead<SkyloomCacheMeta>(GetMetaPath(), out _)?.maxTimeStamp ?? -1);
+
+    private static string SanitizeForFilename(string? value) => string.IsNullOrEmpty(value)
+        ? "empty"
+        : string.Concat(value.Select(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '.' or '_' ? letter : '_'));
+
+    private static bool IsWrittenFor(string environment)
+    {
+        var path = GetMetaPath();
+        if (!File.Exists(path))
+        {
+            Info($" DiskCache meta missing. path='{path}'.");
+            return false;
+        }
+
+        if (TryRead<SkyloomCacheMeta>(path, out _) is not { environment.Length: > 0, segmentName.Length: > 0 } meta)
+        {
+            Warn($" DiskCache meta invalid. path='{path}'.");
+            return false;
+        }
+
+        if (meta.environment != environment)
+        {
+            Warn($" DiskCache environment mismatch. expected='{environment}', got='{meta.environment}'.");
+            return false;
+        }
+
+        return true;
+    }
+
+    private static bool HasLinks(string segmentName, LinkedConfigVariant?[] links)
+    {
+        var path = GetSegmentsPath();
+        if (!File.Exists(path))
+        {
+            Info($" DiskCache segments missing. path='{path}'.");
+            return false;
+        }
+
+        if (TryRead<SegmentDto>(path, out _) is not { segmentName.Length: > 0, linkedConfigs: { } cached } segment)
+        {
+            Warn($" DiskCache segments invalid. path='{path}'.");
+            return false;
+        }
+
+        if (segment.segmentName != segmentName)
+        {
+            Warn($" DiskCache segments segmentName mismatch. expected='{segmentName}', got='{segment.segmentName}'.");
+            return false;
+        }
+
+        if (cached.Length != links.Length)
+        {
+            Warn($" DiskCache segments linkedConfigs count mismatch. expected='{links.Length}', got='{cached.Length}'.");
+            return false;
+        }
+
+        foreach (var link in Links(links))
+        {
+            if (Links(cached).FirstOrDefault(known => known.configName == link.configName && known.variantName == link.variantName)?.v != link.v)
+            {
+                Warn($" DiskCache linkedConfigs mismatch for {link.configName}_{link.variantName}");
+                return false;
+            }
+        }
+
+        return true;
+    }
+
+    private static bool IsCached(LinkedConfigVariant link)
+    {
+        var path = GetConfigPath(link.configName, link.variantName);
+        var file = Path.GetFileName(path);
+        if (!File.Exists(path))
+        {
+            Warn($" DiskCache missing config file. file='{file}'.");
+            return false;
+        }
+
+        var config = TryRead<BatchFileEntity>(path, out var error);
+        if (error != null)
+        {
+            Warn($" DiskCache invalid config file JSON. file='{file}'. Treating cache as missing.\n{error}");
+            return false;
+        }
+
+        if (!Belongs(config, link) || config!.v != link.v)
+        {
+            Warn($" DiskCache invalid config file content. file='{file}'. Treating cache as missing.");
+            return false;
+        }
+
+        return true;
+    }
+
+    private static BatchFileEntity[]? LoadConfigs(string? segmentName)
+    {
+        var path = GetSegmentsPath();
+        if (!File.Exists(path))
+        {
+            Info($" DiskCache load miss: segments.json missing. path='{path}'.");
+            return null;
+        }
+
+        var segment = TryRead<SegmentDto>(path, out var error);
+        if (error != null)
+        {
+            Log.Error($"{LogPrefix} DiskCache load failed: segments.json read/parse error.\n{error}");
+            return null;
+        }
+
+        if (segment?.linkedConfigs is not { } links)
+        {
+            Warn(" DiskCache load failed: segments.json parsed as null/invalid.");
+            return null;
+        }
+
+        if (segmentName != null && segment.segmentName != segmentName)
+        {
+            Warn($" DiskCache load failed: segmentName mismatch. expected='{segmentName}', got='{segment.segmentName}'.");
+            return null;
+        }
+
+        var configs = new List<BatchFileEntity>();
+        foreach (var link in Links(links))
+        {
+            if (LoadConfig(link) is not { } config)
+            {
+                Invalidate();
+                return null;
+            }
+
+            configs.Add(config);
+        }
+
+        Info($" DiskCache load success. configsCount='{configs.Count}'.");
+        return [.. configs];
+    }
+
+    private static BatchFileEntity? LoadConfig(LinkedConfigVariant link)
+    {
+        var path = GetConfigPath(link.configName, link.variantName);
+        var file = Path.GetFileName(path);
+        if (!File.Exists(path))
+        {
+            Warn($" DiskCache load missing config file. file='{file}'.");
+            return null;
+        }
+
+        var config = TryRead<BatchFileEntity>(path, out var error);
+        if (error != null)
+        {
+            Log.Error($"{LogPrefix} DiskCache load failed: config file read/parse error. file='{file}'.\n{error}");
+        }
+        else if (config == null)
+        {
+            Warn($" DiskCache load failed: entity parsed null. file='{file}'.");
+        }
+        else if (!Belongs(config, link))
+        {
+            Warn($" DiskCache load failed: entity identity mismatch. file='{file}', expected='{link.configName}_{link.variantName}', "
+                + $"got='{config.config}_{config.variantName}'.");
+            return null;
+        }
+
+        return config;
+    }
+
+    private static bool Belongs(BatchFileEntity? config, LinkedConfigVariant link) =>
+        config?.config == link.configName && config.variantName == link.variantName;
+
+    private static IEnumerable<LinkedConfigVariant> Links(IEnumerable<LinkedConfigVariant?> links) =>
+        links.OfType<LinkedConfigVariant>().Where(static link => link is { configName.Length: > 0, variantName.Length: > 0 });
+
+    private static void Invalidate()
+    {
+        try
+        {
+            File.Delete(GetSegmentsPath());
+            File.Delete(GetMetaPath());
+            Info(" DiskCache invalidated (deleted segments.json/meta.json).");
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Warn($" DiskCache invalidate failed.\n{exception}");
+        }
+    }
+
+    private static T? TryRead<T>(string path, out Exception? error) where T : class
+    {
+        try
+        {
+            error = null;
+            return JsonRecord.Read<T>(File.ReadAllText(path));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            error = exception;
+            return null;
+        }
+    }
+
+    private static void Write(string path, object record) => Files.Write(path, Encoding.UTF8.GetBytes(JsonRecord.Write(record)));
+
+    private static void Info(string line) => Log.Info(LogPrefix + line);
+
+    private static void Warn(string line) => Log.Warning(LogPrefix + line);
+}

@@ -1,0 +1,162 @@
+using System.IO.Compression;
+using System.Net;
+using System.Text;
+using System.Text.Json;
+using System.Text.RegularExpressions;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>
+/// The content host on a desktop: answers for settings and levels from the folder that is shipped with the game. The settings are
+/// those that the backend links, out of the same file.
+/// </summary>
+/// <param name="folder">Where segments.json and the level collections lie.</param>
+public sealed partial class LocalContentHost(string folder) : HttpMessageHandler
+{
+    private int underWay;
+
+    /// <summary>Whether there is a way to it. Asked from any thread.</summary>
+    public Func<bool> IsReachable { get; set; } = static () => true;
+
+    /// <summary>How long every answer takes.</summary>
+    public TimeSpan Delay { get; set; }
+
+    /// <summary>Its answers break off in the middle.</summary>
+    public bool IsSpoiled { get; set; }
+
+    /// <summary>Waits until everybody has read the answer that is due; for who turns the clock by hand.</summary>
+    public void Settle() => SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, TimeSpan.FromSeconds(5));
+
+    protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+    {
+        if (!IsReachable())
+        {
+            throw new HttpRequestException(HttpRequestError.ConnectionError, "The content host is off");
+        }
+
+        if (Delay > TimeSpan.Zero)
+        {
+            await Task.Delay(Delay, cancellationToken);
+        }
+
+        Interlocked.Increment(ref underWay);
+        try
+        {
+            var answer = await Task.Run(() => Answer(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query), cancellationToken);
+            return answer == null
+                ? new(HttpStatusCode.NotFound) { Content = new Read(this, []) }
+                : new(HttpStatusCode.OK) { Content = new Read(this, IsSpoiled ? answer[..(answer.Length / 2)] : answer) };
+        }
+        catch
+        {
+            Interlocked.Decrement(ref underWay);
+            throw;
+        }
+    }
+
+    /// <summary>The documents come packed, or plain for who asks for ".json".</summary>
+    private byte[]? Answer(string path, string query)
+    {
+        if (Document().Match(path) is not { Success: true } document || Text(document.Groups["name"].Value) is not { } text)
+        {
+            return null;
+        }
+
+        if (Slice().Match(Uri.UnescapeDataString(query)) is { Success: true } slice)
+        {
+            text = Cut(text, Number(slice.Groups["from"], 0), Number(slice.Groups["to"], int.MaxValue));
+        }
+
+        return document.Groups["kind"].Value == "json" ? text : Pack(text);
+
+        static int Number(Group digits, int otherwise) => int.TryParse(digits.ValueSpan, out var number) ? number : otherwise;
+    }
+
+    private byte[]? Text(string name)
+    {
+        var parts = name.Split('/');
+        var content = BackendContent.Read(Path.Combine(folder, "segments.json"));
+        if (name == "segments")
+        {
+            return Json(content.Segments.Keys.Select(segment => new
+            {
+                segmentName = segment,
+                linkedConfigs = content.SettingsOf(segment).Select(static link => new { configName = link.Config, variantName = link.Name, v = link.Variant.V }),
+            }));
+        }
+
+        if (parts is ["batched", var wanted])
+        {
+            return content.Segments.ContainsKey(wanted)
+                ? Json(content.SettingsOf(wanted).Select(static link => new
+                {
+                    config = link.Config,
+                    v = link.Variant.V,
+                    variantName = link.Name,
+                    variantContent = link.Variant.Text,
+                }))
+                : null;
+        }
+
+        if (parts is [var config, var variant]
+            && content.Segments.Keys.SelectMany(content.SettingsOf).FirstOrDefault(link => link.Config == config && link.Name == variant) is { } single)
+        {
+            return Encoding.UTF8.GetBytes(single.Variant.Text);
+        }
+
+        var file = Path.Combine([folder, .. parts]) + ".gz";
+        return File.Exists(file) ? Unpack(file) : null;
+    }
+
+    /// <summary>The entries of a list from one place up to another.</summary>
+    private static byte[] Cut(byte[] list, int from, int to)
+    {
+        using var document = JsonDocument.Parse(list);
+        var entries = document.RootElement.EnumerateArray().Take(to).Skip(from).Select(static entry => entry.GetRawText());
+        return Encoding.UTF8.GetBytes($"[{string.Join(',', entries)}]");
+    }
+
+    private static byte[] Json<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value);
+
+    private static byte[] Pack(byte[] text)
+    {
+        using var packed = new MemoryStream();
+        using (var stream = new GZipStream(packed, CompressionLevel.Fastest))
+        {
+            stream.Write(text);
+        }
+
+        return packed.ToArray();
+    }
+
+    private static byte[] Unpack(string file)
+    {
+        using var text = new MemoryStream();
+        using var stream = new GZipStream(File.OpenRead(file), CompressionMode.Decompress);
+        stream.CopyTo(text);
+        return text.ToArray();
+    }
+
+    /// <summary>Every environment has the same documents. No part of a name can lead out of the folder.</summary>
+    [GeneratedRegex(@"^/v1/configs(-[\w]+)?/[\w.]+/\w+/(?<name>[\w-]+(/[\w-]+)*)\.(?<kind>gz|json)$")]
+    private static partial Regex Document();
+
+    [GeneratedRegex(@"^\?q=\[(?<from>\d*):(?<to>\d*)\]$")]
+    private static partial Regex Slice();
+
+    /// <summary>An answer that tells when it was read.</summary>
+    private sealed class Read(LocalContentHost host, byte[] answer) : ByteArrayContent(answer)
+    {
+        private LocalContentHost? reader = host;
+
+        protected override void Dispose(bool disposing)
+        {
+            if (Interlocked.Exchange(ref reader, null) is { } told)
+            {
+                Interlocked.Decrement(ref told.underWay);
+            }
+
+            base.Dispose(disposing);
+        }
+    }
+}

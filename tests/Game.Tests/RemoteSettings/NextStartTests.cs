@@ -1,0 +1,93 @@
+namespace Lexora.Game.Tests.RemoteSettings;
+
+/// <summary>The whole game, started again and again while the content host changes.</summary>
+public sealed class NextStartTests : IDisposable
+{
+    private const string HostVariable = $"LEXORA_{nameof(ContentHostSettings)}";
+
+    private readonly OwnFiles files = new();
+
+    public NextStartTests()
+    {
+        // All that is shipped, but a backend whose settings can be edited.
+        var shipped = Files.ContentFolder;
+        Files.ContentFolder = Path.Combine(files.Folder, "content");
+        Directory.CreateDirectory(Path.Combine(Files.ContentFolder, "backend"));
+        foreach (var part in Directory.GetDirectories(shipped).Concat(Directory.GetDirectories(Path.Combine(shipped, "backend"))))
+        {
+            if (Path.GetFileName(part) != "backend")
+            {
+                Directory.CreateSymbolicLink(Path.Combine(Files.ContentFolder, Path.GetRelativePath(shipped, part)), part);
+            }
+        }
+
+        File.Copy(Path.Combine(shipped, "backend", "collections.json"), Path.Combine(Files.ContentFolder, "backend", "collections.json"));
+    }
+
+    private static int Hints => ConfigController.Instance.GetConfig<GameplaySettings>().hintsPerRewardedAd;
+
+    private static int ShippedHints => ConfigController.GetEditorConfig<GameplaySettings>().hintsPerRewardedAd;
+
+    [Fact]
+    public void A_changed_number_is_in_the_game_at_the_next_start_and_without_the_host_the_last_one_holds()
+    {
+        Offer(version: 1, hints: 70);
+        Assert.Equal(70, Play());
+        Offer(version: 2, hints: 80);
+        Assert.Equal(80, Play());
+
+        Offer(version: 3, hints: 90);
+        SetHost("""{ "isOff": true }""");
+        Assert.Equal(80, Play());
+
+        File.WriteAllText(Path.Combine(Files.DataFolder, "configs", "GameplaySettings_rich.dat"), "{ spoi");
+        Assert.Equal(ShippedHints, Play());
+
+        SetHost("{}");
+        Assert.Equal(90, Play());
+    }
+
+    [Theory]
+    [InlineData("""{ "isOff": true }""")]
+    [InlineData("""{ "delay": 100 }""")]
+    [InlineData("""{ "isSpoiled": true }""")]
+    public void Whatever_the_host_does_the_game_begins(string trouble)
+    {
+        Offer(version: 1, hints: 70);
+        SetHost(trouble);
+        Assert.Equal(ShippedHints, Play());
+    }
+
+    [Fact]
+    public void After_the_last_shipped_level_come_those_of_the_host()
+    {
+        Offer(version: 1, hints: 70);
+        using var game = new PlayedGame();
+        Assert.Equal((300, 350), (ConfigController.GetEditorConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage("en"), LevelsRepositoryService.Instance.TotalLevels));
+        game.Open(301);
+    }
+
+    public void Dispose()
+    {
+        SetHost(null);
+        files.Dispose();
+    }
+
+    private static void SetHost(string? settings) => Environment.SetEnvironmentVariable(HostVariable, settings);
+
+    private static void Offer(int version, int hints) => File.WriteAllText(Path.Combine(Files.ContentFolder, "backend", "segments.json"), $$"""
+        {
+          "flags": { "segment": ["default"], "creative-segment": ["default"] },
+          "segments": { "default": { "GameplaySettings": "rich" } },
+          "settings": { "GameplaySettings": { "rich": { "v": {{version}}, "content": { "hintsPerRewardedAd": {{hints}} } } } }
+        }
+        """);
+
+    /// <summary>Starts the game and goes to its board; the number that it has there.</summary>
+    private int Play()
+    {
+        files.OpenValues();
+        using var game = new PlayedGame();
+        return Hints;
+    }
+}

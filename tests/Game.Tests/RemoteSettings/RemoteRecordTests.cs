@@ -1,0 +1,108 @@
+namespace Lexora.Game.Tests.RemoteSettings;
+
+public sealed class RemoteRecordTests : StageTest
+{
+    private readonly List<BatchFileEntity> variants = [];
+
+    private static ConfigController Controller => ConfigController.Instance;
+
+    [Fact]
+    public void Each_version_of_a_remote_record_is_applied_once_to_the_record_that_readers_hold()
+    {
+        var settings = Controller.GetConfig<GameplaySettings>();
+        var changes = 0;
+        settings.OnChanged += _ => changes++;
+
+        Offer<GameplaySettings>(5, """{ "coinEconomy": 9, "unknown": 1 }""");
+        Assert.Equal((9, 5L, 1), (settings.CoinEconomyUnlockLevel, settings.LastUpdateTime, changes));
+        settings.coinEconomy = 4;
+        Offer<GameplaySettings>(5, """{ "coinEconomy": 9 }""");
+        Offer<GameplaySettings>(6, "");
+        Assert.Equal((4, 5L, 1), (settings.CoinEconomyUnlockLevel, settings.LastUpdateTime, changes));
+
+        settings._IsRemote = false;
+        Offer<GameplaySettings>(8, """{ "coinEconomy": 9 }""");
+        Assert.Equal(4, settings.CoinEconomyUnlockLevel);
+    }
+
+    [Fact]
+    public void What_cannot_be_read_changes_nothing_at_all()
+    {
+        var settings = Controller.GetConfig<GameplaySettings>();
+        settings.coinEconomy = 4;
+
+        Offer<GameplaySettings>(7, """{ "coinEconomy": 9, "hintBehaviour": "Sometimes" }""");
+
+        Assert.Equal((4, 7L), (settings.CoinEconomyUnlockLevel, settings.LastUpdateTime));
+        Assert.StartsWith("[GameplaySettings] ApplyJson failed: = GameplaySettings : ", Assert.Single(TakeErrors()));
+    }
+
+    [Theory]
+    [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""", "languages")]
+    [InlineData(typeof(LevelCollectionConfig), "[]", "levels")]
+    [InlineData(typeof(LevelCollectionConfig), """[{ "language": "de", "baseUrl": "levels/de", "totalLevels": 100 }]""", "levels")]
+    [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [] }""", "colours")]
+    [InlineData(typeof(ColorConfig), """{ "colorSettings": [] }""", "colours")]
+    [InlineData(typeof(LocalizationCollection), """[{ "key": "PLAY", "de": "Los" }]""", "texts")]
+    public void A_record_that_the_game_could_not_be_played_with_is_refused(Type type, string text, string lack)
+    {
+        var record = Controller.GetAllConfigs().Single(record => record.GetType() == type);
+        var (before, version) = (record.GetJson(), record.LastUpdateTime);
+
+        Offer(type, long.MaxValue, text);
+
+        Assert.Equal((before, version), (record.GetJson(), record.LastUpdateTime));
+        Assert.Contains($"would leave the game without {lack}", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
+    public void Every_record_is_told_of_and_only_those_that_change_take_a_frame()
+    {
+        var (told, done) = (new List<AbstractConfig>(), 0L);
+        Controller.OnRemoteConfigApplied += told.Add;
+        variants.Add(Variant("GameplaySettings", 1, """{ "coinEconomy": 9 }"""));
+        variants.Add(Variant("GeneralSettings", 1, "{}"));
+        variants.Add(Variant("SupportConfig", 1, "{}"));
+        Controller.RemoteVariants = id => variants.Find(variant => variant.config == id);
+        Finish(Controller.LoadAll());
+
+        var start = Frame.Count;
+        Finish(Controller.TryApplyRemoteCoroutine(() => done = Frame.Count));
+
+        Assert.Equal(Controller.GetAllConfigs(), told);
+        Assert.Equal(2, done - start);
+    }
+
+    [Fact]
+    public void Everything_can_be_changed_from_afar_but_credentials_and_the_switches_of_this_machine() => Assert.Equal(
+        ["ContentHostSettings", "CredentialsConfigs", "LocalBackendSettings"],
+        Controller.GetAllConfigs().Where(record => !record.IsRemote).Select(record => record.GetType().Name));
+
+    [Fact]
+    public void Credentials_are_found_by_their_id()
+    {
+        Assert.Equal("stand-in", Controller.GetCredentialsConfig<CredentialsConfigs>()?.Skyloom.ApiKey);
+        Assert.Null(Controller.GetCredentialsConfig<GameplaySettings>());
+    }
+
+    private static BatchFileEntity Variant(string config, long version, string text) => new() { config = config, v = version, variantContent = text };
+
+    private void Offer<T>(long version, string text) => Offer(typeof(T), version, text);
+
+    private void Offer(Type type, long version, string text)
+    {
+        Controller.RemoteVariants = id => id == type.Name ? Variant(id, version, text) : null;
+        Finish(Controller.TryApplyRemoteCoroutine(null));
+    }
+
+    private void Finish(Task work)
+    {
+        for (var patience = 0; !work.IsCompleted && patience < 5000; patience++)
+        {
+            Run();
+            Thread.Sleep(1);
+        }
+
+        work.GetAwaiter().GetResult();
+    }
+}

@@ -1,0 +1,216 @@
+using System.Net;
+
+namespace Lexora.Game.Tests.RemoteSettings;
+
+/// <summary>Where the settings of a segment come from, over starts that follow each other.</summary>
+public sealed class SettingsSourceTests : StageTest, IDisposable
+{
+    private readonly OwnFiles files = new();
+    private readonly Host host = new();
+
+    public SettingsSourceTests() => Web.LocalHosts[ContentHostSettings.Here] = () => host;
+
+    private static string Cache => Path.Combine(Files.DataFolder, "configs");
+
+    private static int Coins => ConfigController.Instance.GetConfig<GameplaySettings>().CoinEconomyUnlockLevel;
+
+    [Fact]
+    public void Only_a_new_version_is_downloaded()
+    {
+        host.Say(1, coins: 7);
+        Assert.Equal((true, 7, 1), (Start(1), Coins, host.Requests.Count));
+        Assert.Equal((true, 7, 1), (Start(1), Coins, host.Requests.Count));
+
+        host.Say(2, coins: 8);
+        Assert.Equal((true, 8, 2), (Start(2), Coins, host.Requests.Count));
+        Assert.EndsWith("/v1/configs/com.orrerygames.lexora/prod/batched/gen%2Ferous.gz", host.Requests[^1]);
+    }
+
+    [Fact]
+    public void Without_the_host_the_last_settings_of_the_segment_hold()
+    {
+        host.Say(1, coins: 7);
+        Start(1);
+        host.Answer = static () => new(HttpStatusCode.NotFound);
+
+        Assert.Equal((true, 7), (Start(2), Coins));
+        Assert.Contains("responseCode='404'", Assert.Single(TakeErrors()));
+
+        Assert.Equal((false, Shipped), (Start(2, segment: "other"), Coins));
+        Assert.Contains("reason='single candidate threw an exception'", TakeErrors()[^1]);
+    }
+
+    [Fact]
+    public void As_long_as_the_backend_has_not_told_the_segment_that_of_the_last_time_holds()
+    {
+        Assert.Equal((false, Shipped), (Start(null), Coins));
+        host.Say(1, coins: 7);
+        Start(1);
+        var written = File.GetLastWriteTimeUtc(Path.Combine(Cache, "segments.dat"));
+
+        Assert.Equal((true, 7, 1), (Start(null, segment: "default"), Coins, host.Requests.Count));
+        Assert.Equal(written, File.GetLastWriteTimeUtc(Path.Combine(Cache, "segments.dat")));
+        TakeErrors();
+    }
+
+    [Theory]
+    [InlineData("GameplaySettings_rich.dat", "{ broken")]
+    [InlineData("GameplaySettings_rich.dat", """{"config":"Other","v":1,"variantName":"rich"}""")]
+    [InlineData("GameplaySettings_rich.dat", """{"config":"GameplaySettings","v":9,"variantName":"rich"}""")]
+    [InlineData("segments.dat", "null")]
+    [InlineData("meta.dat", "{")]
+    public void A_spoiled_cache_is_downloaded_anew(string file, string text)
+    {
+        host.Say(1, coins: 7);
+        Start(1);
+        File.WriteAllText(Path.Combine(Cache, file), text);
+
+        Assert.Equal((true, 7, 2), (Start(1), Coins, host.Requests.Count));
+        Assert.Equal((true, 7, 2), (Start(1), Coins, host.Requests.Count));
+    }
+
+    [Fact]
+    public void A_spoiled_cache_without_a_host_leaves_the_shipped_settings()
+    {
+        host.Say(1, coins: 7);
+        Start(1);
+        File.Delete(Path.Combine(Cache, "GameplaySettings_rich.dat"));
+        host.Answer = static () => throw new HttpRequestException("off");
+
+        Assert.Equal((false, Shipped), (Start(1), Coins));
+        TakeErrors();
+    }
+
+    [Fact]
+    public void Nobody_waits_long_for_a_silent_host_and_its_late_answer_is_for_the_next_start()
+    {
+        host.Say(1, coins: 7);
+        host.Silence = new();
+        var start = Clock.Real;
+        Assert.Equal((false, Shipped), (Start(1), Coins));
+        Assert.InRange(Clock.Real - start, 5, 6);
+
+        var levels = SkyloomRemoteConfigs.Instance.IsAnswered(Task.Delay(Timeout.Infinite));
+        Run();
+        Assert.False(levels.IsCompletedSuccessfully && levels.Result);
+
+        host.Silence.SetResult();
+        Assert.True(SpinWait.SpinUntil(() => { Run(); return File.Exists(Path.Combine(Cache, "segments.dat")); }, 5000));
+        host.Silence = null;
+        Assert.Equal((true, 7, 1), (Start(1), Coins, host.Requests.Count));
+        TakeErrors();
+    }
+
+    [Fact]
+    public void Settings_that_cannot_be_kept_count_all_the_same()
+    {
+        Directory.CreateDirectory(Files.DataFolder);
+        File.WriteAllText(Cache, "a file where the folder should be");
+        host.Say(1, coins: 7);
+
+        Assert.Equal((true, 7), (Start(1), Coins));
+    }
+
+    [Fact]
+    public void The_host_can_name_the_segment_itself()
+    {
+        host.Say(1, coins: 7);
+        host.Segments = """[{ "segmentName": "default", "linkedConfigs": [{ "configName": "GameplaySettings", "variantName": "rich", "v": 1 }] }]""";
+        var sources = SkyloomRemoteConfigs.Instance;
+
+        Finish(sources.TryInitializeWithBaseUrlAsync("https://content.localhost/base"));
+
+        Assert.Equal(1, sources.GetConfig("GameplaySettings")?.v);
+        Assert.Equal(["https://content.localhost/base/segments.gz", "https://content.localhost/base/batched/default.gz"], host.Requests);
+    }
+
+    public new void Dispose()
+    {
+        Web.LocalHosts.TryRemove(ContentHostSettings.Here, out _);
+        base.Dispose();
+        files.Dispose();
+    }
+
+    private static int Shipped { get; } = ConfigController.GetEditorConfig<GameplaySettings>().CoinEconomyUnlockLevel;
+
+    /// <summary>Starts the game's settings anew; whether there were any from afar.</summary>
+    private bool Start(long? version, string segment = "gen/erous")
+    {
+        foreach (var left in Stage.Root.Children.ToArray())
+        {
+            left.DestroyNow();
+        }
+
+        Stage.Open(new("Boot") { new ConfigController(), new SkyloomRemoteConfigs(), new RemoteConfigController() });
+        Run();
+        bool? outcome = null;
+        var remote = RemoteConfigController.Instance;
+        remote.OnInitialized += () => outcome = true;
+        remote.OnFailedToInitialize += () => outcome = false;
+        Finish(remote.InitializeAsync(new Segment(segment, version)));
+        Finish(Frame.Until(() => outcome != null));
+        if (outcome == true)
+        {
+            // The cache is whole when the game has ended.
+            SkyloomRemoteConfigs.Instance.Object.DestroyNow();
+        }
+
+        return outcome!.Value;
+    }
+
+    private void Finish(Task work)
+    {
+        for (var patience = 0; !work.IsCompleted && patience < 5000; patience++)
+        {
+            Run();
+            Thread.Sleep(1);
+        }
+
+        work.GetAwaiter().GetResult();
+    }
+
+    private sealed class Segment(string name, long? version) : ISegmentInfo
+    {
+        public event Action<string, string?>? FeatureFlagChanged
+        {
+            add { }
+            remove { }
+        }
+
+        public string SegmentName => name;
+
+        public string CreativeSegmentName => "default";
+
+        public LinkedConfigVariant[]? LinkedConfigs { get; } =
+            version is { } v ? [new() { configName = "GameplaySettings", variantName = "rich", v = v }] : null;
+    }
+
+    private sealed class Host : HttpMessageHandler
+    {
+        public List<string> Requests { get; } = [];
+
+        public Func<HttpResponseMessage> Answer { get; set; } = static () => new(HttpStatusCode.NotFound);
+
+        public string Segments { get; set; } = "[]";
+
+        public TaskCompletionSource? Silence { get; set; }
+
+        public void Say(long version, int coins) => Answer = () => new()
+        {
+            Content = new StringContent($$"""
+                [{ "config": "GameplaySettings", "v": {{version}}, "variantName": "rich", "variantContent": "{\"coinEconomy\": {{coins}}}" }]
+                """),
+        };
+
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+        {
+            Requests.Add(request.RequestUri!.AbsoluteUri);
+            if (Silence is { } silence)
+            {
+                await silence.Task;
+            }
+
+            return Requests[^1].EndsWith("segments.gz") ? new() { Content = new StringContent(Segments) } : Answer();
+        }
+    }
+}
