@@ -173,6 +173,21 @@ public sealed class BootTests : IDisposable
         Assert.Contains(log, line => line.StartsWith($"[ServicesController] App launch initiated analytics event sent - isFirstLaunch: {isFirst}", StringComparison.Ordinal));
     }
 
+    [Fact]
+    public void Starts_and_days_are_counted_by_the_backends_clock()
+    {
+        var starts = 0;
+        foreach (var (hoursAhead, days) in new[] { (0, 0), (24, 1), (24, 1), (72, 2) })
+        {
+            starts++;
+            PlayedGame.SetBackend($$"""{ "hoursAhead": {{hoursAhead}}, "faults": { "*": { "delay": 0 } } }""");
+            using var game = new PlayedGame();
+            game.WaitFor(static () => ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.Timer | LoadedServices.CloudSave), "time and save");
+            var save = PlayerSave.Instance;
+            Assert.Equal((starts, days, hoursAhead / 24), (save.SessionCount, save.GameDays, (save.LastPlayedDate - save.InstallTime).Days));
+        }
+    }
+
     public void Dispose()
     {
         PlayedGame.SetBackend(PlayedGame.PromptBackend);
