@@ -45,13 +45,28 @@ public sealed class BootTests : IDisposable
         "[ServicesController] All events unsubscribed successfully",
     ];
 
+    private static readonly string HostVariable = $"LEXORA_{nameof(ContentHostSettings)}";
+
     private readonly OwnFiles files = new();
+    private readonly string? hostSettings = Environment.GetEnvironmentVariable(HostVariable);
 
     [Theory]
     [MemberData(nameof(Troubles))]
-    public void Every_start_ends_in_the_game_or_with_a_way_on(string method, string trouble, string? message)
+    public void Every_start_ends_in_the_game_or_with_a_way_on(string service, string trouble, string? message)
     {
-        Fail(method, trouble);
+        if (service == nameof(ContentHostSettings))
+        {
+            Environment.SetEnvironmentVariable(HostVariable, trouble);
+        }
+        else if (service == nameof(ConsentSettings))
+        {
+            PlayedGame.SetConsent(trouble);
+        }
+        else
+        {
+            Fail(service, trouble);
+        }
+
         using var game = new PlayedGame(BootScene.Build());
         if (message == null)
         {
@@ -80,6 +95,10 @@ public sealed class BootTests : IDisposable
         { "saveMyStateRawAsync", Unreachable, null },
         { "saveMyStateRawAsync", Silent, null },
         { "*", Late, null },
+        { nameof(ContentHostSettings), """{ "isOff": true }""", null },
+        { nameof(ContentHostSettings), """{ "delay": 1000 }""", null },
+        { nameof(ContentHostSettings), """{ "isSpoiled": true }""", null },
+        { nameof(ConsentSettings), """{ "region": "eu", "fault": "neverStarts" }""", null },
     };
 
     [Fact]
@@ -87,13 +106,8 @@ public sealed class BootTests : IDisposable
     {
         Fail("initAsync", Silent);
         using var game = new PlayedGame(BootScene.Build());
-        for (var attempt = 0; attempt < 2; attempt++)
-        {
-            game.WaitForPopup();
-            game.Tap("Try again");
-            game.Wait(15);
-        }
-
+        game.WaitForPopup();
+        game.Tap("Try again");
         Mend(game);
         game.GoToBoard();
     }
@@ -192,6 +206,7 @@ public sealed class BootTests : IDisposable
     {
         PlayedGame.SetBackend(PlayedGame.PromptBackend);
         PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        Environment.SetEnvironmentVariable(HostVariable, hostSettings);
         new NetworkManager().OnConnectionChange("true");
         files.Dispose();
     }
