@@ -31,7 +31,11 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
     private bool _consumed;
 
     /// <summary>The scheme of the game's links.</summary>
-    public string appIdentifier { get; init; } = "com.orrerygames.lexora";
+    public string appIdentifier
+    {
+        get => field ??= URLBuilder.appId;
+        init;
+    }
 
     /// <summary>The link with which the game was opened; empty without one.</summary>
     public string DeepLink { get; set; } = "";

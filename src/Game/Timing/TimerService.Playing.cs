@@ -141,7 +141,7 @@ public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IE
         if (date != _lastSentLocalDate)
         {
             _lastSentLocalDate = date;
-            Numbers.SendUserProperty("locale_date", date);
+            Numbers.SendUserProperty(UserPropertyKeys.LocaleDate, date);
         }
     }
 }
