@@ -19,8 +19,8 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         new DebugAction(RemoteConfig, "List Feature Flag Definitions", 13, () => ListFeatureFlagDefinitions().Forget()),
         .. SegmentOptions,
         new DebugField("Network", "Offline", 10, static () => DebugField.Switch(!NetworkManager.IsNetworkAvailable, PlayOffline)),
-        .. ReminderOptions,
         new DebugAction("Save", "Delete Save and Restart", 10, static () => DeleteSaveAndRestart().Forget()),
+        .. ReminderOptions,
     ];
 
     private static void PlayOffline(bool isOffline)

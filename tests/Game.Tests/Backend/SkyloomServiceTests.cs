@@ -22,6 +22,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         service = new() { Connect = host.Connect };
         host.Platform.Options = Prompt;
         Stage.Open(new("Backend") { host, new DispatcherHelper(), new ConfigController(), new DeepLinkController(), new ServicesController(), service });
+        NetworkManager.Initialize();
         Assert.NotNull(service.SDK);
         ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper = true;
         service.OnInitialized += () => Told.Add("initialized");
