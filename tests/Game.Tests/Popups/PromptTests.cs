@@ -80,7 +80,7 @@ public sealed class PromptTests : IDisposable, IDesktop
 
         game.Screen.PressBack();
         game.Wait(0.4);
-        Assert.Equal(update == UpdateType.Hard, PopUpsManager.PopUpOpen);
+        Assert.Equal(update == UpdateType.Hard, PopUpsManager.IsOpen<UpdatePopUp>());
         if (update == UpdateType.Hard)
         {
             // This desktop has no browser.
