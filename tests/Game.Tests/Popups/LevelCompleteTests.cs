@@ -38,6 +38,18 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
+    public void The_first_card_gives_way_to_the_gift_and_does_not_come_back()
+    {
+        game.Solve();
+        game.WaitForPopup();
+        game.Tap("Continue");
+        game.WaitForPopup();
+        game.Tap("Tap to continue");
+        game.Wait(0.2);
+        Assert.DoesNotContain("Level 1", game.Texts);
+    }
+
+    [Fact]
     public void Nothing_can_be_pressed_before_the_card_has_come()
     {
         game.Open(2);

@@ -16,6 +16,7 @@ public sealed class TutorialCompletePopup : LevelEndPopup
             Hidden,
             new("Appear") { When = { On(APPEAR) }, Clip = Appearing(), Next = "Shown" },
             new("Shown"),
+            new("Given way") { When = { On(DISAPPEAR) }, Clip = new(0.18f) { Track.Fade(1, 0).On(CONTENT) } },
         ],
     };
 
@@ -45,6 +46,9 @@ public sealed class TutorialCompletePopup : LevelEndPopup
         if (PopUpsManager.ShowPopUp(PopUpType.TutorialGift) is GiftPopup gift)
         {
             gift.Initialize(new Reward(RewardType.Hints, HintsReward), GoToNextLevel);
+
+            // The card must not come back when the gift has gone.
+            animator.Trigger(DISAPPEAR);
         }
         else
         {
