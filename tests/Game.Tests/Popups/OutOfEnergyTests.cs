@@ -134,6 +134,8 @@ public sealed class OutOfEnergyTests : IDisposable
         Assert.Empty(ways);
         game.Tap("Restart");
         Assert.Equal([new(LevelOverType.OutOfEnergy, GameType.MainGame)], restarts);
+        game.Wait(0.15);
+        Assert.False(PopUpsManager.PopUpOpen);
     }
 
     public void Dispose()

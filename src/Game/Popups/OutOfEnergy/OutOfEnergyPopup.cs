@@ -139,9 +139,13 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     private bool IsSure(SceneObject button, string question)
     {
-        PopUpAnimator!.Trigger(RESTART_HOME_ANIMATION_TRIGGER);
         var isSure = tooltip.IsSure(button.Get<Button>()!, question);
         popUpPhase++;
+        if (!isSure)
+        {
+            PopUpAnimator!.Trigger(RESTART_HOME_ANIMATION_TRIGGER);
+        }
+
         return isSure;
     }
 
