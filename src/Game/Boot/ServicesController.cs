@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Skyloom.Joybay.Auth;
 using Skyloom.Privacy;
 
 namespace Vex.Services;
@@ -13,9 +12,6 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private const string LOG_TAG = "[ServicesController]";
     private const string CONSENT_LOG_TAG = UCConsentService.CONSENT_LOG_TAG;
     private const string FirstLaunchKey = "is_first_launch";
-
-    /// <summary>Seconds that adverts leave to the first screen.</summary>
-    private const double PauseBeforeAdverts = 1;
 
     /// <summary>Who has asked for the log gets it, whoever plays.</summary>
     private readonly bool isLogWanted = Log.Enabled;
@@ -186,7 +182,13 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         SaveService.Instance.OnCloudInitialized -= OnCloudSaveInitialized;
         Loaded(LoadedServices.CloudSave);
         Tell("Cloud save initialized successfully");
-        UpdatePlayerSegment(Skyloom.SegmentName);
+
+        // A backend that hasn't told the segment has not changed it either.
+        if (Skyloom.LinkedConfigs != null)
+        {
+            UpdatePlayerSegment(Skyloom.SegmentName);
+        }
+
         UpdateGameStatistics();
     }
 
@@ -344,188 +346,6 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
             Skyloom.Auth();
             Tell("Skyloom auth started");
         }
-    }
-
-    private void OnSkyloomAuthenticated(User user)
-    {
-        if (string.IsNullOrEmpty(user.UserUid))
-        {
-            LogService.LogError($"{LOG_TAG} OnSkyloomAuthenticated() called - user is empty");
-            OnSkyloomAuthenticatedFailed();
-            return;
-        }
-
-        InitializeRemoteConfig();
-        Tell("RemoteConfig initialization started");
-        Tell($"OnSkyloomAuthenticated() called - IsDeveloper: {user.IsDeveloper}");
-        Skyloom.OnAuthenticated -= OnSkyloomAuthenticated;
-        Skyloom.OnAuthenticatedFailed -= OnSkyloomAuthenticatedFailed;
-        Loaded(LoadedServices.SkyloomAuthenticated);
-        Tell($"Skyloom authenticated - userid: {Shown(user)}");
-        UpdateIsTestUser(user.IsDeveloper);
-        numbersSettings.UserId = user.UserUid;
-        OneSignalService.Instance.SetUserId(user.UserUid);
-        LogService.CrashReporter?.SetUserId(user.UserUid);
-        Tell($"Firebase Crashlytics set user id: {Shown(user)}");
-        SendLoginSuccessAnalyticsEvent();
-        InitializeAnalyticsThenAds().Forget();
-    }
-
-    /// <summary>A player's id is nobody's business but the player's; a maker's may stand in the log.</summary>
-    private static string? Shown(User user) => user.IsDeveloper ? user.UserUid : "***";
-
-    private void OnSkyloomAuthenticatedFailed()
-    {
-        LogService.LogWarning($"{LOG_TAG} Skyloom authentication failed");
-        Skyloom.OnAuthenticatedFailed -= OnSkyloomAuthenticatedFailed;
-        PopUpsManager.ShowPopUp<ErrorRestartPopup>();
-    }
-
-    private void UpdateIsTestUser(bool isTestUser)
-    {
-        if (DeepLinkController.HasKey(DeepLinkController.DebugPanelArgumentKey))
-        {
-            isTestUser = DeepLinkController.GetDebugPanel();
-        }
-
-        Tell($"UpdateIsTestUser() called - isTestUser: {isTestUser}");
-        _credentials?.IsTestUser = isTestUser;
-        IsTestUser = isTestUser;
-        if (isTestUser)
-        {
-            Tell("Test user detected - initializing debug service");
-            DebugService.Instance.Initialize();
-        }
-
-        numbersSettings.IsTestUser = isTestUser;
-        SendProperty(UserPropertyKeys.IsTestUser, isTestUser);
-        Log.Enabled = LogService.Enabled = isTestUser || isLogWanted;
-        Tell("Test user status updated");
-    }
-
-    private void InitializeRemoteConfig()
-    {
-        TellCall();
-        var settings = RemoteConfigController.Instance;
-        settings.OnInitialized += OnRemoteConfigInitialized;
-        settings.OnFailedToInitialize += OnRemoteConfigFailedToInitialize;
-        settings.InitializeAsync(Skyloom).Forget();
-        Tell("RemoteConfig initialization started");
-    }
-
-    private void OnRemoteConfigInitialized()
-    {
-        TellCall();
-        UnsubscribeFromRemoteConfig();
-        Loaded(LoadedServices.RemoteConfigs);
-        Tell("RemoteConfig initialized successfully");
-        SendRemoteConfigLoadedAnalyticsEvent();
-        UpdateExperimentUserProperty();
-        InitializeLevelsRepository();
-        InitializeIAPService();
-    }
-
-    /// <summary>What lies here of settings has to do.</summary>
-    private void OnRemoteConfigFailedToInitialize()
-    {
-        UnsubscribeFromRemoteConfig();
-        Loaded(LoadedServices.RemoteConfigs);
-        LogService.LogWarning($"{LOG_TAG} RemoteConfig failed to initialize");
-        InitializeLevelsRepository();
-        InitializeIAPService();
-    }
-
-    private static void InitializeIAPService()
-    {
-        TellCall();
-        IAPService.Instance.Initialize();
-        Tell("IAPService initialized");
-    }
-
-    private void InitializeLevelsRepository()
-    {
-        Log.Info("--------------------------------");
-        Tell($"persistentDataPath: {Files.DataFolder}");
-        Log.Info($"{LOG_TAG} InitializeLevelsRepository() called{Clock.Real}");
-        var levels = LevelsRepositoryService.Instance;
-        levels.OnInitialized += OnLevelsRepositoryInitialized;
-        levels.OnFailedToInitialize += OnLevelsRepositoryFailedToInitialize;
-        try
-        {
-            levels.Initialize();
-            Log.Info($"{LOG_TAG} LevelsRepository initialized{Clock.Real}");
-        }
-        catch (Exception exception)
-        {
-            LogService.LogError($"{LOG_TAG} InitializeLevelsRepository() failed: {exception.Message}");
-            OnLevelsRepositoryFailedToInitialize();
-        }
-    }
-
-    private void OnLevelsRepositoryInitialized()
-    {
-        UnsubscribeFromLevelsRepository();
-        Tell("LevelsRepository initialized");
-        Loaded(LoadedServices.RemoteLevels);
-        UpdateHasNewLevelsConfigurationProperty().Forget();
-        if (PlayerSave.Instance.HasLostLocal)
-        {
-            EventManager.Instance.Notify(new SaveDamagedEvent());
-        }
-    }
-
-    private void OnLevelsRepositoryFailedToInitialize()
-    {
-        UnsubscribeFromLevelsRepository();
-        LogService.LogWarning($"{LOG_TAG} LevelsRepository failed to initialize");
-        RetryLevels().Forget();
-    }
-
-    private async Task RetryLevels()
-    {
-        await PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LocallyKeys.TRY_AGAIN)!.Finished;
-        InitializeLevelsRepository();
-    }
-
-    private async Task InitializeAnalyticsThenAds()
-    {
-        Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 2 START ---- waiting for Amplitude before InitializeDoNotSell()");
-        InitializeNumbersService();
-        var consent = UCConsentService.Instance;
-        if (consent.Token.IsCancellationRequested)
-        {
-            Log.Info($"{CONSENT_LOG_TAG} PHASE 2 cancelled while waiting for Amplitude");
-            return;
-        }
-
-        consent.InitializeDoNotSell();
-        await InitializeAdvertisingServices();
-    }
-
-    private void InitializeNumbersService()
-    {
-        TellCall();
-        numbersInitializer!.OnInitialized += OnNumbersServiceInitialized;
-        numbersInitializer.Initialize();
-        Tell("NumbersService initialization started");
-    }
-
-    private void OnNumbersServiceInitialized()
-    {
-        TellCall();
-        numbersInitializer!.OnInitialized -= OnNumbersServiceInitialized;
-        Tell("NumbersService initialized");
-        AnalyticsController.Instance.SendAppInstanceId();
-    }
-
-    private async Task InitializeAdvertisingServices()
-    {
-        await Until(() => LoadedServices.HasFlag(LoadedServices.RemoteConfigs));
-        await Delay(PauseBeforeAdverts);
-        var (hasConsent, doNotSell) = (UCConsentService.Instance.HasUserConsentRaw, UCConsentService.Instance.DoNotSellRaw);
-        Log.Info($"{CONSENT_LOG_TAG} ---- HANDOFF TO ADS ---- hasConsent: {UCConsentService.FormatFlag(hasConsent)}, doNotSell: {UCConsentService.FormatFlag(doNotSell)}");
-        AdService.Instance.Initialize(hasConsent, doNotSell);
-        Tell($"Advertising services initialized - loaded services: {LoadedServices}");
     }
 
     private void Loaded(LoadedServices services)

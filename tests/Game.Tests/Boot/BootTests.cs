@@ -202,6 +202,28 @@ public sealed class BootTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_segment_that_the_backend_does_not_tell_stays_as_it_was()
+    {
+        using (var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=tiny")))
+        {
+            game.GoToBoard();
+            Assert.Equal("tiny", PlayerSave.Instance.SegmentName);
+        }
+
+        Fail("getMyPersonalizationAsync", Unreachable);
+        using (new PlayedGame())
+        {
+            Assert.Equal("tiny", PlayerSave.Instance.SegmentName);
+        }
+
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        using (new PlayedGame())
+        {
+            Assert.Equal("default", PlayerSave.Instance.SegmentName);
+        }
+    }
+
     public void Dispose()
     {
         PlayedGame.SetBackend(PlayedGame.PromptBackend);
