@@ -34,6 +34,7 @@ internal static class StartBench
         Log.Enabled = false;
         using var files = new OwnFiles();
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
+        OneSignalService.PermissionRequestCount = 1;
         using var window = new Window("Lexora");
         using var stage = new Stage();
         stage.Open(BootScene.Build());

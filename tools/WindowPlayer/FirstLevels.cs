@@ -24,15 +24,15 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     public void Win()
     {
         const int Last = 3;
-        WaitForLog("while the banner is up");
         using var files = new OwnFiles();
         PlayedGame.SetConsent(GameWindow.Consent);
         using var player = new PlayedGame(BootScene.Build());
         twin = player.Screen;
         twin.HandMoved += Follow;
-        player.WaitForPopup();
-        player.Tap(Locally.GetLocal(LexoraKeys.CONSENT_REFUSE));
-        WaitForLog($"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
+        Answer(LexoraKeys.CONSENT_REFUSE, "while the banner is up");
+        Answer(LocallyKeys.CONTINUE, $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
+        Answer(LexoraKeys.NO, "Now loading the gameplay");
+        WaitForLog("LoadingComplete = true");
         player.GoToBoard();
         while (PlayedGame.Level < Last)
         {
@@ -41,6 +41,13 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
 
         WaitForLog($"Attempting to load level at index: {Last}");
         CatchUp();
+
+        void Answer(string text, string sign)
+        {
+            WaitForLog(sign);
+            player.WaitForPopup();
+            player.Tap(Locally.GetLocal(text));
+        }
     }
 
     private void WaitForLog(string text)
