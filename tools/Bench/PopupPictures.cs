@@ -43,7 +43,13 @@ internal static class PopupPictures
         [static game => RunOut(game, coins: true, AdStatus.Success)],
         [static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null)],
         [static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null)],
-        [static game => game.Open<LoadingPopup>()],
+        [
+            static game =>
+            {
+                game.Open<LoadingPopup>();
+                game.Wait(0.5);
+            },
+        ],
         [static game => game.Open<NoConnectionPopup>()],
         [static game => game.Open<ErrorRestartPopup>()],
         [static game => game.Open(PopUpType.WrongLevel)],
