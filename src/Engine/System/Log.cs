@@ -20,6 +20,9 @@ public static class Log
     /// <summary>Whether lines also go to the console.</summary>
     public static bool ToConsole { get; set; } = true;
 
+    /// <summary>What must not be read in any line, such as who the player is.</summary>
+    public static IReadOnlyList<string?> Concealed { get; set; } = [];
+
     /// <summary>Every written line, on the thread that wrote it.</summary>
     public static event Action<LogLevel, string>? Written;
 
@@ -41,6 +44,11 @@ public static class Log
         if (!Enabled && level != LogLevel.Error)
         {
             return;
+        }
+
+        foreach (var secret in Concealed)
+        {
+            line = secret is { Length: > 0 } ? line.Replace(secret, "***", StringComparison.Ordinal) : line;
         }
 
         lock (Writing)

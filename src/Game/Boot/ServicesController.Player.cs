@@ -23,18 +23,15 @@ public sealed partial class ServicesController
         Skyloom.OnAuthenticated -= OnSkyloomAuthenticated;
         Skyloom.OnAuthenticatedFailed -= OnSkyloomAuthenticatedFailed;
         Loaded(LoadedServices.SkyloomAuthenticated);
-        Tell($"Skyloom authenticated - userid: {Shown(user)}");
+        Tell($"Skyloom authenticated - userid: {user.UserUid}");
         UpdateIsTestUser(user.IsDeveloper);
         numbersSettings.UserId = user.UserUid;
         OneSignalService.Instance.SetUserId(user.UserUid);
         LogService.CrashReporter?.SetUserId(user.UserUid);
-        Tell($"Firebase Crashlytics set user id: {Shown(user)}");
+        Tell($"Firebase Crashlytics set user id: {user.UserUid}");
         SendLoginSuccessAnalyticsEvent();
         InitializeAnalyticsThenAds().Forget();
     }
-
-    /// <summary>A player's id is nobody's business but the player's; a maker's may stand in the log.</summary>
-    private static string? Shown(User user) => user.IsDeveloper ? user.UserUid : "***";
 
     private void OnSkyloomAuthenticatedFailed()
     {

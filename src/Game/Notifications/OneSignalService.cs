@@ -47,12 +47,12 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
         }
     }
 
-    /// <summary>Whom the messages are for. Only the makers' own logs name the player.</summary>
+    /// <summary>Whom the messages are for.</summary>
     public void SetUserId(string userId)
     {
         if (_isInitialized)
         {
-            Log.Info($"OneSignal: User ID set to {(ServicesController.Instance.IsTestUser ? userId : "the player's")}");
+            Log.Info($"OneSignal: User ID set to {userId}");
         }
     }
 

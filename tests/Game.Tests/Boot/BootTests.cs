@@ -174,16 +174,18 @@ public sealed class BootTests : IDisposable
             using var before = new PlayedGame();
         }
 
-        var log = new List<string>();
+        var (log, player) = (new List<string>(), "");
         void Listen(LogLevel level, string line) => log.Add(line);
         Log.Written += Listen;
         using (var game = new PlayedGame())
         {
             game.Wait(2);
+            player = PlayerSave.Instance.UserId;
         }
 
         Log.Written -= Listen;
         Assert.Equal(Order, log.Where(Order.Contains));
+        Assert.DoesNotContain(log, line => line.Contains(player, StringComparison.Ordinal));
         Assert.Contains(log, line => line.StartsWith($"[ServicesController] App launch initiated analytics event sent - isFirstLaunch: {isFirst}", StringComparison.Ordinal));
     }
 
