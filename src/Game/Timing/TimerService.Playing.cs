@@ -12,6 +12,9 @@ public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IE
     private DateTime _levelLastResumeTime;
     private GameType levelGameType;
     private bool _isLevelStarted;
+
+    /// <summary>The game goes on behind other windows, but the player doesn't play.</summary>
+    private bool isAway;
     private string _lastSentLocalDate = "";
 
     void IEventObserver<LevelStartedEvent>.OnNotify(LevelStartedEvent started)
@@ -106,8 +109,11 @@ public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IE
 
     private void RecordTimes()
     {
-        RecordSessionTime();
-        RecordLevelSessionTime();
+        if (!isAway)
+        {
+            RecordSessionTime();
+            RecordLevelSessionTime();
+        }
     }
 
     private void OnApplicationPause(bool paused) => OnApplicationFocus(!paused);
@@ -122,6 +128,8 @@ public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IE
         {
             RecordTimes();
         }
+
+        isAway = !focused;
     }
 
     /// <summary>The save counts whole seconds; the rest waits for the next time.</summary>

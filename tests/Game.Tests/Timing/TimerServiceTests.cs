@@ -69,9 +69,12 @@ public sealed class TimerServiceTests : SaveTest
         Assert.InRange(Save.Playtime, 9, 11);
 
         // The machine's own clock lost an hour in its sleep; the backend's did not.
+        Stage.NotifyPause(true);
+        Pass(100);
         backend.Platform.Options = backend.Platform.Options with { TimeOffset = Ahead + TimeSpan.FromHours(9) };
         Time.Advance(8 * 60 * 60);
         Live();
+        Stage.NotifyPause(false);
         Pass(10);
         timer.RecordSessionTime();
         Assert.InRange(Save.Playtime, 29, 31);
