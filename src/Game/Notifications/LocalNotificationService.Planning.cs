@@ -78,8 +78,17 @@ public sealed partial class LocalNotificationService
             index = 0;
         }
 
-        var (reminder, now) = (Configs.notifications[index], Now);
-        var fire = now.AddHours(reminder.hours);
+        var (reminder, now, fire) = (Configs.notifications[index], Now, DateTime.MinValue);
+        try
+        {
+            fire = now.AddHours(reminder.hours);
+        }
+        catch (ArgumentException exception)
+        {
+            Log.Error($"{LOG_TAG} Failed to schedule notification: {exception.Message}");
+            return;
+        }
+
         var id = Notices.Send(Words(reminder.titleKey), Words(reminder.textKey), fire);
         Change(state =>
             (state.scheduledNotificationId, state.scheduledFireTime, state.lastScheduledTime) = (Text(id), Text(fire), Text(now)));

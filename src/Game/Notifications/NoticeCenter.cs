@@ -78,19 +78,28 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
         CancelAll();
     }
 
-    /// <summary>The game's icon as a file, which desktops want.</summary>
+    /// <summary>The game's icon as a file, which desktops want. A notice can do without.</summary>
     private static string Icon()
     {
         var path = Path.Combine(Files.DataFolder, "icon.png");
-        if (!File.Exists(path))
+        if (File.Exists(path))
         {
-            using var surface = SKSurface.Create(new SKImageInfo(AppIcon.Side, AppIcon.Side));
-            AppIcon.Draw(surface.Canvas);
-            using var picture = surface.Snapshot().Encode(SKEncodedImageFormat.Png, 100);
-            Files.Write(path, picture.AsSpan());
+            return path;
         }
 
-        return path;
+        using var surface = SKSurface.Create(new SKImageInfo(AppIcon.Side, AppIcon.Side));
+        AppIcon.Draw(surface.Canvas);
+        using var picture = surface.Snapshot().Encode(SKEncodedImageFormat.Png, 100);
+        try
+        {
+            Files.Write(path, picture.AsSpan());
+            return path;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[NoticeCenter] The icon can't be written: {exception.Message}");
+            return "";
+        }
     }
 
     private static void Withdraw(Notice notice)

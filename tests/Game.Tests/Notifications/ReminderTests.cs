@@ -6,6 +6,7 @@ public sealed class ReminderTests : IDisposable, INotices
     private readonly OwnFiles files = new();
     private readonly INotices notices = Desktop.Notices;
     private readonly List<string> shown = [];
+    private readonly List<string> icons = [];
     private Action<uint>? pressed;
     private PlayedGame? game;
 
@@ -55,6 +56,7 @@ public sealed class ReminderTests : IDisposable, INotices
         Assert.Equal(
             ["Your next board is ready: Can you see what belongs together?", "Time for a short break?: One board, a few minutes, a clear head.", "The words are all mixed up: You know where they belong."],
             shown);
+        Assert.All(icons, static icon => Assert.True(File.Exists(icon)));
     }
 
     [Theory]
@@ -105,6 +107,20 @@ public sealed class ReminderTests : IDisposable, INotices
     }
 
     [Fact]
+    public void A_full_disk_and_odd_hours_cost_only_themselves()
+    {
+        game = new();
+        SetHours(24, 1e30f, 48);
+        Directory.CreateDirectory(Path.Combine(Files.DataFolder, "icon.png.new"));
+        Leave(hours: 25);
+        Assert.Equal("", Assert.Single(icons));
+
+        Leave(hours: 1);
+        Leave(hours: 1);
+        Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
+    }
+
+    [Fact]
     public void A_message_of_the_makers_does_not_disturb_who_plays()
     {
         game = new();
@@ -129,7 +145,7 @@ public sealed class ReminderTests : IDisposable, INotices
 
     Task<uint?> INotices.Show(string title, string text, string icon)
     {
-        Assert.True(File.Exists(icon));
+        icons.Add(icon);
         shown.Add($"{title}: {text}");
         return Task.FromResult<uint?>((uint)shown.Count);
     }
