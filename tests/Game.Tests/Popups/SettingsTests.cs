@@ -8,6 +8,8 @@ public sealed class SettingsTests : IDisposable, IDesktop
     private readonly List<string> properties = [];
     private string copied = "";
     private string mail = "";
+    private TaskCompletionSource<bool>? starting;
+    private int mails;
 
     public SettingsTests()
     {
@@ -50,6 +52,21 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.Contains($"player%20{id}", mail);
         Assert.DoesNotContain("%7B", mail);
         Assert.Equal(id, PlayerSave.Instance.UserId);
+    }
+
+    [Fact]
+    public void Who_presses_again_while_the_mail_program_starts_writes_one_mail()
+    {
+        game.Open(PopUpType.Settings);
+        starting = new();
+        game.Tap("Contact support");
+        game.Tap("Contact support");
+        Assert.Equal(1, mails);
+
+        starting.SetResult(true);
+        game.Wait();
+        game.Tap("Contact support");
+        Assert.Equal(2, mails);
     }
 
     [Fact]
@@ -108,6 +125,12 @@ public sealed class SettingsTests : IDisposable, IDesktop
     {
         mail = address.AbsoluteUri;
         return false;
+    }
+
+    Task<bool> IDesktop.OpenMail(Uri address, IReadOnlyList<string> attachments)
+    {
+        mails++;
+        return starting?.Task ?? Task.FromResult(attachments.Count == 0 && ((IDesktop)this).Open(address));
     }
 
     void IDesktop.Quit()

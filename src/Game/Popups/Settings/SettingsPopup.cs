@@ -10,6 +10,9 @@ public sealed partial class SettingsPopup : PopUp
     private const string OS = "{os}";
     private const string APP_VERSION = "{app_version}";
 
+    /// <summary>The mail to support that is on its way to the player's own program.</summary>
+    private Task writing = Task.CompletedTask;
+
     private SupportConfig Support => ConfigController.ConfigNullChecker(ref field);
 
     private LanguagesReferenceConfig Languages => ConfigController.ConfigNullChecker(ref field);
@@ -54,7 +57,13 @@ public sealed partial class SettingsPopup : PopUp
     public void OnContactSupportButtonClicked()
     {
         AnalyticsHelpers.Send<SupportButtonAnalyticsEvent, SupportButtonEventData>(() => new($"{SettingPopupType}"));
-        WriteToSupport().Forget();
+
+        // Some programs take their time to open.
+        if (writing.IsCompleted)
+        {
+            writing = WriteToSupport();
+            writing.Forget();
+        }
     }
 
     public void OnLanguageSelectButtonClicked() =>
