@@ -29,7 +29,6 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
             return;
         }
 
-        ConfigController.Instance.LoadAll().Forget();
         await Skyloom.InitializeAsync(segmentInfo, FetchComplete, FetchFailed);
     }
 
@@ -65,6 +64,13 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
         Log.Error($"Could not load JSON file: {filePath}");
         return null;
     }
+
+    /// <summary>While the player is signed in there is time to read what the settings from afar may change.</summary>
+    protected override void OnStarted() => Run(static async token =>
+    {
+        await Frame.End(token);
+        await ConfigController.Instance.LoadAll();
+    });
 
     private void FetchComplete() => ApplyRemoteConfig();
 
