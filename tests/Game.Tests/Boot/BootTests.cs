@@ -205,6 +205,25 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void Levels_that_cannot_be_read_give_way_to_the_english_ones()
+    {
+        var shipped = Files.ContentFolder;
+        Files.ContentFolder = Path.Combine(files.Folder, "content");
+        Directory.CreateDirectory(Path.Combine(Files.ContentFolder, "levels", "de"));
+        foreach (var part in Directory.GetDirectories(shipped).Append(Path.Combine(shipped, "levels", "en")).Where(static part => !part.EndsWith("levels", StringComparison.Ordinal)))
+        {
+            Directory.CreateSymbolicLink(Path.Combine(Files.ContentFolder, Path.GetRelativePath(shipped, part)), part);
+        }
+
+        File.WriteAllText(Path.Combine(Files.ContentFolder, "levels", "de", "levels.bin"), "damaged");
+        Environment.SetEnvironmentVariable(HostVariable, """{ "isOff": true }""");
+        Locally.SaveDeviceLanguageCode("de");
+        using var game = new PlayedGame();
+        Assert.Equal(("de", "en"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
+        game.Win();
+    }
+
+    [Fact]
     public void A_segment_that_the_backend_does_not_tell_stays_as_it_was()
     {
         using (var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=tiny")))
