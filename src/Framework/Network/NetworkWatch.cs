@@ -19,12 +19,20 @@ public sealed class NetworkWatch
     public void Register(Action<string> newReport)
     {
         report = newReport;
-        NetworkChange.NetworkAvailabilityChanged += OnSystemChange;
-        if (OffSwitch() is { } file)
+        try
         {
-            switchWatch = new(Path.GetDirectoryName(file)!, Path.GetFileName(file)) { EnableRaisingEvents = true };
-            switchWatch.Created += OnSwitched;
-            switchWatch.Deleted += OnSwitched;
+            NetworkChange.NetworkAvailabilityChanged += OnSystemChange;
+            if (OffSwitch() is { } file)
+            {
+                switchWatch = new(Path.GetDirectoryName(file)!, Path.GetFileName(file)) { EnableRaisingEvents = true };
+                switchWatch.Created += OnSwitched;
+                switchWatch.Deleted += OnSwitched;
+            }
+        }
+        catch (Exception exception) when (exception is NetworkInformationException or IOException or ArgumentException)
+        {
+            // Not every system lets everybody watch. What holds now is known all the same.
+            Log.Warning($"[Network] Changes of the network go unseen: {exception.Message}");
         }
 
         Report();

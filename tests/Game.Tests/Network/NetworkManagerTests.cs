@@ -40,6 +40,17 @@ public sealed class NetworkManagerTests : StageTest, IDisposable
         Assert.True(NetworkManager.IsNetworkAvailable);
     }
 
+    [Fact]
+    public void What_cannot_be_watched_stops_nobody()
+    {
+        var network = Open(new());
+        network.OnConnectionChange("false");
+        var watch = new NetworkWatch { OffSwitch = static () => Path.Combine(Files.DataFolder, "missing", "offline") };
+        watch.Register(network.OnConnectionChange);
+        watch.Unregister();
+        Assert.True(NetworkManager.IsNetworkAvailable);
+    }
+
     public new void Dispose()
     {
         NetworkManager.TestNetworkOn();
