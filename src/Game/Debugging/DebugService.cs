@@ -62,12 +62,19 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
             case ScreenType.MainMenu:
                 Add(mainMenuOptions);
                 panel.Title = "Lobby";
+                Log.Info("[DebugService] Main menu debug options enabled");
                 break;
             case ScreenType.Gameplay:
                 Add(inGameOptions);
                 panel.Title = "Board";
+                Log.Info("[DebugService] Gameplay debug options enabled");
+                break;
+            default:
+                Log.Info("[DebugService] Context-specific debug options disabled");
                 break;
         }
+
+        Log.Info($"[DebugService] Screen transition to {transition.screen}");
     }
 
     protected override void OnEnabled() => EventManager.Instance.Subscribe(this);

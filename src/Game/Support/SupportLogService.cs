@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Text;
 
 namespace Lexora.Services;
@@ -19,20 +20,23 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
     /// <summary>The trace of the kind of play that the player is in; none when there is nothing to tell.</summary>
     public static string? GetActiveLogFilePath() => GetLogFilePath(CurrentGameType) is var path && File.Exists(path) ? path : null;
 
-    public void LogSwap(string word1, string word2) => Append(CurrentGameType, $"{word1} -> {word2}");
+    public void LogSwap(string word1, string word2) => Append($"{word1} -> {word2}");
 
     public void LogPaint(int markerIndex, string word, bool isAdded, bool isHinted) =>
-        Append(CurrentGameType, $"{(isAdded ? "+" : "-")}{markerIndex} {word}{(isHinted ? " (h)" : "")}");
+        Append($"{(isAdded ? "+" : "-")}{markerIndex} {word}{(isHinted ? " (h)" : "")}");
 
     public void OnNotify(LevelStartedEvent started)
     {
+        var path = GetLogFilePath(started.gameType);
         if (started.isContinued)
         {
-            Append(started.gameType, "[Resumed]");
+            Write(File.AppendAllText, path, "[Resumed]", $"LevelStartedEvent (resumed): gameType={started.gameType}, "
+                + $"levelIndex={started.level}. Appended [Resumed] marker to {path}.");
         }
         else
         {
-            Write(started.gameType, BuildHeader(started), File.WriteAllText);
+            var header = BuildHeader(started);
+            Write(File.WriteAllText, path, header, $"LevelStartedEvent (fresh): truncated {path} and wrote header. header='{header}'.");
         }
     }
 
@@ -66,15 +70,16 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
             + (LevelManager.IsCurrentColorLevel() ? " colorLevel=true" : "");
     }
 
-    private static void Append(GameType gameType, string line) => Write(gameType, line, File.AppendAllText);
+    private static void Append(string line, [CallerMemberName] string source = "") =>
+        Write(File.AppendAllText, GetLogFilePath(CurrentGameType), line, $"{source}: gameType={CurrentGameType}, line='{line}'.");
 
-    private static void Write(GameType gameType, string line, Action<string, string, Encoding> write)
+    private static void Write(Action<string, string, Encoding> write, string path, string line, string told)
     {
         try
         {
             Directory.CreateDirectory(SupportFolder);
-            write(GetLogFilePath(gameType), line + Environment.NewLine, new UTF8Encoding());
-            Log.Info($"[SupportLogService] gameType={gameType}, line='{line}'.");
+            write(path, line + Environment.NewLine, new UTF8Encoding());
+            Log.Info($"[SupportLogService] {told}");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
