@@ -53,6 +53,8 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
 
     private ConsentService? Consent => ConsentServices?.ConsentService;
 
+    private static long Now => new DateTimeOffset(Clock.UtcNow).ToUnixTimeMilliseconds();
+
     /// <summary>A flag as the log has it.</summary>
     public static string FormatFlag(bool? value) => value?.ToString() ?? "null";
 
@@ -80,12 +82,24 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
             return false;
         }
 
-        var consents = Platform.GetConsents();
+        IReadOnlyList<ServiceConsent> consents;
+        try
+        {
+            consents = Platform.GetConsents();
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"{CONSENT_LOG_TAG} Consent decision unresolved - GetConsents() threw: {exception.Message}");
+            return false;
+        }
+
         var newest = consents.SelectMany(static consent => consent.history)
             .Where(static entry => entry.type == ConsentType.Explicit)
             .Select(static entry => entry.timestampInMillis).DefaultIfEmpty().Max();
         Log.Info($"{CONSENT_LOG_TAG} Newest explicit decision: {newest} vs session stamp {consentSessionStartUnixMs} ({consents.Count} consents)");
-        return newest >= consentSessionStartUnixMs - CONSENT_STAMP_TOLERANCE_MS;
+
+        // A clock that was set back since makes an old answer one of the future.
+        return newest >= consentSessionStartUnixMs - CONSENT_STAMP_TOLERANCE_MS && newest <= Now + CONSENT_STAMP_TOLERANCE_MS;
     }
 
     protected override void OnDestroyed()
@@ -99,7 +113,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
     {
         Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 1 START ---- InitializeConsent()");
         isRunning = true;
-        (consentSessionStartUnixMs, consentSessionStartRealtime) = (new DateTimeOffset(Clock.UtcNow).ToUnixTimeMilliseconds(), Clock.Real);
+        (consentSessionStartUnixMs, consentSessionStartRealtime) = (Now, Clock.Real);
         try
         {
             // Only this machine's own settings make a developer of the player, no link that somebody has sent.

@@ -103,6 +103,39 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal(isOfThisStart, Consent.WasConsentBannerShownThisLaunch());
     }
 
+    [Theory]
+    [InlineData("[null]")]
+    [InlineData("""[{"Measuring":true}]""")]
+    [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":0,"Time":1798632465461},{}]""")]
+    [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":0,"Time":9223372036854775807}]""")]
+    [InlineData("""[{"Measuring":true,"PersonalAdverts":true,"Type":77,"Time":1798632465461}]""")]
+    public void A_damaged_answer_allows_nothing_and_the_player_is_asked_again(string stored)
+    {
+        files.OpenValues();
+        KeyValueStore.Current.Set("consent_decisions", stored);
+        KeyValueStore.Current.Flush();
+        KeyValueStore.Current.Finish();
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Tap("Refuse all");
+        Game.GoToBoard();
+        Assert.Equal(true, Consent.DoNotSellRaw);
+        Assert.False(File.Exists(Told));
+    }
+
+    [Fact]
+    public void An_answer_is_not_given_anew_when_the_clock_is_set_back()
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Screen.Time.UtcNow = new ManualTime().UtcNow.AddDays(3);
+        Game.Tap("Refuse all");
+        Assert.True(Consent.WasConsentBannerShownThisLaunch());
+        Start(InEu);
+        Game.GoToBoard();
+        Assert.False(Consent.WasConsentBannerShownThisLaunch());
+    }
+
     [Fact]
     public void In_the_usa_the_player_can_refuse_the_sale_of_data()
     {

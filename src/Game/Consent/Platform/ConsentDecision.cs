@@ -8,6 +8,10 @@ namespace Lexora.Consent;
 /// <param name="Time">In milliseconds since 1970.</param>
 public sealed record ConsentDecision(bool Measuring, bool PersonalAdverts, ConsentType Type, long Time)
 {
+    /// <summary>Whether the game can have written it.</summary>
+    [JsonIgnore]
+    public bool IsSound => Type == ConsentType.Explicit && Time > 0 && Time < DateTimeOffset.MaxValue.ToUnixTimeMilliseconds();
+
     [JsonIgnore]
     public UserInteraction Interaction => (Measuring, PersonalAdverts) switch
     {

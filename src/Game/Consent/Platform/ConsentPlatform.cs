@@ -8,6 +8,8 @@ public sealed class ConsentPlatform
 {
     private const string DecisionsKey = "consent_decisions";
 
+    private static readonly JsonSerializerOptions WholeAnswers = new() { RespectRequiredConstructorParameters = true };
+
     private List<ConsentDecision>? decisions;
     private Task<ConsentResponse>? layer;
     private int starts;
@@ -97,11 +99,13 @@ public sealed class ConsentPlatform
     /// <summary>Those who advertise without being among the vendors.</summary>
     public IReadOnlyList<TcfItem> GetAdTechProviders() => Items(Settings.adTechProviders);
 
+    /// <summary>One answer that can't be read spoils all: an older one might allow what the player has refused since.</summary>
     private static List<ConsentDecision> Read()
     {
         try
         {
-            return JsonSerializer.Deserialize<List<ConsentDecision>>(KeyValueStore.Current.GetText(DecisionsKey, "[]")) ?? [];
+            var kept = JsonSerializer.Deserialize<List<ConsentDecision?>>(KeyValueStore.Current.GetText(DecisionsKey, "[]"), WholeAnswers) ?? [];
+            return [.. kept.Select(static decision => decision is { IsSound: true } ? decision : throw new JsonException($"{decision} is no answer"))];
         }
         catch (JsonException exception)
         {
