@@ -52,6 +52,9 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     /// <summary>None only when it couldn't be made.</summary>
     public ISkyloomSdk? SDK => creation.Result;
 
+    /// <summary>Whether the last start failed because no answer came at all.</summary>
+    public bool IsSilent { get; private set; }
+
     public bool IsAttPermissionResolved { get; private set; }
 
     public bool IsAttPermissionRequestStarted { get; private set; }
@@ -154,9 +157,8 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         Log.Info($"{LOG_TAG} InitializeSdk event");
         var client = await creation ?? await (creation = Frame.OnWorker(Create)) ?? throw new InvalidOperationException("There is no SDK.");
         var answer = client.Initialize(apiKey);
-        var outcome = await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction)
-            ? await answer
-            : Outcome<InitializeError>.Error(InitializeError.Network, null);
+        IsSilent = !await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction);
+        var outcome = IsSilent ? Outcome<InitializeError>.Error(InitializeError.Network, null) : await answer;
         if (!outcome.IsOk)
         {
             var code = ERROR_CODE_INITIALIZATION_FAILED + (int)outcome.Status;

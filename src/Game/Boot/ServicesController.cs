@@ -48,6 +48,8 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
 
     private static SkyloomService Skyloom => SkyloomService.Instance;
 
+    private bool HasConsentResult => (LoadedServices & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)) != 0;
+
     private NumbersSettings numbersSettings => numbersInitializer!.numbersSettings;
 
     private CredentialsConfigs? _credentials => field ??= ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>();
@@ -233,6 +235,10 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         {
             RetryAfterQuestion().Forget();
         }
+        else if (Skyloom.IsSilent)
+        {
+            GoOnWithoutBackend().Forget();
+        }
         else
         {
             ShowNoConnectionPopup();
@@ -246,12 +252,31 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         TryInitialize();
     }
 
-    private void OnAttPermissionUpdated(TrackingAuthorization authorization)
+    /// <summary>
+    /// Nobody has to wait for a backend that says nothing. The device knows the time, the player's progress and the settings of
+    /// the last start, and the next start sends what this one makes.
+    /// </summary>
+    private async Task GoOnWithoutBackend()
     {
-        Tell($"OnAttPermissionUpdated() called - authorization: {authorization}");
+        await Until(() => HasConsentResult);
+        StartTimer();
+        OnCloudSaveInitialized();
+        InitializeRemoteConfig();
+        numbersSettings.UserId = PlayerSave.Instance.UserId;
+        await InitializeAnalyticsThenAds();
+    }
+
+    private void StartTimer()
+    {
         TimerService.Instance.OnInitialized += OnTimerServiceInitialized;
         TimerService.Instance.Initialize();
         Tell("Timer service initialized");
+    }
+
+    private void OnAttPermissionUpdated(TrackingAuthorization authorization)
+    {
+        Tell($"OnAttPermissionUpdated() called - authorization: {authorization}");
+        StartTimer();
         RequestSkyloomAuth();
     }
 
@@ -339,9 +364,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private void RequestSkyloomAuth()
     {
         Tell($"RequestSkyloomAuth() called - LoadedServices: {LoadedServices}");
-        if (LoadedServices.HasFlag(LoadedServices.SkyloomInitialized)
-            && (LoadedServices & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)) != 0
-            && started.Add(nameof(RequestSkyloomAuth)))
+        if (LoadedServices.HasFlag(LoadedServices.SkyloomInitialized) && HasConsentResult && started.Add(nameof(RequestSkyloomAuth)))
         {
             Skyloom.Auth();
             Tell("Skyloom auth started");

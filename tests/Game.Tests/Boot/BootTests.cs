@@ -81,7 +81,7 @@ public sealed class BootTests : IDisposable
     public static TheoryData<string, string, string?> Troubles() => new()
     {
         { "initAsync", Unreachable, "Connection lost" },
-        { "initAsync", Silent, "Connection lost" },
+        { "initAsync", Silent, null },
         { "authRawAsync", Unreachable, "Something went wrong" },
         { "authRawAsync", Silent, "Something went wrong" },
         { "collectMetadata", Unreachable, null },
@@ -104,7 +104,7 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void A_start_that_failed_goes_on_when_the_player_tries_again()
     {
-        Fail("initAsync", Silent);
+        Fail("initAsync", Unreachable);
         using var game = new PlayedGame(BootScene.Build());
         game.WaitForPopup();
         game.Tap("Try again");
