@@ -120,13 +120,13 @@ public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IE
 
     private void OnApplicationFocus(bool focused)
     {
-        if (focused)
-        {
-            Resume();
-        }
-        else
+        if (!focused)
         {
             RecordTimes();
+        }
+        else if (isAway)
+        {
+            Resume();
         }
 
         isAway = !focused;

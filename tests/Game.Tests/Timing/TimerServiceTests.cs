@@ -60,8 +60,11 @@ public sealed class TimerServiceTests : SaveTest
     [Fact]
     public void Nobody_plays_while_the_game_is_hidden_or_the_machine_sleeps()
     {
+        // Windows tell that they are shown also when only their size has changed.
         Initialize();
-        Pass(10);
+        Pass(5);
+        Stage.NotifyPause(false);
+        Pass(5);
         Stage.NotifyPause(true);
         Pass(100);
         Stage.NotifyPause(false);
