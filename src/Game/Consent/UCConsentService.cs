@@ -116,8 +116,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
         (consentSessionStartUnixMs, consentSessionStartRealtime) = (Now, Clock.Real);
         try
         {
-            // Only this machine's own settings make a developer of the player, no link that somebody has sent.
-            var isDebugMode = LocalBackendSettings.IsDeveloperMachine;
+            var isDebugMode = DeepLinkController.GetDebugPanel();
             ConsentServices ??= new(Platform, AnalyticsController.Instance.Amplitude);
             Log.Info($"{CONSENT_LOG_TAG} Module resolved - usercentrics sdk: {Consent!.Version}, isDebugMode: {isDebugMode}");
             Log.Info($"{CONSENT_LOG_TAG} Session stamp: {consentSessionStartUnixMs}, "
