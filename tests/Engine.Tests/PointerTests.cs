@@ -346,6 +346,26 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void Arrows_pass_by_no_button_of_a_pair()
+    {
+        foreach (var (name, width, x, y) in ((string, int, int, int)[])[("row", 800, 0, 200), ("no", 380, -205, 50), ("yes", 380, 205, 50), ("foot", 700, 0, -80)])
+        {
+            var button = Add(name);
+            (button.Box.Size, button.Box.Position) = (new(width, 100), new(x, y));
+        }
+
+        foreach (var way in (Vector2[])[Vector2.UnitY, Vector2.UnitY, Vector2.UnitX, Vector2.UnitY, -Vector2.UnitY, -Vector2.UnitY])
+        {
+            Stage.Pointer.Step(way);
+            Run();
+            Told.Add(Stage.Pointer.Selected!.Name);
+            Run(0.15);
+        }
+
+        Assert.Equal(["row", "no", "yes", "foot", "no", "row"], Told);
+    }
+
+    [Fact]
     public void Keys_reach_nothing_that_the_pointer_can_not()
     {
         Add("below");

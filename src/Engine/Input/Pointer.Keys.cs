@@ -43,13 +43,21 @@ public sealed partial class Pointer
             : open.MaxBy(static thing => thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height);
     }
 
-    /// <summary>How far something lies in a direction, and double how far beside it; without end what lies elsewhere.</summary>
+    /// <summary>
+    /// How far something lies in a direction, and double the gap beside it; without end what lies elsewhere or reaches past both.
+    /// Of things in one row, the one nearest to the middle leads by a little.
+    /// </summary>
     private static float Effort(SceneObject from, SceneObject to, Vector2 direction)
     {
         var way = to.Box.CanvasMiddle - from.Box.CanvasMiddle;
         var along = Vector2.Dot(way, direction);
-        var beside = (way - along * direction).Length();
-        return along > 0 && beside <= 2 * along ? along + 2 * beside : float.PositiveInfinity;
+        var across = new Vector2(direction.Y, direction.X);
+        var beside = Math.Abs(Vector2.Dot(way, across));
+        var gap = Math.Max(0, beside - Half(from, across) - Half(to, across));
+        return along > Math.Max(Half(from, direction), Half(to, direction)) && gap <= 2 * along ? along + 2 * gap + beside / 4 : float.PositiveInfinity;
+
+        static float Half(SceneObject thing, Vector2 axis) =>
+            Math.Abs(Vector2.Dot(new(thing.Box.CanvasRect.Width, thing.Box.CanvasRect.Height), axis)) / 2;
     }
 
     private void ClickNow()
