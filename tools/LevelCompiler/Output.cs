@@ -61,20 +61,28 @@ internal sealed class Output(string folder)
     public void WriteSettings(IReadOnlyList<string> languages)
     {
         var hosted = new Dictionary<string, HostedCollection>();
+        var baseline = new List<object>();
         foreach (var collection in Collection.All)
         {
             var (shipped, all) = (ListOf(collection, languages, LevelsOf), ListOf(collection, languages, HostedLevelsOf));
             var made = hosted[collection.Settings] = new(VersionOf(collection), StampOf(collection), new { levelCollectionConfigData = all });
 
             // Where the host has no more than is shipped, the game has nothing to take over from it.
-            Write(Path.Combine(folder, "settings", $"{collection.Settings}.json"), Text(new
+            var version = shipped.SequenceEqual(all) ? made.v : made.v - 1;
+            Write(Path.Combine(folder, "settings", $"{collection.Settings}.json"), Text(new { _LastUpdateTime = version, levelCollectionConfigData = shipped }));
+            baseline.Add(new
             {
-                _LastUpdateTime = shipped.SequenceEqual(all) ? made.v : made.v - 1,
-                levelCollectionConfigData = shipped,
-            }));
+                config = collection.Settings,
+                v = version,
+                variantName = "shipped",
+                variantContent = JsonSerializer.Serialize(new { levelCollectionConfigData = shipped }),
+            });
         }
 
         Write(CollectionsFile, Text(hosted));
+
+        // The same as the host would tell it, for a start without one.
+        Write(Path.Combine(folder, "configs", "default.json"), Text(baseline));
     }
 
     private string PicturesOf(string language) => Path.Combine(folder, "levels", language, "pictures.json");

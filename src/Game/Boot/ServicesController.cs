@@ -143,6 +143,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private void Initialize()
     {
         TellCall();
+        NetworkManager.OnNetworkChanged -= OnNetworkChanged;
         InitializeSaveService();
         InitializeSkyloom();
         InitializeConsent();
@@ -366,8 +367,8 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         Tell($"RequestSkyloomAuth() called - LoadedServices: {LoadedServices}");
         if (LoadedServices.HasFlag(LoadedServices.SkyloomInitialized) && HasConsentResult && started.Add(nameof(RequestSkyloomAuth)))
         {
-            Skyloom.Auth();
             Tell("Skyloom auth started");
+            Skyloom.Auth();
         }
     }
 

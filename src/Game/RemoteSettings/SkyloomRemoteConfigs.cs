@@ -140,6 +140,27 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         return true;
     }
 
+    /// <summary>What is shipped with the game, for who wants neither the host nor the cache.</summary>
+    public async Task<bool> TryInitializeFromStreamingAssetsAsync()
+    {
+        if (await SkyloomStreamingAssetsProvider.TryLoadBatchedContentAsync(segmentName) is not { } text)
+        {
+            Warn(" StreamingAssets baseline miss (no batched content).");
+            return false;
+        }
+
+        Info($" StreamingAssets baseline hit. batchedLength='{text.Length}'.");
+        if (!TryApplyBatchedContent(text))
+        {
+            Warn(" StreamingAssets batched content failed to deserialize/apply.");
+            return false;
+        }
+
+        activeBaseUrl = null;
+        Info(" Loaded configs from StreamingAssets baseline. activeBaseUrl cleared.");
+        return true;
+    }
+
     /// <summary>Takes the text of the content host over. False when it has no variants.</summary>
     public bool TryApplyBatchedContent(string batchedContent)
     {

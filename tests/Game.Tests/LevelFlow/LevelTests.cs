@@ -132,8 +132,11 @@ public sealed class LevelTests : FlowTest
         TakeErrors();
     }
 
-    [Fact]
-    public void Offline_a_player_past_the_shipped_levels_goes_round_until_the_next_start()
+    [Theory]
+    [InlineData(301, true, 11, 301)]
+    [InlineData(301, false, 301, 302)]
+    [InlineData(310, false, 301, 302)]
+    public void Offline_a_player_past_the_shipped_levels_goes_round_until_the_next_start(int nextLevel, bool isBegun, int first, int second)
     {
         StartGame();
         var collection = ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData.Single(pack => pack.language == "en");
@@ -145,7 +148,19 @@ public sealed class LevelTests : FlowTest
 
         Assert.Equal((11, 300), (Levels.CurrentLoadedLevel!.levelNumber, Levels.TotalLevels));
         Assert.True(Levels.IsLoopedLevel(GameType.MainGame));
-        Assert.Equal(0, PlayerSave.Instance.LoopBaseTotalNormalLevels);
+
+        // The new levels come in their order when they can be had again, however many were repeated meanwhile.
+        Saved.playerSequence = isBegun ? Saved.playerSequence : null;
+        SaveManager.CurrentLevel = nextLevel;
+        Serve(Levels.CurrentLoadedLevel!);
+        Assert.Equal([first, second], new[] { nextLevel, nextLevel + 1 }.Select(level =>
+        {
+            SaveManager.CurrentLevel = level;
+            var served = LevelsRepositoryService.Instance.GetCurrentLevelAsync();
+            Finish(served);
+            return served.Result!.levelNumber;
+        }));
+
         TakeErrors();
     }
 

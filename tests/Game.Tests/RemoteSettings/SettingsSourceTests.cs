@@ -124,6 +124,19 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
         Assert.Equal(["https://content.localhost/base/segments.gz", "https://content.localhost/base/batched/default.gz"], host.Requests);
     }
 
+    [Fact]
+    public void The_shipped_settings_can_be_told_as_by_a_host()
+    {
+        var sources = SkyloomRemoteConfigs.Instance;
+
+        Finish(sources.TryInitializeFromStreamingAssetsAsync());
+
+        var levels = new LevelCollectionConfig();
+        levels.ApplyJson(sources.GetConfig(nameof(LevelCollectionConfig))!.variantContent!);
+        Assert.Equal(ConfigController.GetEditorConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage("de"), levels.GetTotalLevelsForLanguage("de"));
+        Assert.Empty(host.Requests);
+    }
+
     public new void Dispose()
     {
         Web.LocalHosts.TryRemove(ContentHostSettings.Here, out _);

@@ -137,7 +137,7 @@ public sealed partial class WordItem
         Move(position, Timing.extraCategoryWordsRevealDuration, "linear", () => Arrive(parent, null));
 
     private float DurationTo(Vector2 position, float speed, float shortest, float longest) =>
-        Math.Clamp(Vector2.Distance(Box.Position, position) / speed, shortest, longest);
+        Math.Min(Math.Max(Vector2.Distance(Box.Position, position) / speed, shortest), longest);
 
     private void Move(Vector2 position, float duration, string curve, Action arrived)
     {

@@ -128,6 +128,9 @@ public sealed partial class LevelsRepositoryService
         }
     }
 
+    /// <summary>How many levels there are when all of them can be had.</summary>
+    private static int WholePack => ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
+
     private static LevelLoop LoopOver(int total) => new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift);
 
     /// <summary>Also notes when the player first goes round, and when the player first meets new levels after that.</summary>
@@ -135,14 +138,17 @@ public sealed partial class LevelsRepositoryService
     {
         var isStarted = Save.HasBoardState(overallLevel);
         var loop = LoopOver(total);
-        if (loop is { Base: < 1 } && overallLevel > total && IsWholePack(total))
+        if (loop is { Base: < 1 } && overallLevel > total)
         {
-            Save.LoopBaseTotalNormalLevels = total;
+            // When a failed download has lowered the total for this run, the player has already played more.
+            Save.LoopBaseTotalNormalLevels = Math.Min(overallLevel - 1, WholePack);
         }
         else if (loop is { Shift: 0 } && !isStarted && loop.HasGrownFor(overallLevel))
         {
+            // Who is just at the first new level has gone round none yet, and a shift of 0 would bring that level twice.
             loop = loop with { Shift = loop.Base - overallLevel + 1 };
-            Save.LoopNewContentShift = loop.Shift;
+            loop = loop.Shift == 0 ? loop with { Base = 0 } : loop;
+            (Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift) = (loop.Base, loop.Shift);
         }
 
         var index = loop.IndexOf(overallLevel, isStarted);
@@ -163,10 +169,6 @@ public sealed partial class LevelsRepositoryService
             (Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift, Save.LoopLanguage) = (0, 0, WordsLanguage);
         }
     }
-
-    /// <summary>A total that a failed download has lowered holds for this run only.</summary>
-    private static bool IsWholePack(int total) =>
-        total == ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
 
     private async Task<Level?> GetLevelInTurn(LevelsRepository? repository, string name, int index)
     {

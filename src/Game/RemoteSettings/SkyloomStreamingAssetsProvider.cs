@@ -1,0 +1,23 @@
+namespace Vex.RemoteConfigs.Skyloom;
+
+/// <summary>The settings that are shipped with the game in the shape in which the content host tells them.</summary>
+public static class SkyloomStreamingAssetsProvider
+{
+    /// <summary>Their text; none when there are none. All segments have the same.</summary>
+    public static async Task<string?> TryLoadBatchedContentAsync(string? segmentName)
+    {
+        var path = Path.Combine(Files.ContentFolder, "configs", "default.json");
+        Log.Info($"{SkyloomDiskCache.LogPrefix} StreamingAssets load. path='file://{path.Replace('\\', '/')}'.");
+        try
+        {
+            var text = await Frame.OnWorker(() => File.ReadAllText(path));
+            Log.Info($"{SkyloomDiskCache.LogPrefix} StreamingAssets load success. length='{text.Length}'.");
+            return text.Length > 0 ? text : null;
+        }
+        catch (IOException exception)
+        {
+            Log.Warning($"{SkyloomDiskCache.LogPrefix} StreamingAssets load failed. result='{exception.GetType().Name}', error='{exception.Message}'.");
+            return null;
+        }
+    }
+}
