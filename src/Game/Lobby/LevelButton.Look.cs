@@ -39,6 +39,7 @@ public sealed partial class LevelButton
                     Track.Fade(1, 0, start: 0.62f, end: 0.7f).On(Ahead),
                     Track.Fade(0, 1, start: 0.54f, end: 0.62f).On(Current),
                     Track.Scale(1 / Growth, 1, Ease.OutBack, 0.54f, 0.84f).On(Current),
+                    { 0.54f * UnlockTime, nameof(SoundHelper.PlayLevelProgressionSound) },
                     { UnlockTime, nameof(UnlockAnimCompleted) },
                 },
             },
@@ -121,7 +122,7 @@ public sealed partial class LevelButton
     {
         next.Add(new Group { Alpha = 0 });
         won.Add(new Group { Alpha = 0 });
-        return new("Level") { box, new Group(), new KeptPicture(), this, new Animator(Plan) { Clock = Time.Unscaled }, ahead, next, won };
+        return new("Level") { box, new Group(), new KeptPicture(), this, new SoundHelper(), new Animator(Plan) { Clock = Time.Unscaled }, ahead, next, won };
     }
 
     private SceneObject FaceOf(LevelButtonKind kind)

@@ -56,6 +56,7 @@ public sealed class GiftPopup : MedalPopup
     {
         if (InputEnabled)
         {
+            AudioService.PlaySFX("button_click");
             TapToContinueButtonClicked();
         }
     }

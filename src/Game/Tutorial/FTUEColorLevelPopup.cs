@@ -28,7 +28,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         States =
         [
             new("Hidden") { When = { On(APPEAR) }, Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On($"{CONTENT}/{PART2}") } },
-            new(PART1) { When = { On(PART1) }, Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), Track.Fade(0, 0).On($"{CONTENT}/{PART2}"), { 0.3f, nameof(Opened) } } },
+            new(PART1) { When = { On(PART1) }, Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), Track.Fade(0, 0).On($"{CONTENT}/{PART2}"), { 0, nameof(SoundHelper.PlayTooltipAppearSound) }, { 0.3f, nameof(Opened) } } },
             new(PART2)
             {
                 When = { On(PART2) },
@@ -38,6 +38,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
                     Track.Fade(1, 0, end: 0.4f).On($"{CONTENT}/{Picking}"),
                     Track.Fade(1, 0, end: 0.4f).On($"{CONTENT}/{Hand}"),
                     Track.Fade(0, 1, start: 0.4f).On($"{CONTENT}/{PART2}"),
+                    { 0.4f * GrowTime, nameof(SoundHelper.PlayTooltipAppearSound) },
                 },
             },
             new(DISAPPEAR)
@@ -78,7 +79,9 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
     public static SceneObject Build()
     {
         var popUp = new FTUEColorLevelPopup();
-        return popUp.With(popUp.cutoutMask, popUp.ring, popUp.picking, popUp.painting, popUp.hand);
+        var tree = popUp.With(popUp.cutoutMask, popUp.ring, popUp.picking, popUp.painting, popUp.hand);
+        tree.Add(new SoundHelper());
+        return tree;
     }
 
     /// <summary>Whether the player has painted a category, and need not be taught again.</summary>

@@ -10,12 +10,17 @@ public sealed class LobbyTests : IDisposable
     [Fact]
     public void After_a_won_level_the_path_moves_on_once()
     {
+        var steps = 0;
+        void Count(LogLevel level, string line) => steps += line.Contains("Playing SFX: level_progression") ? 1 : 0;
+        Log.Written += Count;
         GoHomeFrom(won: 8);
         Assert.Equal(["Completed", "Complete", "Unlocked", "Locked"], StatesOf(7, 8, 9, 10));
 
         game.GoToBoard();
         game.GoTo(ScreenType.MainMenu);
+        Log.Written -= Count;
         Assert.Equal(["Completed", "Completed", "CurrentLevel", "Locked"], StatesOf(7, 8, 9, 10));
+        Assert.Equal(1, steps);
         Assert.Contains("Resume 9", game.Texts);
         Assert.Empty(game.Errors);
     }

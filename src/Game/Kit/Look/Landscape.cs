@@ -37,8 +37,10 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
+        // A window's edge may be computed as lying a hair beside its pixel.
+        const float Hair = 0.01f;
         var area = canvas.TotalMatrix.MapRect(box);
-        var (width, height) = ((int)MathF.Ceiling(area.Width - 0.01f), (int)MathF.Ceiling(area.Height - 0.01f));
+        var (width, height) = ((int)MathF.Ceiling(area.Width - Hair), (int)MathF.Ceiling(area.Height - Hair));
         if (picture?.Width != width || picture.Height != height)
         {
             picture?.Dispose();
@@ -50,7 +52,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
         canvas.Save();
         canvas.ResetMatrix();
-        canvas.DrawImage(picture, MathF.Floor(area.Left), MathF.Floor(area.Top), new SKSamplingOptions());
+        canvas.DrawImage(picture, MathF.Floor(area.Left + Hair), MathF.Floor(area.Top + Hair), new SKSamplingOptions());
         canvas.Restore();
     }
 
