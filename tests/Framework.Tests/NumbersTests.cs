@@ -148,6 +148,23 @@ public sealed class NumbersTests : StageTest, IDisposable
         Assert.Equal(["Firebase event ad_impression", "AppsFlyer ad_revenue network"], Written().Select(line => line[..line.IndexOf(" {")]));
     }
 
+    [Fact]
+    public void A_full_file_gives_way_and_a_line_that_was_cut_off_spoils_no_other()
+    {
+        Start();
+        var path = Path.Combine(folder, "analytics.jsonl");
+        File.WriteAllText(path, new('x', 1_999_990));
+        Numbers.SendDesignEvent("won", AnalyticsService.Amplitude);
+        Assert.Equal(["Amplitude event won {}"], Written());
+        Assert.Equal(1_999_990, new FileInfo(path + ".old").Length);
+
+        File.AppendAllText(path, "{\"time\":\"20");
+        Numbers.SendDesignEvent("lost", AnalyticsService.Amplitude);
+        Numbers.SendDesignEvent("won", AnalyticsService.Amplitude);
+        sink.Finish();
+        Assert.Equal(["won", "", "lost", "won"], File.ReadLines(path).Select(static line => line.EndsWith('}') ? line.Split('"')[15] : ""));
+    }
+
     public new void Dispose()
     {
         base.Dispose();

@@ -27,7 +27,7 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
 
     protected override void SendIapCompletedEventInternal(string key, IAPSuccessEventData eventData, EventParameters? data)
     {
-        Log.Info($"[AmplitudeNumber] SendIapCompletedEvent : {key} : {eventData}");
+        Log.Info($"[AmplitudeNumber] Before SendIapCompletedEvent : {key} : {eventData}");
         var properties = new EventParameters
         {
             { "locale_currency_code", eventData.LocaleCurrencyCode },
@@ -45,6 +45,7 @@ public sealed class AmplitudeNumber(IAmplitude amplitude) : NumbersBase
             RevenueType = "purchase",
             Properties = properties,
         });
+        Log.Info($"[AmplitudeNumber] After SendIapCompletedEvent : {key} : {eventData}");
     }
 
     protected override void SendUserPropertyInternal(string key, object value)

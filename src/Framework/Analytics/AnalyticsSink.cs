@@ -33,13 +33,13 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
     public bool IsCollecting { get; set; }
 
-    /// <summary>Random, and kept as long as the player's values are.</summary>
+    /// <summary>Random, and kept as long as the player's values are. There is none before the player lets the service know anything.</summary>
     public string AppInstanceId
     {
         get
         {
             var id = KeyValueStore.Current.GetText(InstanceKey);
-            if (id.Length == 0)
+            if (!Guid.TryParseExact(id, "N", out _) && isAllowed(AnalyticsService.Firebase))
             {
                 id = $"{Guid.NewGuid():N}";
                 KeyValueStore.Current.Set(InstanceKey, id);
@@ -158,7 +158,15 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
                 File.Move(path, path + ".old", overwrite: true);
             }
 
-            File.AppendAllText(path, line);
+            using var file = new FileStream(path, FileMode.OpenOrCreate);
+            file.Position = Math.Max(0, file.Length - 1);
+            if (file.ReadByte() is not (-1 or '\n'))
+            {
+                // A full disk or a killed game has cut the last line off: this one begins its own.
+                file.WriteByte((byte)'\n');
+            }
+
+            file.Write(Encoding.UTF8.GetBytes(line));
             hasFailed = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

@@ -48,8 +48,7 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
         var parameters = new EventParameters { { "ad_unit", eventData.AdUnit }, { "ad_type", eventData.AdType }, { "placement", eventData.Placement } }
             .As(EventParameters.TextOf);
         appsFlyer.LogAdRevenue(eventData.AdNetwork, eventData.Currency, eventData.Amount, parameters);
-        Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event impression: with {parameters.Count}:{EventParameters.TextOf(eventData.Amount)}:"
-            + $"{eventData.AdNetwork}:{eventData.AdUnit}:{eventData.AdType}:{eventData.Placement}");
+        Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event impression: with {parameters.Count}:{eventData}");
     }
 
     private static string TextOf(int? statusCode) => statusCode is { } code ? EventParameters.TextOf(code) : "null";

@@ -30,15 +30,20 @@ public sealed class FirebaseNumbers : NumbersBase
         firebase.LogEvent(key, parameters);
     }
 
-    protected override void SendAdImpressionEventInternal(string key, AdRevenuePaidEventData eventData, EventParameters? data) => Send("ad_impression", new()
+    protected override void SendAdImpressionEventInternal(string key, AdRevenuePaidEventData eventData, EventParameters? data)
     {
-        { "ad_platform", "AppLovin" },
-        { "ad_source", eventData.AdNetwork },
-        { "ad_unit_name", eventData.AdUnit },
-        { "ad_format", eventData.AdType },
-        { "value", eventData.Amount },
-        { "currency", eventData.Currency },
-    });
+        var parameters = new EventParameters
+        {
+            { "ad_platform", "AppLovin" },
+            { "ad_source", eventData.AdNetwork },
+            { "ad_unit_name", eventData.AdUnit },
+            { "ad_format", eventData.AdType },
+            { "value", eventData.Amount },
+            { "currency", eventData.Currency },
+        }.As(static value => value);
+        firebase.LogEvent("ad_impression", parameters);
+        Log.Info($"[FirebaseNumbers] : Firebase send event impression: with {parameters.Count}:{eventData}");
+    }
 
     protected override void SendIapCompletedEventInternal(string key, IAPSuccessEventData eventData, EventParameters? data)
     {
@@ -59,7 +64,7 @@ public sealed class FirebaseNumbers : NumbersBase
         parameters.Add((data ?? []).Select(static entry =>
             KeyValuePair.Create(entry.Key, entry.Value is { } value ? (object)EventParameters.TextOf(value) : null)));
         Log.Info($"[FirebaseNumbers] SendIapCompletedEventInternal: {key} {eventData}");
-        Send("purchase", parameters);
+        firebase.LogEvent("purchase", parameters.As(static value => value));
     }
 
     protected override void SendUserPropertyInternal(string key, object value)
@@ -79,8 +84,4 @@ public sealed class FirebaseNumbers : NumbersBase
         var text = EventParameters.TextOf(value);
         return double.TryParse(text, CultureInfo.InvariantCulture, out var number) && double.IsFinite(number) ? number : text;
     }
-
-    /// <summary>Sends what has its types already.</summary>
-    private void Send(string name, EventParameters parameters) =>
-        firebase.LogEvent(name, parameters.As(static value => value));
 }

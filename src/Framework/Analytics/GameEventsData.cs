@@ -4,7 +4,10 @@ namespace Vex.Numbers;
 public abstract class GameEventsData
 {
     public sealed record AdRevenuePaidEventData(
-        double Amount, string Currency, string? AdNetwork, string? AdUnit, string? AdType, string? Placement);
+        double Amount, string Currency, string? AdNetwork, string? AdUnit, string? AdType, string? Placement)
+    {
+        public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"{Amount}:{AdNetwork}:{AdUnit}:{AdType}:{Placement}");
+    }
 
     public record AdEventData;
 

@@ -41,6 +41,7 @@ public sealed class ConsentTests : IDisposable
         Game.GoToBoard();
         Game.Win();
         Assert.False(File.Exists(Told));
+        Assert.False(KeyValueStore.Current.Has("analytics_instance_id"));
 
         AnswerInSettings("Accept all");
         Assert.Equal(false, Consent.DoNotSellRaw);
