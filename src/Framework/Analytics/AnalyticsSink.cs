@@ -167,6 +167,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
             }
 
             file.Write(Encoding.UTF8.GetBytes(line));
+            file.Flush();
             hasFailed = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
