@@ -149,6 +149,19 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
+    public void Who_allows_a_service_later_is_known_to_it_from_then_on()
+    {
+        refused = AnalyticsService.Amplitude;
+        Start();
+        Numbers.SendDesignEvent("unseen", AnalyticsService.Amplitude);
+        refused = AnalyticsService.None;
+        Numbers.SendDesignEvent("seen", AnalyticsService.Amplitude);
+        Numbers.SendDesignEvent("seen again", AnalyticsService.Amplitude);
+
+        Assert.Equal(["Amplitude start anna null", "Amplitude event seen {}", "Amplitude event seen again {}"], Written());
+    }
+
+    [Fact]
     public void A_full_file_gives_way_and_a_line_that_was_cut_off_spoils_no_other()
     {
         Start();

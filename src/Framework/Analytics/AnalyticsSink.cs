@@ -24,6 +24,9 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
     };
 
+    /// <summary>The calls that say who plays, for services that may not know it. Players change their minds.</summary>
+    private readonly Dictionary<AnalyticsService, (string Call, string? UserId)> withheld = [];
+
     private readonly Lock ordering = new();
     private Task writing = Task.CompletedTask;
     private IAppsFlyerListener? appsFlyerListener;
@@ -128,7 +131,17 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     {
         if (!isAllowed(service))
         {
+            if (call is "start" or "user_id")
+            {
+                withheld[service] = (call, name);
+            }
+
             return;
+        }
+
+        if (withheld.Remove(service, out var player) && call != player.Call)
+        {
+            Write(service, player.Call, player.UserId);
         }
 
         var line = JsonSerializer.Serialize(new { time = Clock.UtcNow, service = $"{service}", call, name, value }, Readable) + "\n";
