@@ -182,6 +182,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     {
         null => "null",
         AggregateException several => string.Join(" | ", several.InnerExceptions.Select(static inner => inner.Message)),
+        ConfigsDeserializeException unreadable => unreadable.ErrorMessage,
         _ => error.Message,
     };
 
@@ -273,9 +274,9 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
                 Cache(segment, configs);
             }
         }
-        catch (Exception exception) when (exception is ConfigsLoadException or JsonException)
+        catch (Exception exception) when (exception is ConfigsLoadException or ConfigsDeserializeException)
         {
-            Warn($" The late answer is none: {exception.Message}");
+            Warn($" The late answer is none: {exception.GetBaseException().Message}");
         }
     }
 

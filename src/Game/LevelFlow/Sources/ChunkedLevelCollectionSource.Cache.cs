@@ -33,6 +33,7 @@ public sealed partial class ChunkedLevelCollectionSource
             return null;
         }
 
+        Info($"Loading chunk from disk cache. chunk='{startLevel}_{endLevel}', path='{path}'.");
         try
         {
             var levels = await Frame.OnWorker(() => ReadChunk(File.ReadAllText(path), startLevel, endLevel));
@@ -43,7 +44,7 @@ public sealed partial class ChunkedLevelCollectionSource
         {
             Warn($"Corrupt disk cache for chunk='{startLevel}_{endLevel}'. error='{exception.Message}'. "
                 + "Deleting and falling through to remote.");
-            TryDeleteFile(path);
+            TryDeleteFile(path, "Deleted corrupt", "delete corrupt");
             return null;
         }
     }
@@ -75,23 +76,30 @@ public sealed partial class ChunkedLevelCollectionSource
     {
         foreach (var folder in Directory.GetDirectories(_cacheBaseRoot).Where(folder => folder != _cacheRoot))
         {
-            foreach (var file in Directory.GetFiles(folder, $"{_cacheFilePrefix}_*-*.dat"))
+            try
             {
-                TryDeleteFile(file);
+                foreach (var file in Directory.GetFiles(folder, $"{_cacheFilePrefix}_*-*.dat"))
+                {
+                    TryDeleteFile(file, "Pruned stale", "prune stale");
+                }
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                Warn($"Failed to enumerate stale cache files. path='{folder}', error='{exception.Message}'.");
             }
         }
     }
 
-    private static void TryDeleteFile(string path)
+    private static void TryDeleteFile(string path, string done, string wish)
     {
         try
         {
             File.Delete(path);
-            Info($"Deleted cache file. path='{path}'.");
+            Info($"{done} cache file. path='{path}'.");
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Warn($"Failed to delete cache file. path='{path}', error='{exception.Message}'.");
+            Warn($"Failed to {wish} cache file. path='{path}', error='{exception.Message}'.");
         }
     }
 }

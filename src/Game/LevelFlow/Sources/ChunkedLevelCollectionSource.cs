@@ -47,6 +47,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
 
     public async Task<Level> GetLevelAsync(int levelNumber, bool forceStreamingAssets)
     {
+        Info($"GetLevelAsync requested. level='{levelNumber}'.");
         if (levelNumber < 1 || levelNumber > TotalLevels)
         {
             throw new ArgumentOutOfRangeException(
@@ -55,14 +56,20 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
 
         if (_loadedLevels.TryGetValue(levelNumber, out var known))
         {
+            Info($"GetLevelAsync memory hit. level='{levelNumber}'.");
             return known;
         }
 
         var (start, end) = GetChunkRange(levelNumber);
         Info($"GetLevelAsync loading chunk. level='{levelNumber}', chunk='{start}_{end}'.");
         await EnsureChunkLoadedAsync(start, end, forceStreamingAssets);
-        var level = _loadedLevels.GetValueOrDefault(levelNumber)
-            ?? throw new InvalidDataException($"Level {levelNumber} not found after loading chunk [{start}:{end}]");
+        if (!_loadedLevels.TryGetValue(levelNumber, out var level))
+        {
+            Warn($"GetLevelAsync failed after chunk load. level='{levelNumber}', chunk='{start}_{end}'.");
+            throw new InvalidDataException($"Level {levelNumber} not found after loading chunk [{start}:{end}]");
+        }
+
+        Info($"GetLevelAsync resolved after chunk load. level='{levelNumber}', chunk='{start}_{end}'.");
         await Frame.OnWorker(() => Unpack(level));
         return level;
     }
@@ -125,10 +132,18 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
                 return;
             }
 
+            Info((forceStreamingAssets ? "Force loading chunk from StreamingAssets." : "Loading chunk with normal priority.")
+                + $" chunk='{key}', start='{startLevel}', end='{endLevel}'.");
             var levels = forceStreamingAssets
                 ? null
                 : await ReadCachedChunk(startLevel, endLevel) ?? await DownloadChunk(startLevel, endLevel);
-            levels ??= await LoadChunkFromStreamingAssetsAsync(startLevel, endLevel);
+            if (levels == null)
+            {
+                levels = await LoadChunkFromStreamingAssetsAsync(startLevel, endLevel);
+                var reason = forceStreamingAssets ? "due to force flag" : "fallback";
+                Info($"Loaded chunk from StreamingAssets {reason}. chunk='{key}', levels='{levels.Count}'.");
+            }
+
             _loadedChunkKeys.Add(key);
             levels.ForEach(level => _loadedLevels[level.levelNumber] = level);
         }
@@ -143,7 +158,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         var chunk = $"{startLevel}_{endLevel}";
         try
         {
-            Info($"Downloading chunk from remote. chunk='{chunk}', collection='{_collectionWithVariant}'.");
+            Info($"Downloading chunk from remote. chunk='{chunk}', start='{startLevel}', end='{endLevel}', collection='{_collectionWithVariant}'.");
             var answer = RemoteConfigController.Instance.GetLevelsData(_collectionWithVariant, startLevel, endLevel);
             if (!await SkyloomRemoteConfigs.Instance.IsAnswered(answer))
             {
@@ -204,6 +219,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         if (_streamingAssetsLevels == null)
         {
             var path = $"{_parentFolderName}/{_language}/levels.bin";
+            Info($"Loading full baseline from StreamingAssets. path='{path}'.");
             var packed = await LevelsIO.LoadFromStreamingAssetsAsync(path);
             _streamingAssetsLevels = await Frame.OnWorker(
                 () => LevelsPayload.DeserializeLevels(Encoding.UTF8.GetString(LevelsIO.DecompressGzip(packed))));
@@ -217,6 +233,8 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             TotalLevels = _streamingAssetsLevels.Count;
         }
 
-        return _streamingAssetsLevels.FindAll(level => level.levelNumber >= startLevel && level.levelNumber <= endLevel);
+        var slice = _streamingAssetsLevels.FindAll(level => level.levelNumber >= startLevel && level.levelNumber <= endLevel);
+        Info($"Sliced StreamingAssets baseline. start='{startLevel}', end='{endLevel}', levels='{slice.Count}'.");
+        return slice;
     }
 }
