@@ -21,9 +21,11 @@ public sealed unsafe partial class Window
                 stage!.NeedsDrawing = true;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
+                SDL_DisableScreenSaver();
                 stage!.NotifyFocus(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
+                SDL_EnableScreenSaver();
                 stage!.NotifyFocus(false);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:

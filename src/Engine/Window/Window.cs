@@ -28,7 +28,7 @@ public sealed unsafe partial class Window : IDisposable
     public Window(string title, DrawnBy? drawnBy = null, KeyValueStore? memory = null)
     {
         this.memory = memory;
-        // Unlike a film, a puzzle that somebody left lets the screen go dark.
+        // The screen stays light for who ponders over a puzzle, but not for a game behind other windows.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {

@@ -5,10 +5,11 @@ public static class StateSpeeds
 {
     /// <summary>No setting, however wrong, may bring a clip to a standstill or past its moments.</summary>
     private const float Shortest = 0.001f;
+    private const float Slowest = 0.1f;
 
     private static AnimationData Timing => AnimationData.Current;
 
-    public static float CategoryReveal() => Math.Max(Shortest, Timing.categoryRevealAnimationSpeed);
+    public static float CategoryReveal() => Math.Max(Slowest, Timing.categoryRevealAnimationSpeed);
 
     /// <summary>Keeps time with the tiles of a row that light up one after the other.</summary>
     public static float CategoryWave(int tiles) => Within(tiles * Timing.revealAnimationDuration);
@@ -21,7 +22,7 @@ public static class StateSpeeds
 
     public static float WordMoveDown() => Within(Timing.wordMoveDownAnimationDuration);
 
-    public static float WordNewTile() => Math.Max(Shortest, Timing.newWordsSpawningAnimationSpeed);
+    public static float WordNewTile() => Math.Max(Slowest, Timing.newWordsSpawningAnimationSpeed);
 
     private static float Within(float seconds) => 1 / Math.Max(Shortest, seconds);
 }

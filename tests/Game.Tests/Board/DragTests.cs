@@ -87,6 +87,19 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
+    public void A_tile_lands_whatever_the_settings_say_of_its_flight()
+    {
+        Begin(Rows);
+        var timing = AnimationData.Current;
+        (timing.dropAnimationMinDuration, timing.dropAnimationMaxDuration) = (0.3f, 0);
+        (timing.swapAnimationMinDuration, timing.swapAnimationMaxDuration) = (0.3f, 0);
+
+        Drag("A1", Tile("C2").Box.CanvasPosition);
+
+        Assert.Equal("C2 B1 C1 / B2 A1 A2 / C3 A3 B3", Seen());
+    }
+
+    [Fact]
     public void A_group_goes_where_its_first_tile_above_another_may_go()
     {
         Begin(Rows, glued: "A1 B1");
