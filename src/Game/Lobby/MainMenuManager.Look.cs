@@ -78,9 +78,11 @@ public sealed partial class MainMenuManager
                 Box.Canvas(),
                 WordMark.Build(WordMark.LobbyHeight),
                 doors,
-                Button.Build(Box.At(936, 40, 112, 112), "", OnSettingButtonClicked, Coat.Porcelain, "gear"),
                 play,
             },
+
+            // In the corner of any window.
+            Button.Build(Box.Square(112, Anchor.Right, -32, Stage.CanvasHeight / 2 - 96), "", OnSettingButtonClicked, Coat.Porcelain, "gear"),
             list,
         };
         mainMenu.Active = false;
