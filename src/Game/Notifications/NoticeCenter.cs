@@ -136,7 +136,7 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
     {
         if (notices.FirstOrDefault(notice => notice.Value.Shown == shown) is { Value: { } notice, Key: var id })
         {
-            notices.Remove(id);
+            Cancel(id);
             OpenedBy = (id, notice.Title);
             Desktop.Current.ComeToFront();
             Opened?.Invoke();

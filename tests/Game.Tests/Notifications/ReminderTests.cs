@@ -7,6 +7,7 @@ public sealed class ReminderTests : IDisposable, INotices
     private readonly INotices notices = Desktop.Notices;
     private readonly List<string> shown = [];
     private readonly List<string> icons = [];
+    private readonly List<uint> withdrawn = [];
     private Action<uint>? pressed;
     private PlayedGame? game;
 
@@ -81,6 +82,7 @@ public sealed class ReminderTests : IDisposable, INotices
         Hide(hours: 25);
         pressed!((uint)shown.Count);
         game.Wait();
+        Assert.Equal([1], withdrawn);
         AssertPlanned(1, 48);
         pressed((uint)shown.Count);
         game.Wait();
@@ -150,7 +152,11 @@ public sealed class ReminderTests : IDisposable, INotices
         return Task.FromResult<uint?>((uint)shown.Count);
     }
 
-    Task INotices.Withdraw(uint notice) => Task.CompletedTask;
+    Task INotices.Withdraw(uint notice)
+    {
+        withdrawn.Add(notice);
+        return Task.CompletedTask;
+    }
 
     private static void SetHours(params float[] hours)
     {
