@@ -149,16 +149,20 @@ public sealed class NumbersTests : StageTest, IDisposable
     }
 
     [Fact]
-    public void Who_allows_a_service_later_is_known_to_it_from_then_on()
+    public void An_answer_holds_for_what_still_waits_and_a_later_yes_tells_who_plays()
     {
+        Setup();
+        Numbers.SendDesignEvent("early", AnalyticsService.Amplitude);
         refused = AnalyticsService.Amplitude;
-        Start();
+        Numbers.Init(Settings);
         Numbers.SendDesignEvent("unseen", AnalyticsService.Amplitude);
         refused = AnalyticsService.None;
         Numbers.SendDesignEvent("seen", AnalyticsService.Amplitude);
         Numbers.SendDesignEvent("seen again", AnalyticsService.Amplitude);
 
-        Assert.Equal(["Amplitude start anna null", "Amplitude event seen {}", "Amplitude event seen again {}"], Written());
+        Assert.Equal(
+            ["Amplitude start anna null", "Amplitude event seen {}", "Amplitude event seen again {}"],
+            Written().Where(static line => line.StartsWith("Amplitude", StringComparison.Ordinal)));
     }
 
     [Fact]
