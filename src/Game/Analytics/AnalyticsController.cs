@@ -14,9 +14,6 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
     /// <summary>Knows which services may learn anything.</summary>
     public ConsentPlatform Consent { get; init; } = new();
 
-    /// <summary>For what concerns one service alone, past all others.</summary>
-    public IAmplitude Amplitude => sink;
-
     /// <summary>The services that the game tells something.</summary>
     public AnalyticsPlatforms Platforms => sink.Platforms;
 

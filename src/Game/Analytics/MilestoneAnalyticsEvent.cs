@@ -6,8 +6,7 @@ public abstract class MilestoneAnalyticsEvent(string notListed, Func<AppsflyerCo
 {
     public override void Raise(int count)
     {
-        // Remote settings may take a list away.
-        var targets = targetValues(ConfigController.Instance.GetConfig<AppsflyerConfig>()) ?? [];
+        var targets = targetValues(ConfigController.Instance.GetConfig<AppsflyerConfig>());
         if (targets.Contains(count))
         {
             base.Raise(count);

@@ -9,7 +9,6 @@ public sealed partial class UCConsentService
         Log.Info($"{CONSENT_LOG_TAG} Amplitude ready - calling InitializeDoNotSell()");
         ConsentServices?.InitializeDoNotSell();
         Log.Info($"{CONSENT_LOG_TAG} ---- PHASE 2 DONE ---- DoNotSell: {FormatFlag(DoNotSellRaw)}, CanModify: {FormatFlag(DnsModifier?.CanModify)}");
-        ListenToChanges(false);
         ListenToChanges(true);
         Log.Info($"{CONSENT_LOG_TAG} Subscribed to focus changes for DoNotSell recalculation");
     }

@@ -117,7 +117,7 @@ public sealed partial class UCConsentService : SceneSingleton<UCConsentService>,
         try
         {
             var isDebugMode = DeepLinkController.GetDebugPanel();
-            ConsentServices ??= new(Platform, AnalyticsController.Instance.Amplitude);
+            ConsentServices ??= new(Platform, AnalyticsController.Instance.Platforms.Amplitude);
             Log.Info($"{CONSENT_LOG_TAG} Module resolved - usercentrics sdk: {Consent!.Version}, isDebugMode: {isDebugMode}");
             Log.Info($"{CONSENT_LOG_TAG} Session stamp: {consentSessionStartUnixMs}, "
                 + $"rulesetId: {ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()?.UserCentric.RulesetId}");
