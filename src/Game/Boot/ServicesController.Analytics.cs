@@ -1,3 +1,5 @@
+using static Vex.Numbers.Numbers;
+
 namespace Vex.Services;
 
 /// <content>What the makers learn of a start: its steps, the player's group, and once for each start what the player has done so far.</content>
@@ -9,14 +11,8 @@ public sealed partial class ServicesController
 
     private static PlayerSave Save => PlayerSave.Instance;
 
-    private static void SendProperty(string key, int value) => Numbers.Numbers.SendUserProperty(key, value);
-
-    private static void SendProperty(string key, bool value) => Numbers.Numbers.SendUserProperty(key, value);
-
-    private static void SendProperty(string key, string value) => Numbers.Numbers.SendUserProperty(key, value);
-
-    private static void SendProperty(string key, DateTime value, string format) =>
-        SendProperty(key, value.ToString(format, CultureInfo.InvariantCulture));
+    private static void SendTime(string key, DateTime time, string format) =>
+        SendUserProperty(key, time.ToString(format, CultureInfo.InvariantCulture));
 
     private void SendAppLaunchInitiatedAnalyticsEvent()
     {
@@ -36,7 +32,7 @@ public sealed partial class ServicesController
             return;
         }
 
-        SendProperty(UserPropertyKeys.USER_SEGMENT, segmentName);
+        SendUserProperty(UserPropertyKeys.USER_SEGMENT, segmentName);
         if (Save.SegmentName == segmentName)
         {
             Tell($"UpdatePlayerSegment() called - segmentName is already saved: {segmentName}");
@@ -86,7 +82,7 @@ public sealed partial class ServicesController
             KeyValueStore.Current.Flush();
         }
 
-        SendProperty(UserPropertyKeys.ExperimentSegment, segment);
+        SendUserProperty(UserPropertyKeys.ExperimentSegment, segment);
         var firebase = AnalyticsController.Instance.Platforms.Firebase;
         firebase.IsCollecting = true;
         firebase.SetUserProperty(UserPropertyKeys.ExperimentSegment, $"{segment}");
@@ -121,7 +117,7 @@ public sealed partial class ServicesController
         if (await LevelsRepositoryService.Instance.GetCurrentLevelAsync() is { } level)
         {
             var isNew = level.GetSequences()[0].useEncryption;
-            SendProperty(UserPropertyKeys.HAS_NEW_LEVELS_CONFIGURATION, isNew);
+            SendUserProperty(UserPropertyKeys.HAS_NEW_LEVELS_CONFIGURATION, isNew);
             Tell($"Has new levels configuration: {isNew}");
         }
     }
@@ -162,7 +158,7 @@ public sealed partial class ServicesController
     {
         TellCall();
         Tell($"Current session count: {Save.SessionCount}");
-        SendProperty(UserPropertyKeys.SessionCount, Save.SessionCount);
+        SendUserProperty(UserPropertyKeys.SessionCount, Save.SessionCount);
         Save.SessionCount++;
         Tell($"Session count incremented to: {Save.SessionCount}");
         Tell("Session properties updated");
@@ -179,8 +175,8 @@ public sealed partial class ServicesController
 
         Tell($"Setting install time: {startTime}");
         Save.InstallTime = startTime;
-        SendProperty(UserPropertyKeys.InstallTime, startTime, AnalyticsController.DATETIME_FORMAT);
-        SendProperty(UserPropertyKeys.InstallDate, startTime, AnalyticsController.DATE_FORMAT);
+        SendTime(UserPropertyKeys.InstallTime, startTime, AnalyticsController.DATETIME_FORMAT);
+        SendTime(UserPropertyKeys.InstallDate, startTime, AnalyticsController.DATE_FORMAT);
         SendUserPreferencesProperties();
         Tell("Install properties updated");
     }
@@ -189,9 +185,9 @@ public sealed partial class ServicesController
     {
         TellCall();
         Tell($"Sound: {Save.SoundEnabled}, Music: {Save.MusicEnabled}, Haptic: {Save.HapticEnabled}");
-        SendProperty(UserPropertyKeys.IsSoundOn, Save.SoundEnabled);
-        SendProperty(UserPropertyKeys.IsMusicOn, Save.MusicEnabled);
-        SendProperty(UserPropertyKeys.IsHapticOn, Save.HapticEnabled);
+        SendUserProperty(UserPropertyKeys.IsSoundOn, Save.SoundEnabled);
+        SendUserProperty(UserPropertyKeys.IsMusicOn, Save.MusicEnabled);
+        SendUserProperty(UserPropertyKeys.IsHapticOn, Save.HapticEnabled);
         Tell("User preferences properties sent");
     }
 
@@ -203,15 +199,15 @@ public sealed partial class ServicesController
         if (lastPlayed != DateTime.MinValue && lastPlayed.Date != startTime.Date)
         {
             Tell($"New day detected - incrementing game days from {Save.GameDays}");
-            SendProperty(UserPropertyKeys.GameDays, Save.GameDays);
+            SendUserProperty(UserPropertyKeys.GameDays, Save.GameDays);
             Save.GameDays++;
             Tell($"Game days incremented to: {Save.GameDays}");
         }
 
         TimerService.Instance.PreviousLastPlayedDate = lastPlayed;
         Save.LastPlayedDate = startTime;
-        SendProperty(UserPropertyKeys.LastLoginTime, startTime, AnalyticsController.DATETIME_FORMAT);
-        SendProperty(UserPropertyKeys.LastLoginDate, startTime, AnalyticsController.DATE_FORMAT);
+        SendTime(UserPropertyKeys.LastLoginTime, startTime, AnalyticsController.DATETIME_FORMAT);
+        SendTime(UserPropertyKeys.LastLoginDate, startTime, AnalyticsController.DATE_FORMAT);
         Tell("Daily properties updated");
     }
 
@@ -219,7 +215,7 @@ public sealed partial class ServicesController
     {
         TellCall();
         var days = (startTime - Save.InstallTime).Days;
-        SendProperty(UserPropertyKeys.Lifetime, days);
+        SendUserProperty(UserPropertyKeys.Lifetime, days);
         Tell($"Player lifetime: {days} days");
         Tell("Lifetime properties updated");
     }
@@ -227,7 +223,7 @@ public sealed partial class ServicesController
     private static void UpdateTotalMemoryProperties()
     {
         TellCall();
-        SendProperty(UserPropertyKeys.TOTAL_MEMORY, SkyloomRuntime.SystemMemory);
+        SendUserProperty(UserPropertyKeys.TOTAL_MEMORY, SkyloomRuntime.SystemMemory);
         Tell($"Total memory: {SkyloomRuntime.SystemMemory}");
         Tell("Total memory properties updated");
     }

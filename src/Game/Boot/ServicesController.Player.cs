@@ -1,4 +1,5 @@
 using Skyloom.Joybay.Auth;
+using static Vex.Numbers.Numbers;
 
 namespace Vex.Services;
 
@@ -57,7 +58,7 @@ public sealed partial class ServicesController
         }
 
         numbersSettings.IsTestUser = isTestUser;
-        SendProperty(UserPropertyKeys.IsTestUser, isTestUser);
+        SendUserProperty(UserPropertyKeys.IsTestUser, isTestUser);
         Log.Enabled = LogService.Enabled = isTestUser || isLogWanted;
         Tell("Test user status updated");
     }
