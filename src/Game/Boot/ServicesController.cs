@@ -38,10 +38,10 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     /// <summary>Whether the game has never come as far as its first level on this device.</summary>
     public static bool IsFirstLaunch
     {
-        get => KeyValueStore.Current.GetInt(FirstLaunchKey, 1) == 1;
+        get => KeyValueStore.Current.GetBool(FirstLaunchKey, fallback: true);
         set
         {
-            KeyValueStore.Current.Set(FirstLaunchKey, value ? 1 : 0);
+            KeyValueStore.Current.Set(FirstLaunchKey, value);
             KeyValueStore.Current.Flush();
         }
     }

@@ -14,8 +14,8 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
     /// <summary>What the player has said to the question for notices.</summary>
     public static bool IsAllowed
     {
-        get => KeyValueStore.Current.GetInt(AllowedKey, 0) == 1;
-        set => KeyValueStore.Current.Set(AllowedKey, value ? 1 : 0);
+        get => KeyValueStore.Current.GetBool(AllowedKey);
+        set => KeyValueStore.Current.Set(AllowedKey, value);
     }
 
     /// <summary>The notice that the player has pressed last.</summary>

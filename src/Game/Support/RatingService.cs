@@ -7,10 +7,10 @@ public sealed class RatingService : SceneSingleton<RatingService>
 
     public static bool IsRatingScreenShown
     {
-        get => KeyValueStore.Current.GetInt(ShownKey) == 1;
+        get => KeyValueStore.Current.GetBool(ShownKey);
         set
         {
-            KeyValueStore.Current.Set(ShownKey, value ? 1 : 0);
+            KeyValueStore.Current.Set(ShownKey, value);
             KeyValueStore.Current.Flush();
         }
     }

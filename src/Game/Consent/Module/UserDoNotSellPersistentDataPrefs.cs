@@ -10,29 +10,27 @@ public sealed class UserDoNotSellPersistentDataPrefs
     /// <summary>The player's own choice.</summary>
     public bool UserDoNotSellFlag
     {
-        get => Get(KeyUserDns);
+        get => KeyValueStore.Current.GetBool(KeyUserDns);
         set => Save(KeyUserDns, value);
     }
 
     /// <summary>What analytics was told last.</summary>
     public bool LastDoNotSellFlag
     {
-        get => Get(KeyLastDns);
+        get => KeyValueStore.Current.GetBool(KeyLastDns);
         set
         {
-            KeyValueStore.Current.Set(KeyFirstDnsUpdate, 1);
+            KeyValueStore.Current.Set(KeyFirstDnsUpdate, true);
             Save(KeyLastDns, value);
         }
     }
 
     /// <summary>Whether there is nothing yet that analytics could compare with.</summary>
-    public bool IsFirstDoNotSellFlagUpdate => !Get(KeyFirstDnsUpdate);
-
-    private static bool Get(string key) => KeyValueStore.Current.GetInt(key) == 1;
+    public bool IsFirstDoNotSellFlagUpdate => !KeyValueStore.Current.GetBool(KeyFirstDnsUpdate);
 
     private static void Save(string key, bool value)
     {
-        KeyValueStore.Current.Set(key, value ? 1 : 0);
+        KeyValueStore.Current.Set(key, value);
         KeyValueStore.Current.Flush();
     }
 }
