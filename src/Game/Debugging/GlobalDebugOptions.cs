@@ -20,7 +20,6 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         .. SegmentOptions,
         new DebugField("Network", "Offline", 10, static () => DebugField.Switch(!NetworkManager.IsNetworkAvailable, PlayOffline)),
         new DebugAction("Save", "Delete Save and Restart", 10, static () => DeleteSaveAndRestart().Forget()),
-        .. ReminderOptions,
     ];
 
     private static void PlayOffline(bool isOffline)
@@ -37,7 +36,7 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
 
     private static void DeleteConfigsCache()
     {
-        var folder = Path.Combine(Files.DataFolder, "configs");
+        var folder = SkyloomDiskCache.GetCacheDirectory();
         if (Directory.Exists(folder))
         {
             Directory.Delete(folder, recursive: true);

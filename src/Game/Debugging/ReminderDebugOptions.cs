@@ -13,6 +13,7 @@ public sealed class ReminderDebugOptions : IDebugOptions
 
     public IEnumerable<DebugOption> Options =>
     [
+        new DebugField(Reminders, "Wanted", 0, static () => DebugField.Switch(Service.AreNotificationsEnabled(), Service.EnableNotifications)),
         new DebugField(Reminders, "Planned", 1, static () => DebugField.Text(Planned)),
         Option("Plan Next", 2, static () => Service.TestScheduleNotifications()),
         Option("Cancel All", 3, static () => Service.TestCancelNotifications()),
