@@ -5,6 +5,8 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
 {
     private readonly SceneObject _levelButtonContainer = new("Levels") { new Grid { Columns = 6, Spacing = new(22), Align = new(0.5f, 0), FitsContent = true } };
 
+    private Routine? adding;
+
     private Group _canvasGroup => field ??= Get<Group>()!;
 
     public static SceneObject Build()
@@ -31,11 +33,7 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
     {
         Object.Active = true;
         (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (1, true, true);
-        if (_levelButtonContainer.Children.Count == 0)
-        {
-            Run(AddLevels);
-        }
-
+        adding ??= Run(AddLevels);
         foreach (var level in _levelButtonContainer.FindAll<LevelButton>())
         {
             Mark(level);
