@@ -29,6 +29,18 @@ public abstract class StageTest : IDisposable
         while (Time.Seconds < end);
     }
 
+    /// <summary>Runs frames until work on other threads is done too.</summary>
+    protected void Finish(Task work)
+    {
+        for (var patience = 0; !work.IsCompleted && patience < 5000; patience++)
+        {
+            Run();
+            Thread.Sleep(1);
+        }
+
+        work.GetAwaiter().GetResult();
+    }
+
     /// <summary>Runs a frame and draws what has changed in place of the picture's old contents.</summary>
     protected void Draw(SKBitmap picture)
     {

@@ -44,6 +44,25 @@ internal sealed class OwnFiles : IDisposable
         File.WriteAllText(Path.Combine(Files.ContentFolder, "settings", $"{typeof(T).Name}.json"), json);
     }
 
+    /// <summary>Lays out all that is shipped but one part, which is the test's to write. Gives its path.</summary>
+    public string ReplaceContent(params string[] part)
+    {
+        var (shipped, own) = (Files.ContentFolder, Files.ContentFolder = Path.Combine(Folder, "content"));
+        foreach (var name in part)
+        {
+            Directory.CreateDirectory(own);
+            foreach (var other in Directory.GetFileSystemEntries(shipped).Where(path => Path.GetFileName(path) != name))
+            {
+                var link = Path.Combine(own, Path.GetFileName(other));
+                _ = Directory.Exists(other) ? Directory.CreateSymbolicLink(link, other) : File.CreateSymbolicLink(link, other);
+            }
+
+            (shipped, own) = (Path.Combine(shipped, name), Path.Combine(own, name));
+        }
+
+        return own;
+    }
+
     /// <summary>Ends a game as a killed process does: nothing that it writes while it closes counts.</summary>
     public void Kill(PlayedGame game)
     {

@@ -207,15 +207,7 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void Levels_that_cannot_be_read_give_way_to_the_english_ones()
     {
-        var shipped = Files.ContentFolder;
-        Files.ContentFolder = Path.Combine(files.Folder, "content");
-        Directory.CreateDirectory(Path.Combine(Files.ContentFolder, "levels", "de"));
-        foreach (var part in Directory.GetDirectories(shipped).Append(Path.Combine(shipped, "levels", "en")).Where(static part => !part.EndsWith("levels", StringComparison.Ordinal)))
-        {
-            Directory.CreateSymbolicLink(Path.Combine(Files.ContentFolder, Path.GetRelativePath(shipped, part)), part);
-        }
-
-        File.WriteAllText(Path.Combine(Files.ContentFolder, "levels", "de", "levels.bin"), "damaged");
+        File.WriteAllText(files.ReplaceContent("levels", "de", "levels.bin"), "damaged");
         Environment.SetEnvironmentVariable(HostVariable, """{ "isOff": true }""");
         Locally.SaveDeviceLanguageCode("de");
         using var game = new PlayedGame();

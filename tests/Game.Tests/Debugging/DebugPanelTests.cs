@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Debugging;
 public sealed class DebugPanelTests : IDisposable, IDesktop
 {
     private readonly OwnFiles files = new();
-    private readonly IDesktop desktop = Desktop.Current;
     private PlayedGame game = new();
+    private readonly IDesktop desktop = Desktop.Current;
     private bool hasQuit;
 
     public DebugPanelTests() => Desktop.Current = this;

@@ -49,18 +49,6 @@ public abstract class FlowTest : SaveTest, IDisposable
         Run(0.3);
     }
 
-    /// <summary>Runs frames until work on other threads is done too.</summary>
-    protected void Finish(Task work)
-    {
-        for (var patience = 0; !work.IsCompleted && patience < 5000; patience++)
-        {
-            Run();
-            Thread.Sleep(1);
-        }
-
-        work.GetAwaiter().GetResult();
-    }
-
     protected static void Select(int level) => EventManager.Instance.Notify(new LevelSelectedEvent(level, GameType.MainGame));
 
     protected static void Restart() => EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));

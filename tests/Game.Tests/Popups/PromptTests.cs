@@ -4,8 +4,8 @@ namespace Lexora.Game.Tests.Popups;
 public sealed class PromptTests : IDisposable, IDesktop
 {
     private readonly OwnFiles files = new();
-    private readonly IDesktop desktop = Desktop.Current;
     private readonly PlayedGame game = new();
+    private readonly IDesktop desktop = Desktop.Current;
 
     public PromptTests() => Desktop.Current = this;
 

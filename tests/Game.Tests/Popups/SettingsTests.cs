@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Popups;
 public sealed class SettingsTests : IDisposable, IDesktop
 {
     private readonly OwnFiles files = new();
-    private readonly IDesktop desktop = Desktop.Current;
     private readonly PlayedGame game = new();
+    private readonly IDesktop desktop = Desktop.Current;
     private readonly List<string> properties = [];
     private string copied = "";
     private string mail = "";

@@ -6,23 +6,9 @@ public sealed class NextStartTests : IDisposable
     private const string HostVariable = $"LEXORA_{nameof(ContentHostSettings)}";
 
     private readonly OwnFiles files = new();
+    private readonly string segments;
 
-    public NextStartTests()
-    {
-        // All that is shipped, but a backend whose settings can be edited.
-        var shipped = Files.ContentFolder;
-        Files.ContentFolder = Path.Combine(files.Folder, "content");
-        Directory.CreateDirectory(Path.Combine(Files.ContentFolder, "backend"));
-        foreach (var part in Directory.GetDirectories(shipped).Concat(Directory.GetDirectories(Path.Combine(shipped, "backend"))))
-        {
-            if (Path.GetFileName(part) != "backend")
-            {
-                Directory.CreateSymbolicLink(Path.Combine(Files.ContentFolder, Path.GetRelativePath(shipped, part)), part);
-            }
-        }
-
-        File.Copy(Path.Combine(shipped, "backend", "collections.json"), Path.Combine(Files.ContentFolder, "backend", "collections.json"));
-    }
+    public NextStartTests() => segments = files.ReplaceContent("backend", "segments.json");
 
     private static int Hints => ConfigController.Instance.GetConfig<GameplaySettings>().hintsPerRewardedAd;
 
@@ -75,7 +61,7 @@ public sealed class NextStartTests : IDisposable
 
     private static void SetHost(string? settings) => Environment.SetEnvironmentVariable(HostVariable, settings);
 
-    private static void Offer(int version, int hints) => File.WriteAllText(Path.Combine(Files.ContentFolder, "backend", "segments.json"), $$"""
+    private void Offer(int version, int hints) => File.WriteAllText(segments, $$"""
         {
           "flags": { "segment": ["default"], "creative-segment": ["default"] },
           "segments": { "default": { "GameplaySettings": "rich" } },

@@ -94,15 +94,4 @@ public sealed class RemoteRecordTests : StageTest
         Controller.RemoteVariants = id => id == type.Name ? Variant(id, version, text) : null;
         Finish(Controller.TryApplyRemoteCoroutine(null));
     }
-
-    private void Finish(Task work)
-    {
-        for (var patience = 0; !work.IsCompleted && patience < 5000; patience++)
-        {
-            Run();
-            Thread.Sleep(1);
-        }
-
-        work.GetAwaiter().GetResult();
-    }
 }

@@ -171,17 +171,6 @@ public sealed class SettingsSourceTests : StageTest, IDisposable
         return outcome!.Value;
     }
 
-    private void Finish(Task work)
-    {
-        for (var patience = 0; !work.IsCompleted && patience < 5000; patience++)
-        {
-            Run();
-            Thread.Sleep(1);
-        }
-
-        work.GetAwaiter().GetResult();
-    }
-
     private sealed class Segment(string name, long? version) : ISegmentInfo
     {
         public event Action<string, string?>? FeatureFlagChanged

@@ -4,7 +4,7 @@ namespace Lexora.Game.Tests.Scenes;
 /// Presses whatever there is, on the board, in the lobby and in popups, too early, twice and while things move, in every language, and
 /// ends the game at any moment. LEXORA_TEST_ACTIONS makes thousands out of a few hundred actions, LEXORA_TEST_SEED others.
 /// </summary>
-public sealed class RestlessPlayerTests : IDisposable, IDesktop
+public sealed class RestlessPlayerTests : IDisposable
 {
     private const int Remembered = 60;
 
@@ -17,15 +17,12 @@ public sealed class RestlessPlayerTests : IDisposable, IDesktop
     private static readonly Vector2[] Arrows = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
     private readonly OwnFiles files = new();
-    private readonly IDesktop desktop = Desktop.Current;
     private readonly Random random = new(Number("LEXORA_TEST_SEED", 1));
     private readonly Queue<string> past = new();
     private PlayedGame game;
 
     public RestlessPlayerTests()
     {
-        Desktop.Current = this;
-
         // There the player can be asked again at any time.
         PlayedGame.SetConsent("""{ "region": "eu" }""");
         game = new(BootScene.Build());
@@ -59,19 +56,8 @@ public sealed class RestlessPlayerTests : IDisposable, IDesktop
     public void Dispose()
     {
         game.Dispose();
-        Desktop.Current = desktop;
         PlayedGame.SetConsent(PlayedGame.NobodyAsks);
         files.Dispose();
-    }
-
-    void IDesktop.CopyText(string text)
-    {
-    }
-
-    bool IDesktop.Open(Uri address) => false;
-
-    void IDesktop.Quit()
-    {
     }
 
     private static int Number(string name, int otherwise) => int.Parse(Environment.GetEnvironmentVariable(name) ?? $"{otherwise}");
