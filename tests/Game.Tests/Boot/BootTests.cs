@@ -110,6 +110,16 @@ public sealed class BootTests : IDisposable
         game.Tap("Try again");
         Mend(game);
         game.GoToBoard();
+
+        // From now on a network that comes and goes is nothing to the start.
+        var log = new List<string>();
+        void Listen(LogLevel level, string line) => log.Add(line);
+        Log.Written += Listen;
+        NetworkManager.TestNetworkOff();
+        NetworkManager.TestNetworkOn();
+        game.Wait(1);
+        Log.Written -= Listen;
+        Assert.DoesNotContain("[ServicesController] TryInitialize() called", log);
     }
 
     [Fact]
