@@ -24,7 +24,11 @@ internal sealed class BusNotices : INotices
         }
         catch (Exception exception) when (IsMissing(exception))
         {
-            connecting = null;
+            if (exception is not DBusErrorReplyException)
+            {
+                connecting = null; // A bus that answers, if only that nobody shows notices, is still there.
+            }
+
             Log.Warning($"[Notices] No notice can be shown on this desktop: {exception.Message}");
             return null;
         }
