@@ -55,6 +55,22 @@ public sealed class ConsentTests : IDisposable
         Assert.DoesNotContain("changed again", File.ReadAllText(Told));
     }
 
+    [Fact]
+    public void Who_only_looks_at_the_answer_keeps_it()
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Tap("Accept all");
+        Game.GoToBoard();
+        Consent.ShowConsentSettings();
+        Game.WaitForPopup();
+        Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!));
+        Game.Screen.PressBack();
+        Game.Wait(1);
+        Assert.False(PopUpsManager.IsOpen<ConsentQuestion>());
+        Assert.Equal(false, Consent.DoNotSellRaw);
+    }
+
     [Theory]
     [InlineData("Refuse all", "", true, false)]
     [InlineData("Accept all", "", false, false)]

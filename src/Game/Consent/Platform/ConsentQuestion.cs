@@ -2,15 +2,17 @@ namespace Lexora.Consent;
 
 /// <summary>
 /// Asks who may use the player's data. Refusing and accepting weigh the same, nothing is on that the player has not switched
-/// on, and there is no way around an answer but to close the game.
+/// on, and there is no way around a first answer but to close the game.
 /// </summary>
 public sealed class ConsentQuestion : PopUp
 {
     private readonly SceneObject measuring = ToggleButton.Build(Box.Sized(124, 88));
     private readonly SceneObject personalAdverts = ToggleButton.Build(Box.Sized(124, 88));
+    private readonly SceneObject closeButton;
+    private ConsentDecision? last;
     private Action<bool, bool>? answered;
 
-    public override bool UseSystemBackButton => false;
+    private ConsentQuestion() => closeButton = Card.CloseButton(CloseClicked);
 
     public static SceneObject Build()
     {
@@ -20,6 +22,7 @@ public sealed class ConsentQuestion : PopUp
             36,
             Emblem.Build("shield", Palette.Ice, Glazes.Ocean.Dark),
             Card.Title(LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_PRIVACY_TITLE, Card.TitleBelowEmblem),
+            question.closeButton,
             Paragraph.Build(720, LexoraKeys.CONSENT_QUESTION),
             new("Choices")
             {
@@ -45,9 +48,21 @@ public sealed class ConsentQuestion : PopUp
     /// <param name="answer">Told whether the game may measure, and whether adverts may be personal.</param>
     public void Initialize(ConsentDecision? last, Action<bool, bool> answer)
     {
-        answered = answer;
+        (this.last, answered) = (last, answer);
+        closeButton.Active = last != null;
         measuring.Get<ToggleButton>()!.SetIsOn(last is { Measuring: true }, instant: true);
         personalAdverts.Get<ToggleButton>()!.SetIsOn(last is { PersonalAdverts: true }, instant: true);
+    }
+
+    public override void OnSystemBackHandler() => CloseClicked();
+
+    /// <summary>Who only looked at the answer keeps it.</summary>
+    public override void CloseClicked()
+    {
+        if (InputEnabled && last is { } kept)
+        {
+            Answer(kept.Measuring, kept.PersonalAdverts);
+        }
     }
 
     private static bool IsOn(SceneObject choice) => choice.Get<ToggleButton>()!.IsOn;
