@@ -65,7 +65,8 @@ internal sealed class Output(string folder)
         foreach (var collection in Collection.All)
         {
             var (shipped, all) = (ListOf(collection, languages, LevelsOf), ListOf(collection, languages, HostedLevelsOf));
-            var made = hosted[collection.Settings] = new(VersionOf(collection), StampOf(collection), new { levelCollectionConfigData = all });
+            var stamp = StampOf(collection);
+            var made = hosted[collection.Settings] = new(VersionOf(collection, stamp), stamp, new { levelCollectionConfigData = all });
 
             // Where the host has no more than is shipped, the game has nothing to take over from it.
             var version = shipped.SequenceEqual(all) ? made.v : made.v - 1;
@@ -105,12 +106,12 @@ internal sealed class Output(string folder)
         : 0;
 
     /// <summary>The moment at which a collection last changed: games that have an older one load it anew.</summary>
-    private long VersionOf(Collection collection)
+    private long VersionOf(Collection collection, string stamp)
     {
         var known = File.Exists(CollectionsFile)
             ? JsonSerializer.Deserialize<Dictionary<string, HostedCollection>>(File.ReadAllBytes(CollectionsFile), Readable)?.GetValueOrDefault(collection.Settings)
             : null;
-        return known?.stamp == StampOf(collection) ? known.v : Math.Max(DateTimeOffset.UtcNow.ToUnixTimeSeconds(), (known?.v ?? 0) + 1);
+        return known?.stamp == stamp ? known.v : Math.Max(DateTimeOffset.UtcNow.ToUnixTimeSeconds(), (known?.v ?? 0) + 1);
     }
 
     /// <summary>Differs whenever a level does.</summary>
