@@ -26,28 +26,31 @@ public sealed partial class Stage
         remove => MainThread.Posted -= value;
     }
 
-    // What comes from outside is told inside the next frame: at rest, the clocks of the last one are long past.
-    public void NotifyFocus(bool focused)
-    {
-        if (!focused)
-        {
-            Pointer.Lose();
-        }
+    /// <summary>Whether the player has the game before him, and not hidden or behind other windows.</summary>
+    public bool IsInFront { get; private set; } = true;
 
-        MainThread.Post(_ => Tell(FocusChanged, listener => listener(focused)), null);
-    }
+    public void NotifyFocus(bool focused) => Notify(focused, () => Tell(FocusChanged, listener => listener(focused)));
 
-    public void NotifyPause(bool paused)
-    {
-        if (paused)
-        {
-            Pointer.Lose();
-        }
-
-        MainThread.Post(_ => Tell(PauseChanged, listener => listener(paused)), null);
-    }
+    public void NotifyPause(bool paused) => Notify(!paused, () => Tell(PauseChanged, listener => listener(paused)));
 
     public void PressBack() => MainThread.Post(static _ => SystemBackManager.Back(), null);
+
+    /// <summary>What comes from outside is told inside the next frame: at rest, the clocks of the last one are long past.</summary>
+    private void Notify(bool isInFront, Action tell)
+    {
+        if (!isInFront)
+        {
+            Pointer.Lose();
+        }
+
+        MainThread.Post(
+            _ =>
+            {
+                IsInFront = isInFront;
+                tell();
+            },
+            null);
+    }
 
     /// <summary>Progress is saved on these occasions, so no listener may keep the others from hearing.</summary>
     private static void Tell<T>(T? listeners, Action<T> tell) where T : Delegate

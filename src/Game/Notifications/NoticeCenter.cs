@@ -6,7 +6,6 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
     private const string AllowedKey = "NoticesAllowed";
 
     private readonly Dictionary<int, Notice> notices = [];
-    private bool isInFront = true;
 
     /// <summary>The player has pressed a notice: <see cref="OpenedBy"/> is it, and the game comes to the front.</summary>
     public event Action? Opened;
@@ -63,17 +62,10 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
         }
     }
 
-    protected override void OnEnabled()
-    {
-        Object.Stage!.FocusChanged += OnApplicationFocus;
-        Object.Stage.PauseChanged += OnApplicationPause;
-        Desktop.Notices.Pressed += OnPressed;
-    }
+    protected override void OnEnabled() => Desktop.Notices.Pressed += OnPressed;
 
     protected override void OnDisabled()
     {
-        Object.Stage!.FocusChanged -= OnApplicationFocus;
-        Object.Stage.PauseChanged -= OnApplicationPause;
         Desktop.Notices.Pressed -= OnPressed;
         CancelAll();
     }
@@ -114,6 +106,7 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
     {
         await Frame.Delay(Math.Max(0, seconds), Time.Real, token);
         var notice = notices[id];
+        var isInFront = Object.Stage!.IsInFront;
         if (!IsAllowed || isInFront)
         {
             Log.Info($"[NoticeCenter] \"{notice.Title}\" isn't shown: {(isInFront ? "the player is here" : "the player doesn't want notices")}");
@@ -127,10 +120,6 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
             Withdraw(notice);
         }
     }
-
-    private void OnApplicationFocus(bool focused) => isInFront = focused;
-
-    private void OnApplicationPause(bool paused) => isInFront = !paused;
 
     private void OnPressed(uint shown) => DispatcherHelper.InvokeAsync(() =>
     {

@@ -10,7 +10,6 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
 
     private bool _isInitialized;
     private bool isPermissionRequestShown;
-    private bool hasFocus = true;
     private double _permissionRequestTime;
 
     /// <summary>The player allows notices.</summary>
@@ -64,7 +63,7 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
             return;
         }
 
-        if (hasFocus)
+        if (Object.Stage!.IsInFront)
         {
             Log.Info("[OneSignal] [OnNotificationWillDisplay] Ignoring notification on foreground");
             return;
@@ -126,7 +125,6 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
 
     private void OnApplicationFocus(bool focused)
     {
-        hasFocus = focused;
         if (focused && _isInitialized)
         {
             NoticeCenter.Instance.ClearShown();
