@@ -14,6 +14,9 @@ public sealed partial class MainMenuManager
     /// <summary>Until the cover has sunk away from the path.</summary>
     private const float StepDelay = 0.6f;
 
+    /// <summary>When the levels ahead have to come from afar, they look like ordinary ones until they are there.</summary>
+    private const double PatienceForKinds = 0.2;
+
     private Routine? building;
 
     /// <summary>Whether the path is still to show the step from the level just won to the next.</summary>
@@ -29,9 +32,19 @@ public sealed partial class MainMenuManager
     {
         var completedLevel = Math.Max(1, LevelManager.CurrentLevelIndex(GameType.MainGame));
         playButton.Refresh(completedLevel);
-        var kinds = await KindsAround(completedLevel);
-        token.ThrowIfCancellationRequested();
+        var kinds = KindsAround(completedLevel);
+        if (!await Frame.Within(kinds, PatienceForKinds, token))
+        {
+            ShowPath(completedLevel, []);
+        }
 
+        var known = await kinds;
+        token.ThrowIfCancellationRequested();
+        ShowPath(completedLevel, known);
+    }
+
+    private void ShowPath(int completedLevel, Dictionary<int, string> kinds)
+    {
         levelScrollRect.SetLevelInfo(completedLevel, completedLevel + LevelsAhead);
         foreach (var former in levelButtonContainer.Children.ToArray())
         {

@@ -53,6 +53,18 @@ public sealed class NextStartTests : IDisposable
         game.Open(301);
     }
 
+    [Fact]
+    public void The_lobby_does_not_wait_for_levels_that_a_slow_host_has_yet_to_tell()
+    {
+        Offer(version: 1, hints: 70);
+        using var game = new PlayedGame();
+        game.Open(300);
+        game.Screen.Stage.FindAll<ContentHost>().Single().Answers.Delay = TimeSpan.FromHours(1);
+        game.GoTo(ScreenType.MainMenu);
+        Assert.Equal(350, LevelsRepositoryService.Instance.TotalLevels);
+        Assert.Contains("301", game.Texts);
+    }
+
     public void Dispose()
     {
         SetHost(null);
