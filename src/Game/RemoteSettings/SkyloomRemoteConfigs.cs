@@ -252,11 +252,19 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     {
         Info($" Writing disk cache if newer. newMaxTimeStamp='{NewestOf(configs)}', configCount='{configs.Length}'.");
         var place = environment;
+
+        // A link can ask for another segment than the one whose versions the backend has told.
+        var kept = new SegmentDto
+        {
+            segmentName = segment.segmentName,
+            linkedConfigs = [.. configs.OfType<BatchFileEntity>().Select(static config =>
+                new LinkedConfigVariant { configName = config.config ?? "", variantName = config.variantName ?? "", v = config.v })],
+        };
         writing = Task.Run(async () =>
         {
             try
             {
-                await SkyloomDiskCache.TryWriteIfNewerAsync(place, segment.segmentName, segment, configs, NewestOf(configs));
+                await SkyloomDiskCache.TryWriteIfNewerAsync(place, kept.segmentName, kept, configs, NewestOf(configs));
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
             {

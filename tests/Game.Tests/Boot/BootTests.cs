@@ -226,6 +226,18 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void A_link_leads_to_the_settings_of_its_segment_at_every_start()
+    {
+        for (var start = 0; start < 2; start++)
+        {
+            files.OpenValues();
+            using var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=generous"));
+            game.GoToBoard();
+            Assert.Equal(2, ConfigController.Instance.GetConfig<GameplaySettings>().hintsPerRewardedAd);
+        }
+    }
+
+    [Fact]
     public void A_segment_that_the_backend_does_not_tell_stays_as_it_was()
     {
         using (var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=tiny")))
