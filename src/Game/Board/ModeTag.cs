@@ -3,6 +3,12 @@ namespace Lexora.Gameplay.Grid;
 /// <summary>The small sign on the edge of the tray that names the kind of level.</summary>
 public static class ModeTag
 {
+    /// <summary>So far it stands out above the board.</summary>
+    public const float Overhang = Height / 2 + Raise;
+
+    private const float Height = 42;
+    private const float Raise = 4;
+
     public static SceneObject Build(LevelModeUI kind)
     {
         var key = kind switch
@@ -13,7 +19,7 @@ public static class ModeTag
             LevelModeUI.DailyChallenge => LocallyKeys.DAILY_CHALLENGE_TITLE,
             _ => "",
         };
-        var (mode, box) = (Mode.Of(kind), Box.Sized(0, 42, Anchor.Top with { Pivot = new(0.5f) }, 0, 4));
+        var (mode, box) = (Mode.Of(kind), Box.Sized(0, Height, Anchor.Top with { Pivot = new(0.5f) }, 0, Raise));
         return key.Length == 0 ? new("No tag") : Pill.Tag(box, key, mode.Tag, mode.TagText);
     }
 }

@@ -141,7 +141,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
     }
 
     private static SceneObject Lesson(float width, float height, string text) =>
-        Bubble.Build(Box.Sized(width, height), Palette.Paper, Caption.Build(Box.Stretch(40, 20, 40, 20), text, Text));
+        Bubble.Build(Box.Sized(width, height), Palette.Paper, Caption.Build(Box.Stretch(40, 8, 40, 8), text, Text));
 
     /// <summary>The place of the markers on the canvas.</summary>
     private static SKRect Bar() => Markers.markers.FirstOrDefault()?.Object.Parent!.Box.CanvasRect ?? SKRect.Empty;
@@ -171,6 +171,9 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
     private void Aim()
     {
         var (bar, board) = (Bar(), WordManager.Instance.Grid.Box.CanvasRect);
+
+        // The tag stays whole, and nothing of the top bar can be seen.
+        board.Top -= (ModeTag.Overhang - 8) * board.Width / WordManager.Instance.Grid.Box.Width;
         var all = SKRect.Union(bar, board);
         var hole = new SKRect(
             bar.Left + (all.Left - bar.Left) * growth, bar.Top + (all.Top - bar.Top) * growth,
@@ -184,11 +187,14 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         picking.Get<Bubble>()!.AimAbove(bar);
         if (bar.Top < board.Bottom)
         {
+            painting.Box.Size = new(800, 170);
             painting.Get<Bubble>()!.AimAbove(bar);
         }
         else
         {
-            painting.Box.Position = painting.Box.PositionAt(new(Stage.CanvasWidth / 2, 96));
+            // In the place of the top bar.
+            painting.Box.Size = new(1016, 112);
+            painting.Box.Position = painting.Box.PositionAt(new(Stage.CanvasWidth / 2, 84));
         }
 
         if (Markers.markers.ElementAtOrDefault(1) is { } second)
