@@ -51,8 +51,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
 
     private Animator Animator => field ??= Get<Animator>()!;
 
-    /// <param name="place">The part of the bar that a press on it reaches.</param>
-    internal static SceneObject Build(int colorIndex, Vector2 place)
+    internal static SceneObject Build(int colorIndex)
     {
         var marker = new Marker { TargetColorIndex = colorIndex };
         var pot = new SceneObject("Pot")
@@ -65,7 +64,7 @@ public sealed partial class Marker : IPointerDown, IPointerUp, IPointerClick, IP
             new SceneObject("Done") { Box.Square(0.7f * Size), marker.tick },
         };
         pot.Box.Scale = new(RestingScale);
-        return new($"Marker {colorIndex}") { Box.Sized(place.X, place.Y), marker, new Animator(Plan), pot };
+        return new($"Marker {colorIndex}") { Box.Square(0), marker, new Animator(Plan), pot };
     }
 
     public void PlayWaveAnimation() => Animator.Trigger(WaveTrigger);

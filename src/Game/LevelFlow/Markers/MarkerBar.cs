@@ -19,14 +19,17 @@ public static class MarkerBar
         };
         for (var colour = 1; colour <= MostPots; colour++)
         {
-            bar.Add(Marker.Build(colour, new((Width - 2 * Margin) / MostPots, Height)));
+            bar.Add(Marker.Build(colour));
         }
 
         bar.Active = false;
         return bar;
     }
 
-    /// <summary>Spreads over the bar the pots that a level needs, one for each row, and puts the others away. Answers the first.</summary>
+    /// <summary>
+    /// Spreads over the bar the pots that a level needs, one for each row, and puts the others away. A press beside a pot is meant
+    /// for it. Answers the pots in use.
+    /// </summary>
     public static List<Marker> SetOut(SceneObject bar, int rows)
     {
         var count = Math.Min(rows, MostPots);
@@ -34,7 +37,7 @@ public static class MarkerBar
         foreach (var (index, pot) in bar.Children.Index())
         {
             pot.Active = index < count;
-            pot.Box.Position = new((index + (1 - count) / 2f) * place, 0);
+            (pot.Box.Position, pot.Box.Size) = (new((index + (1 - count) / 2f) * place, 0), new(place, Height));
         }
 
         return [.. bar.Children.Take(count).Select(static pot => pot.Get<Marker>()!)];

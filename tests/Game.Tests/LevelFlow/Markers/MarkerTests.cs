@@ -13,6 +13,18 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
+    public void A_press_beside_a_marker_is_meant_for_it()
+    {
+        LayColours(Rows);
+        var (first, second) = (Markers.markers[0].Box.CanvasPosition, Markers.markers[1].Box.CanvasPosition);
+
+        Tap(Vector2.Lerp(first, second, 0.6f));
+        Assert.Equal(2, Chosen);
+        Tap(Vector2.Lerp(first, second, 0.4f));
+        Assert.Equal(1, Chosen);
+    }
+
+    [Fact]
     public void Words_of_one_category_are_gathered_and_the_next_marker_is_chosen()
     {
         LayColours(Rows);
