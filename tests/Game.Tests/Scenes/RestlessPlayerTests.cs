@@ -151,7 +151,7 @@ public sealed class RestlessPlayerTests : IDisposable
                 GoToBoard();
                 Assert.Equal(seen, PlayedGame.Progress);
                 break;
-            case 1:
+            case 1 when PlayedGame.Level < LastLevel:
                 Note("a later level");
                 game.Open(Math.Min(PlayedGame.Level + random.Next(1, 12), LastLevel));
                 break;
