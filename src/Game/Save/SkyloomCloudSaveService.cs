@@ -16,7 +16,6 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private readonly SaveSystemSettings settings;
     private readonly SkyloomService skyloomService = SkyloomService.Instance;
     private bool isLoading;
-    private bool isGivenUp;
     private bool isCloudDataLoaded;
     private bool isSaving;
     private bool hasUnsent;
@@ -91,7 +90,6 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
     private void GiveUp()
     {
-        isGivenUp = true;
         var givenUp = OnGivenUp;
         Detach();
         OnSaveSyncFailed?.Invoke();
@@ -106,11 +104,6 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
         // The answer can be there at once, and all who wait for the player's name hear of it first.
         await Frame.End(skyloomService.Destruction);
-        if (isGivenUp)
-        {
-            return;
-        }
-
         if (states == null)
         {
             GiveUp();
