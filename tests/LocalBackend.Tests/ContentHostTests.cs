@@ -8,12 +8,15 @@ public sealed class ContentHostTests : IDisposable
 {
     private const string Address = "https://host/v1/configs/com.lexora/prod/";
 
-    private readonly string folder = Directory.CreateTempSubdirectory("lexora-content").FullName;
+    private readonly string surroundings = Directory.CreateTempSubdirectory("lexora-content").FullName;
+    private readonly string folder;
     private readonly LocalContentHost host;
     private readonly HttpClient client;
 
     public ContentHostTests()
     {
+        folder = Path.Combine(surroundings, "backend");
+        Directory.CreateDirectory(Path.Combine(folder, "levels"));
         host = new(folder);
         client = new(host);
         Write("segments.json", """
@@ -24,7 +27,6 @@ public sealed class ContentHostTests : IDisposable
             }
             """);
         Write("collections.json", """{ "Levels": { "v": 7, "content": { "total": 5 } } }""");
-        Directory.CreateDirectory(Path.Combine(folder, "levels"));
         using var levels = new GZipStream(File.Create(Path.Combine(folder, "levels", "en.gz")), CompressionLevel.Fastest);
         levels.Write("""[{"n":1},{"n":2},{"n":3},{"n":4},{"n":5}]"""u8);
     }
@@ -66,7 +68,6 @@ public sealed class ContentHostTests : IDisposable
     {
         Write("../secret.gz", "secret");
         Assert.Equal(System.Net.HttpStatusCode.NotFound, (await client.GetAsync(Address + document)).StatusCode);
-        File.Delete(Path.Combine(folder, "../secret.gz"));
     }
 
     [Fact]
@@ -81,7 +82,7 @@ public sealed class ContentHostTests : IDisposable
     public void Dispose()
     {
         client.Dispose();
-        Directory.Delete(folder, recursive: true);
+        Directory.Delete(surroundings, recursive: true);
     }
 
     private void Write(string name, string text) => File.WriteAllText(Path.Combine(folder, name), text);
