@@ -112,7 +112,7 @@ public sealed partial class LevelManager
         };
 
     /// <summary>The day whose challenge is played.</summary>
-    private static string? ChallengeDay =>
+    internal static string? ChallengeDay =>
         DailyChallengeManager.ActiveLevel?.GetDay().ToString(AnalyticsController.DATE_FORMAT, CultureInfo.InvariantCulture);
 
     private static void LogChallengeDay(string name)

@@ -12,6 +12,11 @@ public sealed partial class CategoryManager
             return;
         }
 
+        if (gameType == GameType.DailyChallenge)
+        {
+            this.Log($"Raising category complete analytics event for Daily Challenge with day: {LevelManager.ChallengeDay}");
+        }
+
         AnalyticsHelpers.Send<LevelCategoryCompletedAnalyticsEvent, LevelCategoryCompletedEventData>(() =>
             LevelManager.Instance.Describe<LevelCategoryCompletedEventData>(level, gameType) with
             {
