@@ -13,7 +13,7 @@ public sealed class SafePaddingBottom : Component
         var floor = bannerSize - window.Height / 2;
         var space = window.ToLocal(new(0, grid.CanvasRect.Bottom)).Y - floor;
         var target = floor + space * bottomOffset;
-        (Box.Anchor, Box.Position) = (Anchor.Center, new(0, target));
+        Box.Position = new(0, target);
         Log.Info("[HintButton] Updated position - "
             + $"Banner offset: {bannerSize}, Available space: {space}, Target Y: {target}");
     }
