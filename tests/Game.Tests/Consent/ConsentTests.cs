@@ -107,6 +107,22 @@ public sealed class ConsentTests : IDisposable
         Assert.Equal([mayMeasure, mayBePersonal], switches);
     }
 
+    [Fact]
+    public void Partners_find_the_purposes_also_where_a_language_has_a_region()
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Tap("Accept all");
+        Game.GoToBoard();
+        Locally.SaveDeviceLanguageCode("pt_BR");
+        Locally.Cleanup();
+        Locally.Init(new() { LocallyLanguageDataList = [new("pt_BR", "Português")] }, ConfigController.Instance.GetConfig<LocalizationCollection>());
+        var vendors = Consent.Platform.GetTcfData(default);
+        Game.Wait();
+        Assert.Equal("pt_BR", Locally.SelectedLanguage);
+        Assert.Equal([1, 3, 4], PurposesIn(vendors.Result.tcString));
+    }
+
     /// <summary>A clock may be set while the player thinks.</summary>
     [Theory]
     [InlineData(59, true)]

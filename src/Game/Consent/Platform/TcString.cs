@@ -18,7 +18,7 @@ internal static class TcString
         Number(0, 12); // a platform that nobody has registered
         Number(1, 12); // its version
         Number(1, 6); // the layer that has asked
-        Word(language);
+        Word(language[..2]); // pt_BR is pt here
         Number(1, 12); // the version of the list of vendors
         Number(4, 6); // the version of the rules
         Number(0b10, 2); // for this game alone, in the usual words
