@@ -14,6 +14,7 @@ global using Vex.Json;
 global using Vex.Locally;
 global using Vex.Locally.Settings;
 global using Vex.Logs;
+global using Vex.Network;
 global using Vex.Numbers;
 global using Vex.RemoteConfigs;
 global using Vex.RemoteConfigs.Skyloom;

@@ -39,7 +39,6 @@ global using OrreryGames.UI;
 global using SkiaSharp;
 global using Vex.ColorSystem;
 global using Vex.Core.Utils;
-global using Vex.Network;
 global using Vex.Purchaser;
 global using Vex.SystemBack;
 global using Vex.UI;

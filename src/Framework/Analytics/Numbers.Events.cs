@@ -1,4 +1,3 @@
-using System.Net.NetworkInformation;
 using static Vex.Numbers.GameEventsData;
 
 namespace Vex.Numbers;
@@ -74,7 +73,7 @@ public static partial class Numbers
         SendDesignEvent(RatingScreenEvent, services, rating);
     }
 
-    private static void AddIsOnline(EventParameters data) => data.Add("is_online", ConvertToString(NetworkInterface.GetIsNetworkAvailable()));
+    private static void AddIsOnline(EventParameters data) => data.Add("is_online", ConvertToString(NetworkManager.IsNetworkAvailable));
 
     private static string ConvertToString(bool value) => value ? "true" : "false";
 }
