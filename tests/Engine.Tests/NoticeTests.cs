@@ -11,7 +11,7 @@ public sealed class NoticeTests : StageTest
         const string Variable = "DBUS_SESSION_BUS_ADDRESS";
         var before = Environment.GetEnvironmentVariable(Variable);
         Environment.SetEnvironmentVariable(Variable, bus);
-        Log.Written += (_, line) => Told.Add(line);
+        Log.Written += Listen;
         try
         {
             Assert.Null(Task.Run(static () => Desktop.Notices.Show("A title", "A text", "")).Result);
@@ -19,9 +19,12 @@ public sealed class NoticeTests : StageTest
         }
         finally
         {
+            Log.Written -= Listen;
             Environment.SetEnvironmentVariable(Variable, before);
         }
 
         Assert.StartsWith("[Notices] No notice can be shown on this desktop", Assert.Single(Told), StringComparison.Ordinal);
+
+        void Listen(LogLevel level, string line) => Told.Add(line);
     }
 }

@@ -38,6 +38,7 @@ public abstract class StageTest : IDisposable
             Thread.Sleep(1);
         }
 
+        Assert.True(work.IsCompleted, "The work never ends");
         work.GetAwaiter().GetResult();
     }
 
