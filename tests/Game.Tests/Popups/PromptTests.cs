@@ -1,13 +1,10 @@
 namespace Lexora.Game.Tests.Popups;
 
 /// <summary>Questions that the game asks by itself.</summary>
-public sealed class PromptTests : IDisposable, IDesktop
+public sealed class PromptTests : IDisposable
 {
     private readonly OwnFiles files = new();
     private readonly PlayedGame game = new();
-    private readonly IDesktop desktop = Desktop.Current;
-
-    public PromptTests() => Desktop.Current = this;
 
     private static GameplaySettings Gameplay => ConfigController.Instance.GetConfig<GameplaySettings>();
 
@@ -83,7 +80,7 @@ public sealed class PromptTests : IDisposable, IDesktop
         Assert.Equal(update == UpdateType.Hard, PopUpsManager.IsOpen<UpdatePopUp>());
         if (update == UpdateType.Hard)
         {
-            // This desktop has no browser.
+            // A played game has no browser.
             game.Tap("Update");
             Assert.Contains(game.Texts, text => text.Contains(link));
             game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Single(static button => button.Coat == Coat.Linen)));
@@ -95,17 +92,6 @@ public sealed class PromptTests : IDisposable, IDesktop
     public void Dispose()
     {
         game.Dispose();
-        Desktop.Current = desktop;
         files.Dispose();
-    }
-
-    void IDesktop.CopyText(string text)
-    {
-    }
-
-    bool IDesktop.Open(Uri address) => false;
-
-    void IDesktop.Quit()
-    {
     }
 }
