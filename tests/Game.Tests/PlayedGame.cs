@@ -8,6 +8,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>A backend that answers at once.</summary>
     public const string PromptBackend = """{ "faults": { "*": { "delay": 0 } } }""";
 
+    /// <summary>A method of the backend can't be reached.</summary>
+    public const string Unreachable = """{ "codes": [2, 2, 0, 2] }""";
+
+    /// <summary>A method of the backend never answers.</summary>
+    public const string Silent = """{ "silent": true }""";
+
+    /// <summary>A method of the backend answers later than the game waits, whose clock flies.</summary>
+    public const string Late = """{ "delay": 0.3 }""";
+
     /// <summary>A place where the law doesn't ask the player anything.</summary>
     public const string NobodyAsks = """{ "region": "other" }""";
 
@@ -101,6 +110,10 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     /// <summary>Sets how the backend behaves from the next game on.</summary>
     public static void SetBackend(string settings) => Environment.SetEnvironmentVariable(BackendVariable, settings);
+
+    /// <summary>Lets one method of the backend do wrong from the next game on, and the others answer at once.</summary>
+    public static void SetFault(string method, string fault) =>
+        SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "{{method}}": {{fault}} } }""");
 
     /// <summary>Sets where the player is and how the consent platform behaves, from the next game on.</summary>
     public static void SetConsent(string settings) => Environment.SetEnvironmentVariable($"LEXORA_{nameof(ConsentSettings)}", settings);

@@ -3,12 +3,6 @@ namespace Lexora.Game.Tests.Backend;
 /// <summary>The whole game with its backend: what it keeps of the player, and what happens when it doesn't do as it should.</summary>
 public sealed class CloudSaveTests : IDisposable
 {
-    private const string Unreachable = """{ "codes": [2, 2, 0, 2] }""";
-    private const string Silent = """{ "silent": true }""";
-
-    /// <summary>Later than the game waits, whose clock flies.</summary>
-    private const string Late = """{ "delay": 0.3 }""";
-
     private readonly OwnFiles files = new();
 
     [Fact]
@@ -29,9 +23,9 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Unreachable)]
-    [InlineData(Silent)]
-    [InlineData(Late)]
+    [InlineData(PlayedGame.Unreachable)]
+    [InlineData(PlayedGame.Silent)]
+    [InlineData(PlayedGame.Late)]
     public void A_new_device_never_overwrites_what_it_could_not_see(string trouble)
     {
         using (var game = new PlayedGame())
@@ -40,12 +34,12 @@ public sealed class CloudSaveTests : IDisposable
         }
 
         LoseLocalSave();
-        PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "listMyStatesRawAsync": {{trouble}} } }""");
+        PlayedGame.SetFault("listMyStatesRawAsync", trouble);
         bool hasSeen;
         using (var game = new PlayedGame())
         {
             // A late answer can still be in time on a slow machine.
-            hasSeen = trouble == Late && PlayedGame.Level == 5;
+            hasSeen = trouble == PlayedGame.Late && PlayedGame.Level == 5;
             Assert.Equal(hasSeen ? 5 : 1, PlayedGame.Level);
             game.Win();
         }

@@ -3,12 +3,6 @@ namespace Lexora.Game.Tests.Boot;
 /// <summary>The start of the game. Whatever its services do, it ends at the board or with a message that leads on.</summary>
 public sealed class BootTests : IDisposable
 {
-    private const string Unreachable = """{ "codes": [2, 2, 0, 2] }""";
-    private const string Silent = """{ "silent": true }""";
-
-    /// <summary>Later than the game waits, whose clock flies.</summary>
-    private const string Late = """{ "delay": 0.3 }""";
-
     /// <summary>What always comes in this order, whoever is quick or slow.</summary>
     private static readonly string[] Order =
     [
@@ -64,7 +58,7 @@ public sealed class BootTests : IDisposable
         }
         else
         {
-            Fail(service, trouble);
+            PlayedGame.SetFault(service, trouble);
         }
 
         using var game = new PlayedGame(BootScene.Build());
@@ -80,21 +74,21 @@ public sealed class BootTests : IDisposable
 
     public static TheoryData<string, string, string?> Troubles() => new()
     {
-        { "initAsync", Unreachable, "Connection lost" },
-        { "initAsync", Silent, null },
-        { "authRawAsync", Unreachable, "Something went wrong" },
-        { "authRawAsync", Silent, "Something went wrong" },
-        { "collectMetadata", Unreachable, null },
-        { "collectMetadata", Silent, null },
-        { "requestTimeAsync", Unreachable, null },
-        { "requestTimeAsync", Silent, null },
-        { "getMyPersonalizationAsync", Unreachable, null },
-        { "getMyPersonalizationAsync", Silent, null },
-        { "listMyStatesRawAsync", Unreachable, null },
-        { "listMyStatesRawAsync", Silent, null },
-        { "saveMyStateRawAsync", Unreachable, null },
-        { "saveMyStateRawAsync", Silent, null },
-        { "*", Late, null },
+        { "initAsync", PlayedGame.Unreachable, "Connection lost" },
+        { "initAsync", PlayedGame.Silent, null },
+        { "authRawAsync", PlayedGame.Unreachable, "Something went wrong" },
+        { "authRawAsync", PlayedGame.Silent, "Something went wrong" },
+        { "collectMetadata", PlayedGame.Unreachable, null },
+        { "collectMetadata", PlayedGame.Silent, null },
+        { "requestTimeAsync", PlayedGame.Unreachable, null },
+        { "requestTimeAsync", PlayedGame.Silent, null },
+        { "getMyPersonalizationAsync", PlayedGame.Unreachable, null },
+        { "getMyPersonalizationAsync", PlayedGame.Silent, null },
+        { "listMyStatesRawAsync", PlayedGame.Unreachable, null },
+        { "listMyStatesRawAsync", PlayedGame.Silent, null },
+        { "saveMyStateRawAsync", PlayedGame.Unreachable, null },
+        { "saveMyStateRawAsync", PlayedGame.Silent, null },
+        { "*", PlayedGame.Late, null },
         { nameof(ContentHostSettings), """{ "isOff": true }""", null },
         { nameof(ContentHostSettings), """{ "delay": 1000 }""", null },
         { nameof(ContentHostSettings), """{ "isSpoiled": true }""", null },
@@ -104,7 +98,7 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void A_start_that_failed_goes_on_when_the_player_tries_again()
     {
-        Fail("initAsync", Unreachable);
+        PlayedGame.SetFault("initAsync", PlayedGame.Unreachable);
         using var game = new PlayedGame(BootScene.Build());
         game.WaitForPopup();
         game.Tap("Try again");
@@ -125,7 +119,7 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void Without_a_network_the_start_waits_until_there_is_one()
     {
-        Fail("initAsync", Unreachable);
+        PlayedGame.SetFault("initAsync", PlayedGame.Unreachable);
         new NetworkManager().OnConnectionChange("false");
         using var game = new PlayedGame(BootScene.Build());
         for (var attempt = 0; attempt < 3; attempt++)
@@ -156,7 +150,7 @@ public sealed class BootTests : IDisposable
         }
 
         files.LoseValues();
-        Fail("initAsync", Silent);
+        PlayedGame.SetFault("initAsync", PlayedGame.Silent);
         PlayedGame.SetConsent("""{ "region": "eu" }""");
         using (var game = new PlayedGame(BootScene.Build()))
         {
@@ -246,7 +240,7 @@ public sealed class BootTests : IDisposable
             Assert.Equal("tiny", PlayerSave.Instance.SegmentName);
         }
 
-        Fail("getMyPersonalizationAsync", Unreachable);
+        PlayedGame.SetFault("getMyPersonalizationAsync", PlayedGame.Unreachable);
         using (new PlayedGame())
         {
             Assert.Equal("tiny", PlayerSave.Instance.SegmentName);
@@ -271,7 +265,4 @@ public sealed class BootTests : IDisposable
     /// <summary>The backend works again, but for one method.</summary>
     private static void Mend(PlayedGame game, string silent = "") =>
         game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new() { Faults = { ["*"] = new() { Delay = TimeSpan.Zero }, [silent] = new() { Silent = true } } };
-
-    private static void Fail(string method, string trouble) =>
-        PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, "{{method}}": {{trouble}} } }""");
 }

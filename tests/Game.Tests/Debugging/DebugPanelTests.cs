@@ -83,21 +83,14 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     public void The_game_stays_open_while_the_cloud_has_not_confirmed_a_deletion()
     {
         game.Dispose();
-        PlayedGame.SetBackend("""{ "faults": { "saveMyStateRawAsync": { "silent": true }, "*": { "delay": 0 } } }""");
-        try
-        {
-            game = new();
-            DebugService.Instance.Initialize();
-            PressDoor(3);
-            game.Tap("Delete Save and Restart");
-            game.WaitFor(() => game.Texts.Any(static text => text.Contains("has not confirmed")), "a word about the cloud");
-            game.Wait(2);
-            Assert.False(hasQuit);
-        }
-        finally
-        {
-            PlayedGame.SetBackend(PlayedGame.PromptBackend);
-        }
+        PlayedGame.SetFault("saveMyStateRawAsync", PlayedGame.Silent);
+        game = new();
+        DebugService.Instance.Initialize();
+        PressDoor(3);
+        game.Tap("Delete Save and Restart");
+        game.WaitFor(() => game.Texts.Any(static text => text.Contains("has not confirmed")), "a word about the cloud");
+        game.Wait(2);
+        Assert.False(hasQuit);
     }
 
     [Fact]
@@ -105,32 +98,25 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     {
         game.Dispose();
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
-        try
-        {
-            game = new();
-            DebugService.Instance.Initialize();
-            PressDoor(3);
-            Assert.DoesNotContain("Change segment", game.Texts);
-            game.Tap("List Feature Flag Definitions");
-            game.WaitFor(() => game.Texts.Contains("Change segment"), "the segments");
-            game.Tap("List Feature Flag Definitions");
-            game.Wait(0.5);
-            Assert.Single(game.Texts, "Change segment");
+        game = new();
+        DebugService.Instance.Initialize();
+        PressDoor(3);
+        Assert.DoesNotContain("Change segment", game.Texts);
+        game.Tap("List Feature Flag Definitions");
+        game.WaitFor(() => game.Texts.Contains("Change segment"), "the segments");
+        game.Tap("List Feature Flag Definitions");
+        game.Wait(0.5);
+        Assert.Single(game.Texts, "Change segment");
 
-            var segment = game.Screen.Stage.FindAll<VexSelector>().Single(static choice => choice.EnumOptions.Count > 0);
-            game.Screen.Tap(PlayedGame.PlaceOf(segment.RightButton));
-            Assert.NotEqual(segment.EnumOptions[1], SkyloomService.Instance.SegmentName);
-            game.Tap("Change segment");
-            game.WaitFor(() => hasQuit, "the end of the game");
-            game.Dispose();
+        var segment = game.Screen.Stage.FindAll<VexSelector>().Single(static choice => choice.EnumOptions.Count > 0);
+        game.Screen.Tap(PlayedGame.PlaceOf(segment.RightButton));
+        Assert.NotEqual(segment.EnumOptions[1], SkyloomService.Instance.SegmentName);
+        game.Tap("Change segment");
+        game.WaitFor(() => hasQuit, "the end of the game");
+        game.Dispose();
 
-            game = new();
-            Assert.Equal(segment.EnumOptions[1], SkyloomService.Instance.SegmentName);
-        }
-        finally
-        {
-            PlayedGame.SetBackend(PlayedGame.PromptBackend);
-        }
+        game = new();
+        Assert.Equal(segment.EnumOptions[1], SkyloomService.Instance.SegmentName);
     }
 
     [Fact]
@@ -198,6 +184,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     public void Dispose()
     {
         game.Dispose();
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
         Desktop.Current = desktop;
         files.Dispose();
     }
