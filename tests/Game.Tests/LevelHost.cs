@@ -21,6 +21,10 @@ internal sealed partial class LevelHost : HttpMessageHandler
         }
     }
 
+    /// <summary>Has a level for every number, whatever the collection.</summary>
+    public static void Open(Func<int, Level> level) =>
+        Open((_, first, last) => JsonSerializer.Serialize(Enumerable.Range(first, last - first + 1).Select(level), Level.Json));
+
     public static void Close() => Web.LocalHosts.TryRemove(ContentHostSettings.Here, out _);
 
     protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)

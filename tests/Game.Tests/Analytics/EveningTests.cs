@@ -111,8 +111,7 @@ public sealed partial class EveningTests : IDisposable
 
     private static PlayedGame Start()
     {
-        LevelHost.Open(static (_, first, last) => JsonSerializer.Serialize(
-            new LevelsRoot { levelCollectionData = new() { levels = [.. Enumerable.Range(first, last - first + 1).Select(SmallLevel)] } }, Level.Json));
+        LevelHost.Open(SmallLevel);
         var game = new PlayedGame(BootScene.Build());
         game.GoToBoard();
         return game;

@@ -276,16 +276,14 @@ public sealed class LevelTests : FlowTest
     /// <summary>Lets the content host have this level under every number.</summary>
     private void Serve(Level level)
     {
-        LevelHost.Open((_, first, last) => JsonSerializer.Serialize(
-            Enumerable.Range(first, last - first + 1).Select(number => new Level
-            {
-                levelNumber = number,
-                wordsRaw = level.wordsRaw,
-                gridSize = level.gridSize,
-                layoutsRaw = level.layoutsRaw,
-                gluedRaw = level.gluedRaw,
-            }),
-            Level.Json));
+        LevelHost.Open(number => new Level
+        {
+            levelNumber = number,
+            wordsRaw = level.wordsRaw,
+            gridSize = level.gridSize,
+            layoutsRaw = level.layoutsRaw,
+            gluedRaw = level.gluedRaw,
+        });
         Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
     }
 }
