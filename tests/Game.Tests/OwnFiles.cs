@@ -27,7 +27,6 @@ internal sealed class OwnFiles : IDisposable
     {
         // What is still on its way to the disk would come after the deletion.
         KeyValueStore.Current.Finish();
-        KeyValueStore.Current.Finish();
         foreach (var file in Directory.GetFiles(Files.DataFolder, "values.txt*"))
         {
             File.Delete(file);

@@ -197,14 +197,14 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Theory]
-    [InlineData("", 1001)]
-    [InlineData("  ", 1001)]
-    public void Without_a_key_nothing_starts(string key, int code)
+    [InlineData("")]
+    [InlineData("  ")]
+    public void Without_a_key_nothing_starts(string key)
     {
         ConfigController.Instance.GetConfig<CredentialsConfigs>().Skyloom.ApiKey = key;
         service.Initialize();
         Live(0.1);
-        Assert.Equal([$"failed with {code}"], Told);
+        Assert.Equal(["failed with 1001"], Told);
         TakeErrors();
     }
 

@@ -88,10 +88,7 @@ public sealed class LobbyTests : IDisposable
     [Fact]
     public void Who_plays_on_at_once_is_not_followed_to_the_board_by_what_the_lobby_had_to_say()
     {
-        game.Open(7);
-        game.Solve();
-        game.GoToLobby();
-        game.Wait(0.7);
+        GoHomeFrom(won: 7, stay: 0.7);
         game.Tap("Level 8");
         game.Wait(4);
         Assert.Equal((TransitionScreenType.Gameplay, false), (ScreenTransitionManager.CurrentScreen, PopUpsManager.IsOpen<ColorLevelSplashPopup>()));
@@ -101,10 +98,7 @@ public sealed class LobbyTests : IDisposable
     [Fact]
     public void What_the_lobby_has_to_say_waits_for_a_player_who_is_busy()
     {
-        game.Open(7);
-        game.Solve();
-        game.GoToLobby();
-        game.Wait(0.7);
+        GoHomeFrom(won: 7, stay: 0.7);
         var settings = game.Open(PopUpType.Settings);
         game.Wait(2);
         Assert.False(PopUpsManager.IsOpen<ColorLevelSplashPopup>());
@@ -180,12 +174,12 @@ public sealed class LobbyTests : IDisposable
         files.Dispose();
     }
 
-    private void GoHomeFrom(int won)
+    private void GoHomeFrom(int won, double stay = 1.5)
     {
         game.Open(won);
         game.Solve();
         game.GoToLobby();
-        game.Wait(1.5);
+        game.Wait(stay);
     }
 
     private IEnumerable<string> StatesOf(params int[] levels) =>
