@@ -1,10 +1,11 @@
 namespace Lexora.Game.Tests;
 
-/// <summary>Folders of the test's own in place of the player's and the shipped ones.</summary>
+/// <summary>Folders and settings of the test's own in place of the player's and the shipped ones.</summary>
 internal sealed class OwnFiles : IDisposable
 {
     private readonly string data = Files.DataFolder;
     private readonly string content = Files.ContentFolder;
+    private readonly Dictionary<string, string?> variables = [];
 
     public OwnFiles()
     {
@@ -41,6 +42,14 @@ internal sealed class OwnFiles : IDisposable
         Files.ContentFolder = Path.Combine(Folder, "content");
         Directory.CreateDirectory(Path.Combine(Files.ContentFolder, "settings"));
         File.WriteAllText(Path.Combine(Files.ContentFolder, "settings", $"{typeof(T).Name}.json"), json);
+    }
+
+    /// <summary>Lays a text over the settings of one kind, as the environment can, from the next game on.</summary>
+    public void LayOver(Type settings, string json)
+    {
+        var variable = $"LEXORA_{settings.Name}";
+        variables.TryAdd(variable, Environment.GetEnvironmentVariable(variable));
+        Environment.SetEnvironmentVariable(variable, json);
     }
 
     /// <summary>Lays out all that is shipped but one part, which is the test's to write. Gives its path.</summary>
@@ -80,6 +89,11 @@ internal sealed class OwnFiles : IDisposable
     public void Dispose()
     {
         (Files.DataFolder, Files.ContentFolder) = (data, content);
+        foreach (var (variable, value) in variables)
+        {
+            Environment.SetEnvironmentVariable(variable, value);
+        }
+
         OpenValues();
         Directory.Delete(Folder, recursive: true);
     }

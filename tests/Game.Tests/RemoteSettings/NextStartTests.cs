@@ -3,8 +3,6 @@ namespace Lexora.Game.Tests.RemoteSettings;
 /// <summary>The whole game, started again and again while the content host changes.</summary>
 public sealed class NextStartTests : IDisposable
 {
-    private const string HostVariable = $"LEXORA_{nameof(ContentHostSettings)}";
-
     private readonly OwnFiles files = new();
     private readonly string segments;
 
@@ -65,13 +63,9 @@ public sealed class NextStartTests : IDisposable
         Assert.Contains("301", game.Texts);
     }
 
-    public void Dispose()
-    {
-        SetHost(null);
-        files.Dispose();
-    }
+    public void Dispose() => files.Dispose();
 
-    private static void SetHost(string? settings) => Environment.SetEnvironmentVariable(HostVariable, settings);
+    private void SetHost(string settings) => files.LayOver(typeof(ContentHostSettings), settings);
 
     private void Offer(int version, int hints) => File.WriteAllText(segments, $$"""
         {

@@ -4,7 +4,6 @@ namespace Lexora.Game.Tests.Scenes;
 public sealed class FaultySettingsTests : IDisposable
 {
     private readonly OwnFiles files = new();
-    private string changed = "";
 
     [Theory]
     [InlineData(typeof(LanguagesReferenceConfig), """{ "languages": [] }""")]
@@ -12,7 +11,7 @@ public sealed class FaultySettingsTests : IDisposable
     [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [], "colorSettings": [] }""")]
     public void An_empty_list_of_what_the_game_needs_does_not_count(Type record, string json)
     {
-        Change(record, json);
+        files.LayOver(record, json);
         using var game = new PlayedGame();
         Assert.Contains("One category in each row", game.Texts);
     }
@@ -21,7 +20,7 @@ public sealed class FaultySettingsTests : IDisposable
     public void A_game_without_levels_says_so_and_tries_again()
     {
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
-        Change(typeof(ContentHostSettings), """{ "isOff": true }""");
+        files.LayOver(typeof(ContentHostSettings), """{ "isOff": true }""");
         var levels = new NoLevels();
         var boot = BootScene.Build();
         boot.Add(levels);
@@ -38,14 +37,7 @@ public sealed class FaultySettingsTests : IDisposable
         game.GoToBoard();
     }
 
-    public void Dispose()
-    {
-        Environment.SetEnvironmentVariable(changed, null);
-        files.Dispose();
-    }
-
-    /// <summary>Lays a text over the shipped settings.</summary>
-    private void Change(Type record, string json) => Environment.SetEnvironmentVariable(changed = $"LEXORA_{record.Name}", json);
+    public void Dispose() => files.Dispose();
 
     /// <summary>Keeps the game's levels from it as long as it lives.</summary>
     private sealed class NoLevels : Component
