@@ -5,9 +5,7 @@ namespace Lexora.Game.Tests.Analytics;
 /// <summary>What the analytics services learn of an evening with small levels of its own.</summary>
 public sealed partial class EveningTests : IDisposable
 {
-    private const string Features = "LEXORA_GameplaySettings";
     private const int Moves = 4;
-    private const string Milestones = "LEXORA_AppsflyerConfig";
 
     private readonly OwnFiles files = new();
     private readonly CultureInfo culture = CultureInfo.CurrentCulture;
@@ -20,8 +18,8 @@ public sealed partial class EveningTests : IDisposable
     [Fact]
     public void Every_service_learns_of_the_evening_in_its_order()
     {
-        Environment.SetEnvironmentVariable(Milestones, """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }""");
-        Environment.SetEnvironmentVariable(Features, """{ "energySystem": 2 }""");
+        files.LayOver(typeof(AppsflyerConfig), """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }""");
+        files.LayOver(typeof(GameplaySettings), """{ "energySystem": 2 }""");
         SetZone("Asia/Kolkata");
         KeyValueStore.Current.Set("experiment_segment", 37);
 
@@ -85,8 +83,6 @@ public sealed partial class EveningTests : IDisposable
 
     public void Dispose()
     {
-        Environment.SetEnvironmentVariable(Milestones, null);
-        Environment.SetEnvironmentVariable(Features, null);
         SetZone(zone);
         CultureInfo.CurrentCulture = culture;
         LevelHost.Close();

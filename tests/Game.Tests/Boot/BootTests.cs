@@ -39,10 +39,7 @@ public sealed class BootTests : IDisposable
         "[ServicesController] All events unsubscribed successfully",
     ];
 
-    private static readonly string HostVariable = $"LEXORA_{nameof(ContentHostSettings)}";
-
     private readonly OwnFiles files = new();
-    private readonly string? hostSettings = Environment.GetEnvironmentVariable(HostVariable);
 
     [Theory]
     [MemberData(nameof(Troubles))]
@@ -50,7 +47,7 @@ public sealed class BootTests : IDisposable
     {
         if (service == nameof(ContentHostSettings))
         {
-            Environment.SetEnvironmentVariable(HostVariable, trouble);
+            files.LayOver(typeof(ContentHostSettings), trouble);
         }
         else if (service == nameof(ConsentSettings))
         {
@@ -212,7 +209,7 @@ public sealed class BootTests : IDisposable
     public void Levels_that_cannot_be_read_give_way_to_the_english_ones()
     {
         File.WriteAllText(files.ReplaceContent("levels", "de", "levels.bin"), "damaged");
-        Environment.SetEnvironmentVariable(HostVariable, """{ "isOff": true }""");
+        files.LayOver(typeof(ContentHostSettings), """{ "isOff": true }""");
         Locally.SaveDeviceLanguageCode("de");
         using var game = new PlayedGame();
         Assert.Equal(("de", "en"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
@@ -257,7 +254,6 @@ public sealed class BootTests : IDisposable
     {
         PlayedGame.SetBackend(PlayedGame.PromptBackend);
         PlayedGame.SetConsent(PlayedGame.NobodyAsks);
-        Environment.SetEnvironmentVariable(HostVariable, hostSettings);
         new NetworkManager().OnConnectionChange("true");
         files.Dispose();
     }
