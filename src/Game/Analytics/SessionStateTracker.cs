@@ -48,7 +48,7 @@ public sealed class SessionStateTracker : SceneSingleton<SessionStateTracker>
 
         if (isHidden)
         {
-            _pausedWhileSuppressed = AdsManager.Instance.IsFullscreenAdShowing || Purchaser.IsPurchaseInProgress;
+            _pausedWhileSuppressed = AdsManager.Instance.IsFullscreenAdShowing || IAPService.IsPurchaseInProgress;
             if (_pausedWhileSuppressed)
             {
                 Log.Info("[SessionStateTracker] Pause ignored — ad/purchase in progress.");

@@ -12,5 +12,8 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
         remove { }
     }
 
+    /// <summary>Whether the store has been asked for something and has not answered yet.</summary>
+    public static bool IsPurchaseInProgress { get; private set; }
+
     public void Initialize() => OnInitialized?.Invoke();
 }

@@ -3,9 +3,6 @@ namespace Vex.Purchaser;
 /// <summary>The game's way to the store.</summary>
 public static class Purchaser
 {
-    /// <summary>Whether the store has been asked for something and has not answered yet.</summary>
-    public static bool IsPurchaseInProgress { get; private set; }
-
     /// <summary>Asks the store for its products and their prices.</summary>
     public static void FetchProducts() => Log.Info("[IAP] Not connected to store. FetchProducts() skipped.");
 }
