@@ -18,7 +18,7 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
 
     public string DataFolder => Files.DataFolder;
 
-    public string ApplicationVersion { get; } = typeof(SkyloomRuntime).Assembly.GetName().Version!.ToString(fieldCount: 3);
+    public string ApplicationVersion => GameVersion.Current;
 
     public string LaunchUrl => DeepLinkController.Instance.DeepLink;
 
