@@ -12,9 +12,6 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
     /// <summary>The name of the text that the popup shows.</summary>
     public string CurrentMessage { get; private set; } = "";
 
-    /// <summary>Whether there is nothing newer than this.</summary>
-    public bool IsUpToDate { get; private set; }
-
     /// <summary>Where the newest version is; none where nobody has said so.</summary>
     public string? Link => Offers.UpdateLink;
 
@@ -38,13 +35,13 @@ public sealed class UpdatesManager : SceneSingleton<UpdatesManager>
             SetResult(UpdateType.None, "");
         }
 
-        if (!IsUpToDate && popup is not { IsAwake: true })
+        if (CurrentUpdateType != UpdateType.None && popup is not { IsAwake: true })
         {
             popup = PopUpsManager.ShowPopUp(TypeOf(CurrentUpdateType));
         }
     }
 
-    public void SetResult(UpdateType type, string message) => (CurrentUpdateType, CurrentMessage, IsUpToDate) = (type, message, type == UpdateType.None);
+    public void SetResult(UpdateType type, string message) => (CurrentUpdateType, CurrentMessage) = (type, message);
 
     /// <summary>Leads the player to the newest version; false when there is no way.</summary>
     public bool StartUpdate() => Link is { Length: > 0 } link && Desktop.Open(link);
