@@ -65,12 +65,11 @@ public sealed partial class EveningTests : IDisposable
             game.Wait();
         }
 
-        // The backend names the player and tells the time when it is ready, which is no part of the order. Levels and saves come side by side:
-        // the levels stand at the end.
+        // The backend names the player and tells the time when it is ready, which is no part of the order.
         var evening = File.ReadLines(Told).Select(static line => JsonDocument.Parse(line).RootElement)
             .Where(static call => call.GetProperty("call").ValueEquals("event") || call.GetProperty("call").ValueEquals("user_property"))
             .Where(static call => call.GetProperty("name").GetString() is not ("playtime" or "locale_date"))
-            .OrderBy(static call => $"{call.GetProperty("name")}" is "config_loaded" or "has_new_levels_configs")
+            .OrderBy(IsInNobodysOrder)
             .GroupBy(static call => $"{call.GetProperty("service")}", Line)
             .OrderBy(static service => service.Key, StringComparer.Ordinal)
             .SelectMany(static service => service.Prepend($"# {service.Key}"))
@@ -88,6 +87,10 @@ public sealed partial class EveningTests : IDisposable
         LevelHost.Close();
         files.Dispose();
     }
+
+    /// <summary>Levels, and the first question for the language of their words, come beside the saves, when other threads are ready: they stand at the end.</summary>
+    private static bool IsInNobodysOrder(JsonElement call) => $"{call.GetProperty("name")}" is "config_loaded" or "has_new_levels_configs"
+        || $"{call.GetProperty("value")}".Contains("\"reason\":\"loading\"", StringComparison.Ordinal);
 
     private static void SetZone(string? name)
     {
