@@ -9,6 +9,7 @@ global using OrreryGames.Utils;
 global using Vex.Core.Extensions;
 global using Vex.Core.Utils;
 global using Vex.DesignPatterns;
+global using Vex.Downloads;
 global using Vex.Extensions;
 global using Vex.Json;
 global using Vex.Locally;

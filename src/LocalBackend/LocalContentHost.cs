@@ -7,10 +7,10 @@ using System.Text.RegularExpressions;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// The content host on a desktop: answers for settings and levels from the folder that is shipped with the game. The settings are
-/// those that the backend links, out of the same file.
+/// The content host on a desktop: answers for settings, levels and archives from the folder that is shipped with the game. The settings
+/// are those that the backend links, out of the same file.
 /// </summary>
-/// <param name="folder">Where segments.json and the level collections lie.</param>
+/// <param name="folder">Where segments.json and the level collections lie, and in the folder "dlc" the archives, each beside its hash.</param>
 public sealed partial class LocalContentHost(string folder) : HttpMessageHandler
 {
     private int underWay;
@@ -54,9 +54,15 @@ public sealed partial class LocalContentHost(string folder) : HttpMessageHandler
         }
     }
 
-    /// <summary>The documents come packed, or plain for who asks for ".json".</summary>
+    /// <summary>Archives and hashes come as they are, documents packed, or plain for who asks for ".json".</summary>
     private byte[]? Answer(string path, string query)
     {
+        if (Download().Match(path) is { Success: true } download)
+        {
+            var file = Path.Combine([folder, "dlc", .. download.Groups["name"].Value.Split('/')]);
+            return File.Exists(file) ? File.ReadAllBytes(file) : null;
+        }
+
         if (Document().Match(path) is not { Success: true } document || Text(document.Groups["name"].Value) is not { } text)
         {
             return null;
@@ -140,6 +146,9 @@ public sealed partial class LocalContentHost(string folder) : HttpMessageHandler
     /// <summary>Every environment has the same documents. No part of a name can lead out of the folder.</summary>
     [GeneratedRegex(@"^/v1/configs(-[\w]+)?/[\w.]+/\w+/(?<name>[\w-]+(/[\w-]+)*)\.(?<kind>gz|json)$")]
     private static partial Regex Document();
+
+    [GeneratedRegex(@"^/v1/dlc-\w+/[\w.]+/(?<name>[\w-]+(/[\w-]+)*\.(zip|sha256))$")]
+    private static partial Regex Download();
 
     [GeneratedRegex(@"^\?q=\[(?<from>\d*):(?<to>\d*)\]$")]
     private static partial Regex Slice();

@@ -71,6 +71,22 @@ public sealed class ContentHostTests : IDisposable
     }
 
     [Fact]
+    public async Task Archives_lie_beside_their_hashes()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "dlc", "Games"));
+        Write("dlc/Games/pairs-1.zip", "packed");
+        Write("dlc/Games/pairs-1.sha256", "0a1b");
+        Write("dlc/secret.txt", "secret");
+        const string Downloads = "https://host/v1/dlc-prod/com.lexora/";
+        Assert.Equal("packed", await client.GetStringAsync(Downloads + "Games/pairs-1.zip"));
+        Assert.Equal("0a1b", await client.GetStringAsync(Downloads + "Games/pairs-1.sha256"));
+        foreach (var missing in new[] { "Games/pairs-2.zip", "Games/..%2Fsecret.txt", "secret.txt", "..%2Fsegments.json" })
+        {
+            Assert.Equal(System.Net.HttpStatusCode.NotFound, (await client.GetAsync(Downloads + missing)).StatusCode);
+        }
+    }
+
+    [Fact]
     public async Task It_can_be_off_or_spoiled()
     {
         host.IsSpoiled = true;

@@ -1,0 +1,91 @@
+using System.Text;
+
+namespace Vex.Downloads;
+
+/// <summary>
+/// Brings files from a host to this machine, over https or from a host in the game. Nothing that comes grows past what its asker
+/// expects, and what breaks off leaves nothing behind.
+/// </summary>
+public static class Download
+{
+    /// <summary>Far more than any text that is asked for here, such as a hash.</summary>
+    private const int LargestText = 64 * 1024;
+
+    private const int BlockSize = 80 * 1024;
+
+    /// <summary>How long the next piece may take. A large file has all the time that it needs.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
+
+    /// <summary>A short text, without the white space around it.</summary>
+    public static async Task<string> Text(string address, CancellationToken token = default)
+    {
+        using var text = new MemoryStream();
+        await Copy(address, text, LargestText, null, token);
+        return Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length).Trim();
+    }
+
+    /// <summary>Writes an answer into a file, in place of an earlier one.</summary>
+    /// <param name="largest">The most bytes that it may have.</param>
+    /// <param name="progress">Is told the part that is there, from 0 to 1, when the host says how much comes.</param>
+    public static async Task ToFile(string address, string path, long largest, IProgress<float>? progress = null, CancellationToken token = default)
+    {
+        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        try
+        {
+            await using var file = File.Create(path);
+            await Copy(address, file, largest, progress, token);
+        }
+        catch
+        {
+            File.Delete(path);
+            throw;
+        }
+    }
+
+    private static Task Copy(string address, Stream target, long largest, IProgress<float>? progress, CancellationToken token) => Task.Run(
+        async () =>
+        {
+            using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
+            try
+            {
+                patience.CancelAfter(Patience);
+                using var response = await Web.Client.GetAsync(Checked(address), HttpCompletionOption.ResponseHeadersRead, patience.Token);
+                response.EnsureSuccessStatusCode();
+                var expected = response.Content.Headers.ContentLength;
+                if (expected > largest)
+                {
+                    throw TooLarge(largest);
+                }
+
+                await using var answer = await response.Content.ReadAsStreamAsync(patience.Token);
+                var block = new byte[BlockSize];
+                for (long sum = 0; await answer.ReadAsync(block, patience.Token) is > 0 and var count; patience.CancelAfter(Patience))
+                {
+                    sum += count;
+                    if (sum > largest)
+                    {
+                        throw TooLarge(largest);
+                    }
+
+                    await target.WriteAsync(block.AsMemory(0, count), patience.Token);
+                    if (expected > 0)
+                    {
+                        progress?.Report((float)sum / expected.Value);
+                    }
+                }
+            }
+            catch (OperationCanceledException) when (!token.IsCancellationRequested)
+            {
+                throw new TimeoutException($"Nothing has come for {Patience.TotalSeconds} seconds");
+            }
+        },
+        token);
+
+    private static Uri Checked(string address)
+    {
+        var place = new Uri(address);
+        return place.Scheme == Uri.UriSchemeHttps ? place : throw new InvalidDataException($"'{place.Scheme}' is no safe way to a host");
+    }
+
+    private static InvalidDataException TooLarge(long largest) => new($"It has more than {largest} bytes");
+}
