@@ -4,10 +4,12 @@ namespace Lexora.Engine;
 
 public sealed partial class Stage
 {
+    private readonly HashSet<string> pauses = [];
+
     /// <summary>The window came to the front (true) or lost the keyboard and mouse (false).</summary>
     public event Action<bool>? FocusChanged;
 
-    /// <summary>The window was hidden (true) or shown again (false).</summary>
+    /// <summary>The game stands still (true) or goes on (false): the window is hidden, or something else covers all of it.</summary>
     public event Action<bool>? PauseChanged;
 
     /// <summary>The machine slept for so many seconds, and the game with it. Told before anything else happens.</summary>
@@ -29,9 +31,44 @@ public sealed partial class Stage
     /// <summary>Whether the player has the game before him, and not hidden or behind other windows.</summary>
     public bool IsInFront { get; private set; } = true;
 
+    /// <summary>Whether the game stands still because it is hidden or covered.</summary>
+    public bool IsPaused => pauses.Count > 0;
+
     public void NotifyFocus(bool focused) => Notify(focused, () => Tell(FocusChanged, listener => listener(focused)));
 
-    public void NotifyPause(bool paused) => Notify(!paused, () => Tell(PauseChanged, listener => listener(paused)));
+    /// <summary>The window was hidden (true) or shown again (false).</summary>
+    public void NotifyPause(bool paused) => Notify(!paused, () =>
+    {
+        if (paused)
+        {
+            Pause(nameof(Window));
+        }
+        else
+        {
+            Resume(nameof(Window));
+        }
+    });
+
+    /// <summary>
+    /// Lets the game stand still, as a hidden one does, until everybody who asked for it lets it go on. Each does so under a
+    /// name of its own. The player may still be there.
+    /// </summary>
+    public void Pause(string holder)
+    {
+        if (pauses.Add(holder) && pauses.Count == 1)
+        {
+            Pointer.Lose();
+            Tell(PauseChanged, static listener => listener(true));
+        }
+    }
+
+    public void Resume(string holder)
+    {
+        if (pauses.Remove(holder) && pauses.Count == 0)
+        {
+            Tell(PauseChanged, static listener => listener(false));
+        }
+    }
 
     public void PressBack() => MainThread.Post(static _ => SystemBackManager.Back(), null);
 

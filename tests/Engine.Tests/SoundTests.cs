@@ -42,10 +42,12 @@ public sealed class SoundTests
     {
         var voice = mixer.Play(Steady(seconds: 9), 0.5f);
         var heard = Mix(0.1);
-        mixer.IsPaused = true;
+        mixer.Pause("window");
+        mixer.Pause("advert");
+        mixer.Resume("window");
         heard = [.. heard, .. Mix(0.1), .. Mix(0.1)];
         Assert.Equal(0, heard[^1]);
-        mixer.IsPaused = false;
+        mixer.Resume("advert");
         heard = [.. heard, .. Mix(0.1), .. Mix(0.1)];
         Assert.Equal(0.5, heard[^1], 3);
         voice.Stop();

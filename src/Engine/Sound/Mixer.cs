@@ -9,13 +9,31 @@ public sealed class Mixer
     private const float Knee = 0.8f;
 
     private readonly List<Voice> voices = [];
+    private readonly HashSet<string> pauses = [];
     private float open = 1;
 
     /// <summary>What the player hears.</summary>
     public static Mixer Main { get; } = new();
 
-    /// <summary>Holds all sounds where they are.</summary>
-    public bool IsPaused { get; set; }
+    /// <summary>Whether all sounds are held where they are.</summary>
+    public bool IsPaused => pauses.Count > 0;
+
+    /// <summary>Holds all sounds until everybody who paused them lets them go on. Each does so under a name of its own.</summary>
+    public void Pause(string holder)
+    {
+        lock (this)
+        {
+            pauses.Add(holder);
+        }
+    }
+
+    public void Resume(string holder)
+    {
+        lock (this)
+        {
+            pauses.Remove(holder);
+        }
+    }
 
     public Voice Play(SoundClip clip, float volume = 1, bool loops = false)
     {
@@ -32,9 +50,11 @@ public sealed class Mixer
     public void Mix(Span<float> frames)
     {
         frames.Clear();
+        bool isPaused;
         lock (this)
         {
-            if (IsPaused && open == 0)
+            isPaused = IsPaused;
+            if (isPaused && open == 0)
             {
                 return;
             }
@@ -48,14 +68,14 @@ public sealed class Mixer
         }
 
         // A pause closes over one buffer and opens over the next.
-        var step = ((IsPaused ? 0 : 1) - open) / frames.Length;
+        var step = ((isPaused ? 0 : 1) - open) / frames.Length;
         for (var i = 0; i < frames.Length; i++)
         {
             open += step;
             frames[i] = Bend(frames[i]) * open;
         }
 
-        open = IsPaused ? 0 : 1;
+        open = isPaused ? 0 : 1;
     }
 
     private static float Bend(float value)

@@ -142,7 +142,17 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         Pause(false);
     }
 
-    private static void Pause(bool paused) => Mixer.Main.IsPaused = paused;
+    private static void Pause(bool paused)
+    {
+        if (paused)
+        {
+            Mixer.Main.Pause(nameof(AudioService));
+        }
+        else
+        {
+            Mixer.Main.Resume(nameof(AudioService));
+        }
+    }
 
     private static async Task OpenDevice(CancellationToken token)
     {

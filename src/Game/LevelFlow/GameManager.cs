@@ -73,6 +73,8 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
     {
         EventManager.Instance.SubscribeAll(this);
         Object.Stage!.PauseChanged += OnApplicationPause;
+        isHidden = Object.Stage.IsPaused;
+        SetTimeScale();
     }
 
     protected override void OnStarted()
@@ -98,7 +100,7 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
         Object.Stage!.PauseChanged -= OnApplicationPause;
     }
 
-    /// <summary>A hidden game stands still. Shown again, it is paused if it was before.</summary>
+    /// <summary>A hidden or covered game stands still. Afterwards it is paused if it was before.</summary>
     private void OnApplicationPause(bool hidden)
     {
         isHidden = hidden;

@@ -10,7 +10,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
         Log.Written += Keep;
 
         // The mixer is one for all games of a process, and one may have ended while its window was hidden.
-        Mixer.Main.IsPaused = false;
+        Mixer.Main.Resume(nameof(AudioService));
         PlayerSave.Instance.Initialize(new NullSaveService(), new LocalStoreService("save"), new CloudSaveConfigs(), new LocalSaveConfigs());
     }
 

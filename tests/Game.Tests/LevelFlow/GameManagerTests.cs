@@ -22,6 +22,25 @@ public sealed class GameManagerTests : FlowTest
         Assert.Equal(1, Clock.Scale);
     }
 
+    [Fact]
+    public void A_covered_game_stands_still_also_when_its_window_was_hidden_meanwhile()
+    {
+        StartGame();
+        Select(1);
+        Stage.Pause("advert");
+        Assert.Equal(0, Clock.Scale);
+        Assert.True(Stage.IsInFront);
+
+        Stage.NotifyPause(true);
+        Run();
+        Stage.NotifyPause(false);
+        Run();
+        Assert.Equal(0, Clock.Scale);
+
+        Stage.Resume("advert");
+        Assert.Equal(1, Clock.Scale);
+    }
+
     [Theory]
     [InlineData("en", " ALPHA BETA GAMMA ", "ALPHA BETA\nGAMMA")]
     [InlineData("en", "ALPHA BETA", "ALPHA BETA")]
