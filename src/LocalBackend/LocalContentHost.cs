@@ -11,47 +11,15 @@ namespace Lexora.LocalBackend;
 /// are those that the backend links, out of the same file.
 /// </summary>
 /// <param name="folder">Where segments.json and the level collections lie, and in the folder "dlc" the archives, each beside its hash.</param>
-public sealed partial class LocalContentHost(string folder) : HttpMessageHandler
+public sealed partial class LocalContentHost(string folder) : LocalHost
 {
-    private int underWay;
-
-    /// <summary>Whether there is a way to it. Asked from any thread.</summary>
-    public Func<bool> IsReachable { get; set; } = static () => true;
-
-    /// <summary>How long every answer takes.</summary>
-    public TimeSpan Delay { get; set; }
-
     /// <summary>Its answers break off in the middle.</summary>
     public bool IsSpoiled { get; set; }
 
-    /// <summary>Waits until everybody has read the answer that is due; for who turns the clock by hand.</summary>
-    public void Settle() => SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, TimeSpan.FromSeconds(5));
-
-    protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+    protected override Task<Reply> Answer(HttpRequestMessage request)
     {
-        if (!IsReachable())
-        {
-            throw new HttpRequestException(HttpRequestError.ConnectionError, "The content host is off");
-        }
-
-        if (Delay > TimeSpan.Zero)
-        {
-            await Task.Delay(Delay, cancellationToken);
-        }
-
-        Interlocked.Increment(ref underWay);
-        try
-        {
-            var answer = await Task.Run(() => Answer(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query), cancellationToken);
-            return answer == null
-                ? new(HttpStatusCode.NotFound) { Content = new Read(this, []) }
-                : new(HttpStatusCode.OK) { Content = new Read(this, IsSpoiled ? answer[..(answer.Length / 2)] : answer) };
-        }
-        catch
-        {
-            Interlocked.Decrement(ref underWay);
-            throw;
-        }
+        var answer = Answer(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query);
+        return Task.FromResult(answer == null ? new Reply(HttpStatusCode.NotFound, []) : new(HttpStatusCode.OK, IsSpoiled ? answer[..(answer.Length / 2)] : answer));
     }
 
     /// <summary>Archives and hashes come as they are, documents packed, or plain for who asks for ".json".</summary>
@@ -152,20 +120,4 @@ public sealed partial class LocalContentHost(string folder) : HttpMessageHandler
 
     [GeneratedRegex(@"^\?q=\[(?<from>\d*):(?<to>\d*)\]$")]
     private static partial Regex Slice();
-
-    /// <summary>An answer that tells when it was read.</summary>
-    private sealed class Read(LocalContentHost host, byte[] answer) : ByteArrayContent(answer)
-    {
-        private LocalContentHost? reader = host;
-
-        protected override void Dispose(bool disposing)
-        {
-            if (Interlocked.Exchange(ref reader, null) is { } told)
-            {
-                Interlocked.Decrement(ref told.underWay);
-            }
-
-            base.Dispose(disposing);
-        }
-    }
 }

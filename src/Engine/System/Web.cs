@@ -16,7 +16,15 @@ public static class Web
         set;
     }
 
-    private sealed class Switchboard() : DelegatingHandler(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5) })
+    /// <summary>Goes nowhere else than it is sent, and so takes a key to nobody else; for requests that carry one.</summary>
+    public static HttpClient Direct
+    {
+        get => field ??= new(new Switchboard(followsRedirects: false)) { MaxResponseContentBufferSize = LargestAnswer };
+        set;
+    }
+
+    private sealed class Switchboard(bool followsRedirects = true)
+        : DelegatingHandler(new SocketsHttpHandler { PooledConnectionLifetime = TimeSpan.FromMinutes(5), AllowAutoRedirect = followsRedirects })
     {
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token) =>
             LocalHosts.TryGetValue(request.RequestUri!.Host, out var host) ? new HttpMessageInvoker(host(), disposeHandler: false).SendAsync(request, token)

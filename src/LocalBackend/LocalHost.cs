@@ -1,0 +1,66 @@
+using System.Net;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>A host of the web that is in the game. It answers without a socket, on threads of its own.</summary>
+public abstract class LocalHost : HttpMessageHandler
+{
+    private int underWay;
+
+    /// <summary>Whether there is a way to it. Asked from any thread.</summary>
+    public Func<bool> IsReachable { get; set; } = static () => true;
+
+    /// <summary>How long every answer takes.</summary>
+    public TimeSpan Delay { get; set; }
+
+    /// <summary>Waits until everybody has read the answer that is due; for who turns the clock by hand.</summary>
+    public void Settle() => SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, TimeSpan.FromSeconds(5));
+
+    protected abstract Task<Reply> Answer(HttpRequestMessage request);
+
+    protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken cancellationToken)
+    {
+        if (!IsReachable())
+        {
+            throw new HttpRequestException(HttpRequestError.ConnectionError, $"{request.RequestUri!.Host} is off");
+        }
+
+        if (Delay != TimeSpan.Zero)
+        {
+            await Task.Delay(Delay, cancellationToken);
+        }
+
+        Interlocked.Increment(ref underWay);
+        try
+        {
+            var reply = await Task.Run(() => Answer(request), cancellationToken);
+            var response = new HttpResponseMessage(reply.Status) { Content = new Read(this, reply.Body) };
+            response.Headers.RetryAfter = reply.RetryAfter is { } wait ? new(wait) : null;
+            return response;
+        }
+        catch
+        {
+            Interlocked.Decrement(ref underWay);
+            throw;
+        }
+    }
+
+    /// <param name="RetryAfter">How long the host asks to wait, if it does.</param>
+    protected readonly record struct Reply(HttpStatusCode Status, byte[] Body, TimeSpan? RetryAfter = null);
+
+    /// <summary>An answer that tells when it was read.</summary>
+    private sealed class Read(LocalHost host, byte[] answer) : ByteArrayContent(answer)
+    {
+        private LocalHost? reader = host;
+
+        protected override void Dispose(bool disposing)
+        {
+            if (Interlocked.Exchange(ref reader, null) is { } told)
+            {
+                Interlocked.Decrement(ref told.underWay);
+            }
+
+            base.Dispose(disposing);
+        }
+    }
+}
