@@ -37,22 +37,17 @@ public sealed class GameplayController : Component,
     /// <summary>The title stands where the moves will be, so it only shows until these are counted.</summary>
     public void RefreshTitle()
     {
-        var showTitleUntilLevel = ConfigController.Instance.GetConfig<GameplaySettings>().ShowTitleUntilLevel;
-        if (EnergyManager.Instance.Unlocked)
+        switch (EnergyManager.Instance.Unlocked ? GameplayTitleMode.None : KindOfPlay.Of(currentGameType).TitleAbove(currentLevelIndex))
         {
-            titleView.Hide();
-        }
-        else if (currentGameType == GameType.SeasonEvent)
-        {
-            titleView.ShowSeasonLevel(currentLevelIndex);
-        }
-        else if (currentGameType == GameType.MainGame && currentLevelIndex <= showTitleUntilLevel)
-        {
-            titleView.ShowTitle();
-        }
-        else
-        {
-            titleView.Hide();
+            case GameplayTitleMode.SeasonLevel:
+                titleView.ShowSeasonLevel(currentLevelIndex);
+                break;
+            case GameplayTitleMode.Title:
+                titleView.ShowTitle();
+                break;
+            default:
+                titleView.Hide();
+                break;
         }
     }
 

@@ -108,18 +108,14 @@ public sealed partial class LevelManager
             gridSize = level?.GetSize() ?? "",
             isScrewdriverLevel = IsScrewdriverLevel(level),
             isGluedTilesLevel = IsGluedTilesLevel(level),
-            dcLevelDay = gameType == GameType.DailyChallenge ? ChallengeDay : null,
+            dcLevelDay = KindOfPlay.Of(gameType).Day,
         };
-
-    /// <summary>The day whose challenge is played.</summary>
-    internal static string? ChallengeDay =>
-        DailyChallengeManager.ActiveLevel?.GetDay().ToString(AnalyticsController.DATE_FORMAT, CultureInfo.InvariantCulture);
 
     private static void LogChallengeDay(string name)
     {
-        if (GameType == GameType.DailyChallenge)
+        if (KindOfPlay.Current.Day is { } day)
         {
-            Log.Info($"Raising {name} for Daily Challenge with day: {ChallengeDay}");
+            Log.Info($"Raising {name} for Daily Challenge with day: {day}");
         }
     }
 }

@@ -17,7 +17,7 @@ public sealed partial class LevelManager
         var token = BeginAttempt();
         try
         {
-            var level = await Fetch(levelOrder, gameType);
+            var level = await KindOfPlay.Of(gameType).GetLevel(levelOrder);
             if (token.IsCancellationRequested)
             {
                 return false;
@@ -115,17 +115,11 @@ public sealed partial class LevelManager
     /// <summary>Brings the levels that the player has come to into memory, so that the first start need not wait.</summary>
     private async Task FetchCurrentLevels()
     {
-        (GameType GameType, bool IsPlayed)[] kinds =
-        [
-            (GameType.MainGame, true),
-            (GameType.DailyChallenge, DailyChallengeManager.Instance.IsEnabled),
-            (GameType.SeasonEvent, LevelsRepositoryService.Instance.IsSeasonEventCollectionAvailable),
-        ];
-        foreach (var (gameType, isPlayed) in kinds)
+        foreach (var gameType in Enum.GetValues<GameType>())
         {
-            if (isPlayed && CurrentLevelIndex(gameType) > 0)
+            if (KindOfPlay.Of(gameType) is { IsPlayable: true, CurrentLevel: > 0 } kind)
             {
-                var level = await Fetch(CurrentLevelIndex(gameType), gameType);
+                var level = await kind.GetLevel(kind.CurrentLevel);
                 // The game may have been closed meanwhile.
                 Destruction.ThrowIfCancellationRequested();
                 levels[gameType] = GetCurrentLevel(gameType) ?? level;
@@ -134,14 +128,6 @@ public sealed partial class LevelManager
 
         CurrentLoadedLevel ??= GetCurrentLevel(GameType.MainGame);
     }
-
-    private static Task<Level?> Fetch(int levelOrder, GameType gameType) => gameType switch
-    {
-        GameType.MainGame => LevelsRepositoryService.Instance.GetCurrentLevelAsync(),
-        GameType.DailyChallenge => LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(levelOrder),
-        GameType.SeasonEvent => LevelsRepositoryService.Instance.GetSeasonEventLevelAsync(levelOrder),
-        _ => throw new InvalidOperationException($"[LevelManager] Unsupported game type: {gameType}"),
-    };
 
     /// <summary>Whether a saved board is this level's, with the words that the level still has.</summary>
     private static bool IsOf(BoardState board, Level level, int levelIndex, int sequenceIndex) =>

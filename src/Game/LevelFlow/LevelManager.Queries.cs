@@ -27,22 +27,16 @@ public sealed partial class LevelManager
 
     public int GetTotalCategories(Level? level) => level?.themeCount ?? 0;
 
-    public LevelType GetLevelType(string levelType, GameType gameType) => (gameType, levelType) switch
+    public LevelType GetLevelType(string levelType, GameType gameType) => levelType switch
     {
-        (GameType.DailyChallenge, COLOR_TYPE) => LevelType.Color,
-        (GameType.DailyChallenge, EMOJI_TYPE) => LevelType.Emoji,
-        (GameType.MainGame or GameType.SeasonEvent, COLOR_TYPE) when ColorLevelsManager.IsColorLevelsEnabled => LevelType.Color,
-        (GameType.MainGame or GameType.SeasonEvent, EMOJI_TYPE) when DailyChallengeManager.Instance.IsEnabled => LevelType.Emoji,
+        COLOR_TYPE when KindOfPlay.Of(gameType).Knows(LevelType.Color) => LevelType.Color,
+        EMOJI_TYPE when KindOfPlay.Of(gameType).Knows(LevelType.Emoji) => LevelType.Emoji,
         _ => LevelType.Normal,
     };
 
     /// <summary>The type under which analytics counts a level: that of its kind of play, or its own in the main game.</summary>
-    public LevelType GetAnalyticsLevelType(string levelType, GameType gameType) => gameType switch
-    {
-        GameType.SeasonEvent => LevelType.SeasonEvent,
-        GameType.DailyChallenge => LevelType.DailyChallenge,
-        _ => GetLevelType(levelType, gameType),
-    };
+    public LevelType GetAnalyticsLevelType(string levelType, GameType gameType) =>
+        KindOfPlay.Of(gameType).AnalyticsType ?? GetLevelType(levelType, gameType);
 
     public LevelType GetCurrentLevelType() =>
         HasLevel("get current level type", "Normal") ? GetLevelType(CurrentLoadedLevel!.type, GameType) : LevelType.Normal;
@@ -69,26 +63,14 @@ public sealed partial class LevelManager
     public LevelDifficultyState GetCurrentLevelDifficulty() => GetLevelDifficulty(CurrentLoadedLevel);
 
     /// <summary>The look of a level. A hard one looks hard even where hard levels count for nothing else.</summary>
-    public LevelModeUI GetLevelModeUI(Level? level, GameType gameType, bool levelComplete)
-    {
-        if (gameType == GameType.SeasonEvent)
-        {
-            return LevelModeUI.SeasonEvent;
-        }
-
-        if (gameType == GameType.DailyChallenge && levelComplete)
-        {
-            return LevelModeUI.DailyChallenge;
-        }
-
-        return GetLevelType(level?.type ?? "", gameType) switch
+    public LevelModeUI GetLevelModeUI(Level? level, GameType gameType, bool levelComplete) =>
+        KindOfPlay.Of(gameType).LookOf(levelComplete) ?? GetLevelType(level?.type ?? "", gameType) switch
         {
             LevelType.Emoji => LevelModeUI.Emoji,
             _ when IsHard(level?.levelDifficulty) => LevelModeUI.Hard,
             LevelType.Color => LevelModeUI.Color,
             _ => LevelModeUI.Normal,
         };
-    }
 
     public LevelModeUI GetCurrentLevelModeUI(bool levelComplete) => GetLevelModeUI(CurrentLoadedLevel, GameType, levelComplete);
 

@@ -27,13 +27,7 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>,
     public bool CategoriesCompleteEventLogged { get; private set; }
 
     /// <summary>The number of the level that the player has come to.</summary>
-    public static int CurrentLevelIndex(GameType gameType) => gameType switch
-    {
-        GameType.MainGame => SaveManager.CurrentLevel,
-        GameType.DailyChallenge => DailyChallengeManager.Instance.CurrentLevelIndex,
-        GameType.SeasonEvent => SeasonEventManager.Instance.CurrentLevelIndex,
-        _ => 1,
-    };
+    public static int CurrentLevelIndex(GameType gameType) => KindOfPlay.Of(gameType).CurrentLevel;
 
     public int AdvanceLevelIndex(GameType gameType)
     {
@@ -42,17 +36,7 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>,
     }
 
     /// <summary>Moves the main game; the other kinds of play count their levels themselves.</summary>
-    public void SetLevelIndex(GameType gameType, int levelIndex)
-    {
-        if (gameType == GameType.MainGame)
-        {
-            SaveManager.CurrentLevel = levelIndex;
-        }
-        else if (gameType == GameType.DailyChallenge)
-        {
-            Log.Warning("[LevelManager] SetLevelIndex called for Daily Challenge - index is managed by DailyChallengeManager");
-        }
-    }
+    public void SetLevelIndex(GameType gameType, int levelIndex) => KindOfPlay.Of(gameType).GoTo(levelIndex);
 
     /// <summary>The next start of the level takes its next arrangement.</summary>
     public void AdvanceSequence(GameType gameType) => sequenceIndices[gameType] = SequenceIndex(gameType) + 1;
@@ -81,18 +65,7 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>,
         RaiseLevelOverEvent(LevelOverType.Over, null);
         ResetSequence(GameType);
         SaveManager.Instance.LevelCompleted(completed);
-        switch (GameType)
-        {
-            case GameType.DailyChallenge:
-                DailyChallengeManager.Instance.CompleteLevel();
-                break;
-            case GameType.SeasonEvent:
-                SeasonEventManager.Instance.CompleteLevel();
-                break;
-            default:
-                AdvanceLevelIndex(GameType.MainGame);
-                break;
-        }
+        KindOfPlay.Current.CompleteLevel();
     }
 
     public void OnNotify(CategoriesFoundDuringInitEvent found) => CategoriesFoundDuringInit = found.foundAmount > 0;

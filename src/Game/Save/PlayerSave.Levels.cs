@@ -1,22 +1,11 @@
 namespace Vex.Save;
 
-/// <content>What has happened in the level in play. The season event shares the main game's counts.</content>
+/// <content>What has happened in the level in play.</content>
 public partial class PlayerSave
 {
-    public LevelStatistics GetLevelStatistics(GameType gameType) =>
-        gameType == GameType.DailyChallenge ? Local.dailyChallengeLevelStats : Local.levelStatistics;
+    public LevelStatistics GetLevelStatistics(GameType gameType) => KindOfPlay.Of(gameType).StatisticsIn(Local);
 
-    public void ResetLevelStatistics(GameType gameType)
-    {
-        if (gameType == GameType.DailyChallenge)
-        {
-            SaveLocal(Local.dailyChallengeLevelStats = new());
-        }
-        else
-        {
-            SaveLocal(Local.levelStatistics = new());
-        }
-    }
+    public void ResetLevelStatistics(GameType gameType) => SaveLocal(KindOfPlay.Of(gameType).StatisticsIn(Local) = new());
 
     public int GetTooltipUsedTotal(GameType gameType) => GetLevelStatistics(gameType).tooltipUsedTotal;
     public void SetTooltipUsedTotal(GameType gameType, int value) => SaveLocal(GetLevelStatistics(gameType).tooltipUsedTotal = value);

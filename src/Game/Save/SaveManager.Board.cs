@@ -3,12 +3,7 @@ namespace Lexora.Gameplay;
 /// <content>The boards in play, one for each kind of play. The rules say how the words lie, never the tiles.</content>
 public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObserver<EnergyChangedEvent>
 {
-    public BoardState GetBoardState(GameType gameType) => gameType switch
-    {
-        GameType.DailyChallenge => Save.DailyChallengeBoardState,
-        GameType.SeasonEvent => Save.SeasonEventBoardState,
-        _ => Save.BoardState,
-    };
+    public BoardState GetBoardState(GameType gameType) => KindOfPlay.Of(gameType).Board;
 
     /// <summary>The board of this level and arrangement, if it is the one that was left.</summary>
     public BoardState? GetBoardState(int sequenceIndex, int level, GameType gameType) =>
@@ -22,22 +17,9 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
     /// <summary>Keeps a board, or none.</summary>
     public void SaveBoardState(BoardState? boardState, GameType gameType)
     {
-        if (!Enabled)
+        if (Enabled)
         {
-            return;
-        }
-
-        switch (gameType)
-        {
-            case GameType.DailyChallenge:
-                Save.DailyChallengeBoardState = boardState;
-                break;
-            case GameType.SeasonEvent:
-                Save.SeasonEventBoardState = boardState;
-                break;
-            default:
-                Save.BoardState = boardState;
-                break;
+            KindOfPlay.Of(gameType).Board = boardState;
         }
     }
 

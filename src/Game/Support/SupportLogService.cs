@@ -15,7 +15,7 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
     public static string SupportFolder => Path.Combine(Files.DataFolder, "support");
 
     public static string GetLogFilePath(GameType gameType) =>
-        Path.Combine(SupportFolder, gameType == GameType.DailyChallenge ? "daily_challenge.log" : "level.log");
+        Path.Combine(SupportFolder, KindOfPlay.Of(gameType).LogName);
 
     /// <summary>The trace of the kind of play that the player is in; none when there is nothing to tell.</summary>
     public static string? GetActiveLogFilePath() => GetLogFilePath(CurrentGameType) is var path && File.Exists(path) ? path : null;

@@ -12,9 +12,9 @@ public sealed partial class CategoryManager
             return;
         }
 
-        if (gameType == GameType.DailyChallenge)
+        if (KindOfPlay.Of(gameType).Day is { } day)
         {
-            this.Log($"Raising category complete analytics event for Daily Challenge with day: {LevelManager.ChallengeDay}");
+            this.Log($"Raising category complete analytics event for Daily Challenge with day: {day}");
         }
 
         AnalyticsHelpers.Send<LevelCategoryCompletedAnalyticsEvent, LevelCategoryCompletedEventData>(() =>

@@ -76,12 +76,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         _isCollectCoinsButtonClicked = _isContinueClicked = false;
         animator.Reset(CONTINUE);
         LevelCompleteRewardHandler.Instance.Refresh();
-        ShowTitle(GameType switch
-        {
-            GameType.SeasonEvent => LexoraKeys.SEASON_EVENT_LEVEL_NO,
-            GameType.DailyChallenge => LocallyKeys.DAILY_CHALLENGE_TITLE,
-            _ => LocallyKeys.LEVEL_NO,
-        });
+        ShowTitle(KindOfPlay.Current.TitleKey);
         Numbers.SendUserProperty(UserPropertyKeys.CurrentPopup, "level_complete");
         ShowQuote();
         animator.Set(COINS, EconomyManager.Instance.IsFeatureUnlocked(MainLevel));

@@ -27,13 +27,6 @@ public sealed partial class SettingsPopup : PopUp
 
     private TransitionScreenType Screen => IsPause ? TransitionScreenType.PauseMenu : TransitionScreenType.Settings;
 
-    private static bool IsCurrentModePlayable => GameType switch
-    {
-        GameType.DailyChallenge => DailyChallengeManager.Instance.IsEnabled,
-        GameType.SeasonEvent => LevelsRepositoryService.Instance.IsSeasonEventCollectionAvailable,
-        _ => true,
-    };
-
     public static bool ShouldShowPrivacyButton(bool isTcf, bool isUsa) => isTcf || isUsa;
 
     /// <summary>Shows only what the player can use here.</summary>
@@ -178,7 +171,7 @@ public sealed partial class SettingsPopup : PopUp
         Destruction.ThrowIfCancellationRequested();
         SaveManager.SetLevelAttempts(GameType.MainGame, attempts);
         loading?.ClosePopup();
-        if (IsPause && !IsCurrentModePlayable)
+        if (IsPause && !KindOfPlay.Current.IsPlayable)
         {
             OnHomeButtonClicked();
             return;

@@ -1,0 +1,40 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Lexora.DailyChallenge;
+
+/// <summary>The levels of the calendar's days.</summary>
+public sealed class DailyChallengePlay : KindOfPlay
+{
+    public override int CurrentLevel => DailyChallengeManager.Instance.CurrentLevelIndex;
+
+    public override bool IsPlayable => DailyChallengeManager.Instance.IsEnabled;
+
+    [AllowNull]
+    public override BoardState Board
+    {
+        get => PlayerSave.Instance.DailyChallengeBoardState;
+        set => PlayerSave.Instance.DailyChallengeBoardState = value;
+    }
+
+    public override string TitleKey => LocallyKeys.DAILY_CHALLENGE_TITLE;
+
+    public override LevelType? AnalyticsType => LevelType.DailyChallenge;
+
+    public override string? Day =>
+        DailyChallengeManager.ActiveLevel?.GetDay().ToString(AnalyticsController.DATE_FORMAT, CultureInfo.InvariantCulture);
+
+    public override string LogName => "daily_challenge.log";
+
+    public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(number);
+
+    public override void CompleteLevel() => DailyChallengeManager.Instance.CompleteLevel();
+
+    public override void GoTo(int level) =>
+        Log.Warning("[LevelManager] SetLevelIndex called for Daily Challenge - index is managed by DailyChallengeManager");
+
+    public override ref LevelStatistics StatisticsIn(LocalSaveConfigs save) => ref save.dailyChallengeLevelStats;
+
+    public override bool Knows(LevelType type) => true;
+
+    public override LevelModeUI? LookOf(bool levelComplete) => levelComplete ? LevelModeUI.DailyChallenge : null;
+}

@@ -1,0 +1,64 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Lexora.Levels;
+
+/// <summary>What one kind of play does in its own way: where its levels come from, what is kept of the one in play, what a win does.</summary>
+public abstract class KindOfPlay
+{
+    private static readonly Dictionary<GameType, KindOfPlay> All = new()
+    {
+        [GameType.MainGame] = new MainPlay(),
+        [GameType.DailyChallenge] = new DailyChallengePlay(),
+        [GameType.SeasonEvent] = new SeasonEventPlay(),
+    };
+
+    /// <summary>The kind that the player is in.</summary>
+    public static KindOfPlay Current => Of(GameManager.Instance.CurrentGameType);
+
+    /// <summary>The number of the level that the player has come to.</summary>
+    public abstract int CurrentLevel { get; }
+
+    public abstract bool IsPlayable { get; }
+
+    /// <summary>The board that was left, or an empty one. None clears it.</summary>
+    [AllowNull]
+    public abstract BoardState Board { get; set; }
+
+    /// <summary>The key of the title over a won level.</summary>
+    public abstract string TitleKey { get; }
+
+    /// <summary>The type under which analytics counts its levels, unless each counts as what it is.</summary>
+    public virtual LevelType? AnalyticsType => null;
+
+    /// <summary>The day that the level in play belongs to, for analytics.</summary>
+    public virtual string? Day => null;
+
+    /// <summary>Where support finds how the level in play went.</summary>
+    public virtual string LogName => "level.log";
+
+    public static KindOfPlay Of(GameType gameType) => All[gameType];
+
+    /// <summary>The level behind a number, or none when it can't be loaded.</summary>
+    public abstract Task<Level?> GetLevel(int number);
+
+    /// <summary>Counts the level in play as won.</summary>
+    public abstract void CompleteLevel();
+
+    /// <summary>Moves the player to another level, where the player's way allows it.</summary>
+    public virtual void GoTo(int level)
+    {
+    }
+
+    /// <summary>What is counted in the level in play. The season event shares the main game's counts, but not its board.</summary>
+    public virtual ref LevelStatistics StatisticsIn(LocalSaveConfigs save) => ref save.levelStatistics;
+
+    /// <summary>Whether levels with markers or emoji are played as such.</summary>
+    public virtual bool Knows(LevelType type) =>
+        type == LevelType.Color ? ColorLevelsManager.IsColorLevelsEnabled : DailyChallengeManager.Instance.IsEnabled;
+
+    /// <summary>The look that all of its levels share, if they do.</summary>
+    public virtual LevelModeUI? LookOf(bool levelComplete) => null;
+
+    /// <summary>What stands above the board as long as no moves are counted there.</summary>
+    public virtual GameplayTitleMode TitleAbove(int level) => GameplayTitleMode.None;
+}
