@@ -40,6 +40,27 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
+    public void A_cue_is_waited_for_until_it_comes_or_takes_too_long()
+    {
+        var cue = new Cue();
+        var caller = new CancellationTokenSource();
+        Note("called", cue.Wait(5));
+        Note("cancelled", cue.Wait(5, caller.Token));
+        Run(0.1);
+        caller.Cancel();
+        Run(0.1);
+        Assert.Equal(["cancelled"], Told);
+
+        cue.Raise();
+        Run(0.1);
+        Note("late", cue.Wait(0.5));
+        Run(0.4);
+        Assert.Equal(["cancelled", "called"], Told);
+        Run(0.2);
+        Assert.Equal(["cancelled", "called", "late"], Told);
+    }
+
+    [Fact]
     public void Waits_of_other_threads_all_end()
     {
         var ended = 0;

@@ -1,0 +1,103 @@
+namespace Lexora.SeasonEvent;
+
+/// <summary>The rules of season events. It keeps nothing: each answer follows from what the catalog, the store and the clock say then.</summary>
+public sealed class SeasonEventService(
+    ISeasonEventCatalog catalog, ISeasonEventStore store, IDateTimeProvider clock, IRewardGranter granter, ISeasonEventAnalytics analytics)
+{
+    private readonly ISeasonEventCatalog _catalog = catalog;
+    private readonly ISeasonEventStore _store = store;
+    private readonly IDateTimeProvider _clock = clock;
+
+    /// <summary>For the owner of the rules, who pays and reports.</summary>
+    public IRewardGranter Granter { get; } = granter;
+
+    public ISeasonEventAnalytics Analytics { get; } = analytics;
+
+    private SeasonEventDefinition? Event => _catalog.IsEnabled && _catalog.TryGetActiveDefinition(out var def) ? def : null;
+
+    /// <param name="journeyLevel">The player's level in the main game.</param>
+    public SeasonEventStatus Evaluate(int journeyLevel)
+    {
+        var now = _clock.UtcNow;
+        if (Event is not { } def || journeyLevel < def.UnlockLevel || now < def.StartUtc)
+        {
+            return SeasonEventStatus.NotAvailable;
+        }
+
+        if (IsAllCompleted())
+        {
+            return _store.FinalClaimed ? SeasonEventStatus.Finished : SeasonEventStatus.Completed;
+        }
+
+        return now <= def.EndUtc ? SeasonEventStatus.Active
+            : _store.CompletedLevels > 0 ? SeasonEventStatus.Failed
+            : SeasonEventStatus.NotAvailable;
+    }
+
+    public bool ShouldShowUnlockPopup(int journeyLevel) => Evaluate(journeyLevel) == SeasonEventStatus.Active && !_store.UnlockShown;
+
+    public bool ShouldShowTutorial(int journeyLevel) => Evaluate(journeyLevel) == SeasonEventStatus.Active && !_store.TutorialDone;
+
+    /// <summary>Whether time ran out on the player. Whether that was told already is for the caller to ask.</summary>
+    public bool ShouldShowFailedWindow() =>
+        Event is { } def && _store.CompletedLevels > 0 && !IsAllCompleted() && _clock.UtcNow > def.EndUtc;
+
+    public bool ShouldShowWidget()
+    {
+        var now = _clock.UtcNow;
+        return Event is { } def && !_store.FinalClaimed && now >= def.StartUtc
+            && (now <= def.EndUtc || (_store.CompletedLevels > 0 && !_store.FailedAcknowledged));
+    }
+
+    public bool ShouldLogDownload()
+    {
+        var now = _clock.UtcNow;
+        return Event is { } def && now >= def.StartUtc && now <= def.EndUtc;
+    }
+
+    public SeasonProgress GetProgress() => new(_store.CompletedLevels, _catalog.TotalLevels, NextRewardTarget());
+
+    /// <summary>The won levels at which the next gift lies: one on the way, else the end of it.</summary>
+    public int NextRewardTarget()
+    {
+        var total = _catalog.TotalLevels;
+        return MilestonesOnTheWay(total).FirstOrDefault()?.Levels ?? total;
+    }
+
+    /// <summary>The last level's number stays when all are won.</summary>
+    public int NextLevelNumber()
+    {
+        var (next, total) = (_store.CompletedLevels + 1, _catalog.TotalLevels);
+        return total < 1 ? next : Math.Min(next, total);
+    }
+
+    /// <summary>Whether a level was begun and not yet won.</summary>
+    public bool HasResumeLevel() => _store.CompletedLevels < _store.CurrentLevelIndex;
+
+    public void RegisterLevelCompletion()
+    {
+        _store.MarkLevelCompleted();
+        _store.Save();
+    }
+
+    public IReadOnlyList<SeasonMilestone> GetClaimableIntermediateMilestones()
+    {
+        var completed = _store.CompletedLevels;
+        return [.. MilestonesOnTheWay(_catalog.TotalLevels).Where(milestone => milestone.Levels <= completed)];
+    }
+
+    public IReadOnlyList<SeasonReward> FinalRewards() =>
+        FindFinalMilestone(Definition?.Milestones, _catalog.TotalLevels)?.Rewards ?? [];
+
+    internal static SeasonMilestone? FindFinalMilestone(IReadOnlyList<SeasonMilestone>? milestones, int total) => total < 1
+        ? null
+        : milestones?.Where(milestone => milestone.HasRewards && milestone.Levels >= total).MinBy(static milestone => milestone.Levels);
+
+    internal bool IsAllCompleted() => _catalog.TotalLevels is >= 1 and var total && _store.CompletedLevels >= total;
+
+    private SeasonEventDefinition? Definition => _catalog.TryGetActiveDefinition(out var def) ? def : null;
+
+    /// <summary>The gifts before the last one that were not taken yet.</summary>
+    private IEnumerable<SeasonMilestone> MilestonesOnTheWay(int total) => (Definition?.Milestones ?? []).Where(milestone =>
+        milestone is { HasRewards: true, Levels: >= 1 } && (total < 1 || milestone.Levels < total) && !_store.IsMilestoneClaimed(milestone.Levels));
+}
