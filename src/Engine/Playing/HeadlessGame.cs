@@ -30,7 +30,10 @@ public sealed class HeadlessGame : IDisposable
     public Action? Meanwhile { get; set; }
 
     /// <summary>All texts that can be seen, from back to front.</summary>
-    public IReadOnlyList<string> Texts => [.. VisibleLabels().Select(static label => OneLine(label.Text))];
+    public IReadOnlyList<string> Texts => TextsOf(Stage.Root);
+
+    /// <summary>All that can be read on one part of it.</summary>
+    public IReadOnlyList<string> TextsOf(SceneObject part) => [.. VisibleLabels(part).Select(static label => OneLine(label.Text))];
 
     /// <summary>Goes on in a window of another shape.</summary>
     public void Resize(int width, int height)
@@ -105,7 +108,7 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Where a text stands on the canvas.</summary>
     public Vector2 PlaceOf(string text)
     {
-        var label = VisibleLabels().LastOrDefault(label => OneLine(label.Text) == text)
+        var label = VisibleLabels(Stage.Root).LastOrDefault(label => OneLine(label.Text) == text)
             ?? throw new InvalidOperationException($"\"{text}\" can't be read on the screen, only: {string.Join(", ", Texts)}");
         return label.Box.CanvasMiddle;
     }
@@ -134,8 +137,8 @@ public sealed class HeadlessGame : IDisposable
 
     private static string OneLine(string text) => text.ReplaceLineEndings(" ");
 
-    private IEnumerable<Label> VisibleLabels() =>
-        Stage.FindAll<Label>().Where(static label => label.IsAwake && label.Text.Length > 0 && IsClear(label.Object));
+    private static IEnumerable<Label> VisibleLabels(SceneObject part) =>
+        part.FindAll<Label>().Where(static label => label.IsAwake && label.Text.Length > 0 && IsClear(label.Object));
 
     private static bool IsClear(SceneObject sceneObject) =>
         sceneObject.SelfAndAbove.All(static above => above.Group is not { Alpha: < 0.05f });

@@ -47,6 +47,11 @@ public static class FieldMerge
         return changed;
     }
 
+    /// <summary>How two copies of a record of this type meet: by its own Merge, else field by field.</summary>
+    public static Action<object, object> WayOf(Type record) => typeof(FieldMerge)
+        .GetMethod(nameof(OwnWay), BindingFlags.Static | BindingFlags.NonPublic)!
+        .MakeGenericMethod(record).CreateDelegate<Func<Action<object, object>>>()();
+
     /// <summary>Gives every field but the named ones the value that it has in a new record.</summary>
     public static void Reset<T>(T record, params ReadOnlySpan<string> except)
         where T : new()
@@ -80,6 +85,12 @@ public static class FieldMerge
         mine.AddRange(missing);
         return missing.Count > 0;
     }
+
+    private static Action<object, object> OwnWay<T>()
+        where T : class =>
+        typeof(T).GetMethod("Merge", [typeof(T)]) is { } own
+            ? (mine, other) => own.Invoke(mine, BindingFlags.DoNotWrapExceptions, null, [other], null)
+            : static (mine, other) => Join((T)mine, (T)other);
 
     private static object? Merged(object? mine, object? other) => (mine, other) switch
     {

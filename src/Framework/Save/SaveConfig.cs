@@ -42,22 +42,6 @@ public abstract class SaveConfig
     /// <summary>Takes in another record; true when the player's level rose by it.</summary>
     public abstract bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress);
 
-    /// <summary>Merges the parts of two records. One that can't be merged costs itself alone.</summary>
-    protected void MergeEach(params ReadOnlySpan<Action> parts)
-    {
-        foreach (var merge in parts)
-        {
-            try
-            {
-                merge();
-            }
-            catch (Exception exception)
-            {
-                Log.Exception(exception, $"[{GetType().Name}] A part can't be merged");
-            }
-        }
-    }
-
     /// <summary>Raises an older copy to this record's version.</summary>
     public virtual bool FixSaveVersion(SaveConfig otherConfig)
     {

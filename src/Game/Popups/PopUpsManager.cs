@@ -131,7 +131,7 @@ public static partial class PopUpsManager
 
         if (made.FirstOrDefault() is not { } popUp)
         {
-            Log.Warning($"NoPopUp found, of {wish}");
+            Log.Error($"NoPopUp found, of {wish}");
             CurrentPopUp = null;
             return null;
         }

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>The save record that the backend keeps for the player.</summary>
 public sealed class CloudSaveConfigs : SharedSaveConfig
 {
-    public CoinEconomyCloudData coinEconomy = new();
+    [Meeting(With = nameof(LocalSaveConfigs.coinEconomyCloud))] public CoinEconomyCloudData coinEconomy = new();
     public bool enableAutoSave = true;
     public float autoSaveInterval = 30;
     public bool forceCloudSync = true;
@@ -11,8 +11,6 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     public float retryDelaySeconds = 2;
 
     public CloudSaveConfigs() => ConfigID = "CloudSave";
-
-    protected override CoinEconomyCloudData CoinTotals => coinEconomy;
 
     public override bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress)
     {
@@ -22,7 +20,7 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
                 return MergeFromLocal(local, false);
             case CloudSaveConfigs cloud:
                 FixSaveVersion(cloud);
-                return MergeProgress(cloud);
+                return Meet(cloud);
             default:
                 return false;
         }
@@ -30,7 +28,7 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
 
     public bool MergeFromLocal(LocalSaveConfigs localData, bool cloudHasProgress)
     {
-        var raised = MergeProgress(localData);
+        var raised = Meet(localData);
         if (raised)
         {
             UpdateSaveTime();
@@ -45,15 +43,4 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
         this,
         nameof(ConfigID), nameof(saveVersion), nameof(saveTime), nameof(playerData), nameof(enableAutoSave),
         nameof(autoSaveInterval), nameof(forceCloudSync), nameof(maxRetryAttempts), nameof(retryDelaySeconds));
-
-    private bool MergeProgress(SharedSaveConfig other)
-    {
-        MergeFeatures(other);
-        MergeEach(
-            () => playerStatistics.Merge(other.playerStatistics),
-            () => gameStatistics.Merge(other.gameStatistics),
-            () => purchaseStatistics.Merge(other.purchaseStatistics),
-            () => playerData.Merge(other.playerData));
-        return RaiseLevel(other);
-    }
 }

@@ -15,9 +15,9 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public int emojiLegacyNormalLevel;
     public bool emojiFeatureSeen;
     public int emojiKnownTotalEmojiLevels;
-    public BoardState boardState = new();
-    public BoardState seasonEventBoardState = new();
-    public BoardState dailyChallengeBoardState = new();
+    [Meeting(IsKept = true)] public BoardState boardState = new();
+    [Meeting(IsKept = true)] public BoardState seasonEventBoardState = new();
+    [Meeting(IsKept = true)] public BoardState dailyChallengeBoardState = new();
     public SettingsState settingsState = new();
     public NotificationState notificationState = new();
 
@@ -25,14 +25,12 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public LevelStatistics levelStatistics = new();
 
     public LevelStatistics dailyChallengeLevelStats = new();
-    public CoinEconomyCloudData coinEconomyCloud = new();
+    [Meeting(With = nameof(CloudSaveConfigs.coinEconomy), IsApart = true)] public CoinEconomyCloudData coinEconomyCloud = new();
     public CoinEconomyLocalData coinEconomyLocal = new();
     public BonusLevelSaveData bonusLevels = new();
     public string userId = "";
 
     public LocalSaveConfigs() => ConfigID = "LocalSave";
-
-    protected override CoinEconomyCloudData CoinTotals => coinEconomyCloud;
 
     public override bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress)
     {
@@ -52,42 +50,11 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
             userId = local.userId;
         }
 
-        MergeFeatures(local);
-        MergeEach(
-            () => levelStatistics.Merge(local.levelStatistics),
-            () => dailyChallengeLevelStats.Merge(local.dailyChallengeLevelStats),
-            () => settingsState.Merge(local.settingsState),
-            () => notificationState.Merge(local.notificationState),
-            () => coinEconomyLocal.Merge(local.coinEconomyLocal),
-            () => bonusLevels.Merge(local.bonusLevels));
-        return RaiseLevel(local);
+        return Meet(local);
     }
 
-    /// <summary>Backs the cloud record up: mostly by holding its very objects, so that a change to them is in both at once.</summary>
-    public bool MergeFromCloud(CloudSaveConfigs cloudData, bool cloudHasProgress)
-    {
-        playerStatistics = cloudData.playerStatistics;
-        ftueStatus = cloudData.ftueStatus;
-        adStatistics = cloudData.adStatistics;
-        playerInventoryData = cloudData.playerInventoryData;
-        gameStatistics = cloudData.gameStatistics;
-        purchaseStatistics = cloudData.purchaseStatistics;
-        dailyGoals = cloudData.dailyGoals;
-        dailyChallenges = cloudData.dailyChallenges;
-        welcomeBack = cloudData.welcomeBack;
-        adGrace = cloudData.adGrace;
-
-        // A merge would bring back a tag that was seen, or an event that another one has replaced.
-        progressBarGift = cloudData.progressBarGift;
-        seasonEvent = cloudData.seasonEvent;
-
-        MergeEach(
-            () => coinEconomyCloud.Merge(cloudData.coinEconomy),
-            () => holidayOffer.Merge(cloudData.holidayOffer),
-            () => giftMilestone.Merge(cloudData.giftMilestone),
-            () => playerData.Merge(cloudData.playerData));
-        return RaiseLevel(cloudData);
-    }
+    /// <summary>Backs the cloud record up.</summary>
+    public bool MergeFromCloud(CloudSaveConfigs cloudData, bool cloudHasProgress) => Meet(cloudData);
 
     public void ResetToDefault()
     {

@@ -1,48 +1,48 @@
 namespace Lexora.Configs;
 
-/// <summary>The progress that follows a player everywhere, and that both save records carry.</summary>
+/// <summary>
+/// The progress that follows a player everywhere, and that both save records carry. A new record needs no more than its
+/// field here, or in <see cref="LocalSaveConfigs"/> when it stays on the device.
+/// </summary>
 public abstract class SharedSaveConfig : SaveConfig
 {
     public int currentLevel = 1;
     public PlayerInventoryData playerInventoryData = new();
-    public PlayerStatistics playerStatistics = new();
+    [Meeting(IsKept = true)] public PlayerStatistics playerStatistics = new();
     public AdStatistics adStatistics = new();
     public FTUEStatus ftueStatus = new();
-    public GameStatistics gameStatistics = new();
-    public PurchaseStatistics purchaseStatistics = new();
+    [Meeting(IsKept = true)] public GameStatistics gameStatistics = new();
+    [Meeting(IsKept = true)] public PurchaseStatistics purchaseStatistics = new();
     public DailyGoalsSaveState dailyGoals = new();
     public DailyChallengeSaveData dailyChallenges = new();
     public SeasonEventSaveData seasonEvent = new();
     public WelcomeBackSaveData welcomeBack = new();
     public AdGraceSaveData adGrace = new();
-    public HolidayOfferSaveData holidayOffer = new();
-    public GiftMilestoneSaveData giftMilestone = new();
+    [Meeting(IsApart = true)] public HolidayOfferSaveData holidayOffer = new();
+    [Meeting(IsApart = true)] public GiftMilestoneSaveData giftMilestone = new();
     public ProgressBarGiftSaveData progressBarGift = new();
-    public PlayerData playerData = new();
+    [Meeting(IsApart = true, IsKept = true)] public PlayerData playerData = new();
 
-    /// <summary>The coin totals, which the two records keep under different keys.</summary>
-    protected abstract CoinEconomyCloudData CoinTotals { get; }
-
-    /// <summary>Takes the higher level; true when it was the other's.</summary>
-    protected bool RaiseLevel(SharedSaveConfig other)
+    /// <summary>
+    /// Takes in what the other record has too, and the higher level; true when that was the other's. A part that can't be
+    /// merged costs itself alone.
+    /// </summary>
+    protected bool Meet(SharedSaveConfig other)
     {
+        foreach (var part in SavedPart.Between(this, other))
+        {
+            try
+            {
+                part.Meet(this, other);
+            }
+            catch (Exception exception)
+            {
+                Log.Exception(exception, $"[{GetType().Name}] {part.Name} can't be merged");
+            }
+        }
+
         var raised = other.currentLevel > currentLevel;
         currentLevel = Math.Max(currentLevel, other.currentLevel);
         return raised;
     }
-
-    /// <summary>Merges what every meeting of two copies of one kind merges.</summary>
-    protected void MergeFeatures(SharedSaveConfig other) => MergeEach(
-        () => ftueStatus.Merge(other.ftueStatus),
-        () => adStatistics.Merge(other.adStatistics),
-        () => playerInventoryData.Merge(other.playerInventoryData),
-        () => dailyGoals.Merge(other.dailyGoals),
-        () => CoinTotals.Merge(other.CoinTotals),
-        () => holidayOffer.Merge(other.holidayOffer),
-        () => giftMilestone.Merge(other.giftMilestone),
-        () => dailyChallenges.Merge(other.dailyChallenges),
-        () => seasonEvent.Merge(other.seasonEvent),
-        () => welcomeBack.Merge(other.welcomeBack),
-        () => progressBarGift.Merge(other.progressBarGift),
-        () => adGrace.Merge(other.adGrace));
 }

@@ -29,7 +29,7 @@ public sealed class LobbyTests : IDisposable
     public void The_path_begins_with_the_first_level()
     {
         game.GoTo(ScreenType.MainMenu);
-        Assert.Equal(Enumerable.Range(1, 11).Select(number => $"{number}"), game.Texts.Where(text => int.TryParse(text, out _)));
+        Assert.Equal(Enumerable.Range(1, 11).Select(number => $"{number}"), NumbersOnPath);
     }
 
     [Theory]
@@ -132,7 +132,7 @@ public sealed class LobbyTests : IDisposable
         game.WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == 25, "level 25");
         Assert.Equal(25, PlayedGame.Level);
         game.GoTo(ScreenType.MainMenu);
-        Assert.DoesNotContain("60", game.Texts);
+        Assert.DoesNotContain("60", NumbersOnPath);
     }
 
     [Fact]
@@ -181,6 +181,9 @@ public sealed class LobbyTests : IDisposable
         game.GoToLobby();
         game.Wait(stay);
     }
+
+
+    private IEnumerable<string> NumbersOnPath => game.Screen.TextsOf(Path).Where(static text => int.TryParse(text, out _));
 
     private IEnumerable<string> StatesOf(params int[] levels) =>
         levels.Select(number => Path.Find($"Level_{number}")!.Get<Animator>()!.CurrentState);

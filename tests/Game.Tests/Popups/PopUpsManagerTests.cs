@@ -43,6 +43,14 @@ public sealed class PopUpsManagerTests : IDisposable
         Assert.Null(PopUpsManager.ShowPopUp("Nothing"));
         Assert.Null(PopUpsManager.ShowPopUp<WrongLevelPopup>(newPredicate: static _ => false));
         Assert.False(PopUpsManager.IsAnyOpen(out _));
+        Assert.Equal(3, game.Errors.Count(static error => error.StartsWith("NoPopUp found, of ")));
+    }
+
+    [Fact]
+    public void Every_popup_can_be_opened()
+    {
+        var popUps = typeof(PopUpsManager).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(PopUp)) && !type.IsAbstract);
+        Assert.Empty(popUps.Except([typeof(InfoPopUp), typeof(HintPurchasePopup), .. PopUpsManager.CachedPopUpPrefabs.Select(static template => template.Class)]));
     }
 
     [Fact]

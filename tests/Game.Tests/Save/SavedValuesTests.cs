@@ -33,6 +33,27 @@ public sealed class SavedValuesTests : SaveTest
     }
 
     [Fact]
+    public void Every_record_comes_back_without_the_backend()
+    {
+        Start();
+        var number = 2;
+        SaveConfig[] records = [Save.LocalSaveConfig!, Save.CloudSaveConfig!];
+        Array.ForEach(records, record => Fill(record, ref number));
+        Save.SaveToCloud();
+        Run();
+        var saved = records.Select(TextOf).ToList();
+
+        Start();
+        Assert.Equal(saved, [TextOf(Save.LocalSaveConfig!), TextOf(Save.CloudSaveConfig!)]);
+
+        static string TextOf(SaveConfig record)
+        {
+            record.saveTime = "";
+            return record.GetJson();
+        }
+    }
+
+    [Fact]
     public void The_season_shares_the_main_games_counts_and_not_its_board()
     {
         Start();
@@ -84,6 +105,48 @@ public sealed class SavedValuesTests : SaveTest
         .GetProperties(BindingFlags.DeclaredOnly | BindingFlags.Public | BindingFlags.Static | BindingFlags.Instance)
         .Where(property => property.CanWrite && property.Name is not (nameof(SaveManager.Enabled) or nameof(SaveManager.DailyGoalsUsePaidSegment)))
         .Where(property => property.PropertyType.IsValueType || property.PropertyType == typeof(string) || property.PropertyType == typeof(List<int>));
+
+    /// <summary>Gives every field, and those of the records in it, a value that no other has. The cloud record shares its own with the device's.</summary>
+    private static object Fill(object record, ref int number)
+    {
+        foreach (var field in record.GetType().GetFields().Where(IsMeant))
+        {
+            field.SetValue(record, SampleOf(field.FieldType, field.GetValue(record), ref number));
+        }
+
+        return record;
+
+        // The cloud record has settings of its own, too.
+        bool IsMeant(FieldInfo field) => record switch
+        {
+            CloudSaveConfigs => field.DeclaringType == typeof(SharedSaveConfig) || field.FieldType.IsClass && field.DeclaringType == typeof(CloudSaveConfigs),
+            LocalSaveConfigs => field.DeclaringType == typeof(LocalSaveConfigs),
+            _ => true,
+        };
+    }
+
+    private static object SampleOf(Type type, object? old, ref int number)
+    {
+        number++;
+        if (type.IsValueType)
+        {
+            return Sample(type, number);
+        }
+
+        if (type == typeof(string))
+        {
+            return SavedDate.WriteUtc(new DateTime(2026, 1, 1).AddHours(number));
+        }
+
+        if (!type.IsGenericType)
+        {
+            return Fill(old ?? Activator.CreateInstance(type)!, ref number);
+        }
+
+        var list = (System.Collections.IList)Activator.CreateInstance(type)!;
+        list.Add(SampleOf(type.GenericTypeArguments[0], null, ref number));
+        return list;
+    }
 
     private static object Sample(Type type, int number) => type switch
     {
