@@ -10,6 +10,9 @@ public abstract class LocalHost : HttpMessageHandler
     /// <summary>Whether there is a way to it. Asked from any thread.</summary>
     public Func<bool> IsReachable { get; set; } = static () => true;
 
+    /// <summary>The machine's calendar, in UTC. Asked from any thread.</summary>
+    public Func<DateTime> Calendar { get; init; } = static () => DateTime.UtcNow;
+
     /// <summary>How long every answer takes.</summary>
     public TimeSpan Delay { get; set; }
 

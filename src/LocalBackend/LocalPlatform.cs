@@ -73,8 +73,11 @@ public sealed class LocalPlatform : IDisposable
     /// <summary>Whether there is a way to the servers, as the library would need one. Asked on its thread, before every call to them.</summary>
     public Func<bool> IsReachable { get; init; } = static () => true;
 
+    /// <summary>The machine's calendar, in UTC. Asked from any thread.</summary>
+    public Func<DateTime> Calendar { get; init; } = static () => DateTime.UtcNow;
+
     /// <summary>The backend's clock.</summary>
-    internal DateTime Now => DateTime.UtcNow + Options.TimeOffset;
+    internal DateTime Now => Calendar() + Options.TimeOffset;
 
     /// <summary>What the client wants to hear of; by default warnings and everything worse.</summary>
     internal int LogLevel { get; set; } = 3;

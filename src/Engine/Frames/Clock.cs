@@ -34,7 +34,10 @@ public static class Clock
 
     public static double Real => source.Seconds;
 
-    public static DateTime UtcNow => source.UtcNow;
+    /// <summary>How far the calendar is ahead of the machine's, so that days can be tried. What counts seconds doesn't know of it.</summary>
+    public static TimeSpan Shift { get; set; }
+
+    public static DateTime UtcNow => source.UtcNow + Shift;
 
     /// <summary>Game time since the last frame, as far as it is to be seen: a rest counts as one long step.</summary>
     public static float Delta { get; private set; }
@@ -62,6 +65,7 @@ public static class Clock
         Game = Frame = 0;
         Delta = UnscaledDelta = 0;
         Scale = 1;
+        Shift = default;
     }
 
     /// <summary>

@@ -14,7 +14,7 @@ public sealed class BackendHost : Component
         Path.Combine(Files.ContentFolder, "backend", "segments.json"),
         settings.Value.ToOptions(),
         static line => Log.Error($"[LocalBackend] {line}"))
-    { IsReachable = static () => NetworkManager.IsNetworkAvailable });
+    { IsReachable = static () => NetworkManager.IsNetworkAvailable, Calendar = static () => Clock.UtcNow });
 
     /// <summary>What a developer can do to the backend.</summary>
     public LocalPlatform Platform => platform.Value;

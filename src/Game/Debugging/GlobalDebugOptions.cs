@@ -11,6 +11,9 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
     /// <summary>Seconds in which the tester sees the panel go.</summary>
     private const double LastLook = 0.5;
 
+    /// <summary>How far the calendar can be moved, back or on.</summary>
+    private const int MostDays = 1000;
+
     public IEnumerable<DebugOption> Options =>
     [
         new DebugAction(RemoteConfig, "Delete Configs Cache", 10, DeleteConfigsCache),
@@ -18,6 +21,8 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         new DebugAction(RemoteConfig, "Update My User", 12, () => UpdateMyUser().Forget()),
         new DebugAction(RemoteConfig, "List Feature Flag Definitions", 13, () => ListFeatureFlagDefinitions().Forget()),
         .. SegmentOptions,
+        new DebugField("Calendar", "Days Ahead", 10, static () =>
+            Stepper.Build(Box.Sized(320, 72), -MostDays, MostDays, ShiftedCalendar.Days, static days => ShiftedCalendar.Days = days)),
         new DebugField("Network", "Offline", 10, static () => DebugField.Switch(!NetworkManager.IsNetworkAvailable, PlayOffline)),
         new DebugAction("Save", "Delete Save and Restart", 10, static () => DeleteSaveAndRestart().Forget()),
     ];

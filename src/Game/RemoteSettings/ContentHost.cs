@@ -11,6 +11,7 @@ public sealed class ContentHost : Component
         return new(Path.Combine(Files.ContentFolder, "backend"))
         {
             IsReachable = () => !settings.isOff && NetworkManager.IsNetworkAvailable,
+            Calendar = static () => Clock.UtcNow,
             Delay = TimeSpan.FromSeconds(settings.delay),
             IsSpoiled = settings.isSpoiled,
         };

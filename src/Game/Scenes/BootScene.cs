@@ -17,6 +17,7 @@ public static class BootScene
             new CoroutinePlayer(),
             new LogService(),
             new ConfigController(),
+            new ShiftedCalendar(),
             new AnalyticsController { Consent = consent },
             new SessionStateTracker(),
             new MemoryTrackerService(),

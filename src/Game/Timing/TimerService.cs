@@ -77,6 +77,14 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         stage.MachineSlept -= OnMachineSlept;
     }
 
+    /// <summary>The backend's clock was moved, which is no time played.</summary>
+    public void Move(TimeSpan by)
+    {
+        RecordTimes();
+        Anchor(CurrentTime + by);
+        Resume();
+    }
+
     private void Anchor(DateTime time) => (_startTime, _startRealTime) = (time, Clock.Real);
 
     private void OnTimeReceived(DateTime time)

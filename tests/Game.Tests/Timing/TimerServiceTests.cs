@@ -32,11 +32,27 @@ public sealed class TimerServiceTests : SaveTest
         AssertIsServerTime(VexDateTime.Now);
 
         Time.UtcNow += TimeSpan.FromDays(100);
-        AssertIsServerTime(VexDateTime.Now);
+        AssertIsServerTime(VexDateTime.Now.AddDays(100));
         Time.Advance(60);
-        AssertIsServerTime(VexDateTime.Now.AddSeconds(-60));
+        AssertIsServerTime(VexDateTime.Now.AddDays(100));
         ServicesController.Instance.IsTestUser = true;
         Assert.Equal(Time.UtcNow, VexDateTime.Now.ToUniversalTime());
+    }
+
+    [Fact]
+    public void Days_that_a_developer_turns_count_for_every_clock_but_not_as_played()
+    {
+        Initialize();
+        timer.RecordSessionTime();
+        var (device, server, played) = (Clock.UtcNow, VexDateTime.Now, Save.Playtime);
+        ShiftedCalendar.Days = 40;
+        Assert.Equal(device.AddDays(40), Clock.UtcNow);
+        Assert.Equal(server.AddDays(40), VexDateTime.Now);
+        timer.RecordSessionTime();
+        Assert.Equal(played, Save.Playtime);
+
+        ShiftedCalendar.Days = 0;
+        Assert.Equal((device, server), (Clock.UtcNow, VexDateTime.Now));
     }
 
     [Theory]
@@ -81,7 +97,7 @@ public sealed class TimerServiceTests : SaveTest
         Pass(10);
         timer.RecordSessionTime();
         Assert.InRange(Save.Playtime, 29, 31);
-        AssertIsServerTime(VexDateTime.Now.AddHours(-9).AddSeconds(-10));
+        AssertIsServerTime(VexDateTime.Now.AddHours(-9));
     }
 
     [Fact]
@@ -113,7 +129,7 @@ public sealed class TimerServiceTests : SaveTest
 
     private static float Played => SaveManager.GetCurrentLevelPlayTime(GameType.DailyChallenge);
 
-    private static void AssertIsServerTime(DateTime time) => Assert.Equal(DateTime.UtcNow + Ahead, time, TimeSpan.FromSeconds(5));
+    private void AssertIsServerTime(DateTime time) => Assert.Equal(Time.UtcNow + Ahead, time, TimeSpan.FromSeconds(5));
 
     private static void StartLevel(bool isContinued) =>
         EventManager.Instance.Notify(new LevelStartedEvent(1, 0, 0, [], isContinued, "basic", GameType.DailyChallenge));
