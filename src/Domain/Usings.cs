@@ -1,3 +1,4 @@
+global using Lexora.Gameplay;
 global using Lexora.Gameplay.Domain;
 global using Lexora.Gameplay.Models;
 global using Lexora.Managers;

@@ -28,9 +28,9 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
 
     public bool IsMusicPlaying => musicSource.IsPlaying;
 
-    private static bool isMusicEnabled => SaveManager.MusicEnabled;
+    private static bool isMusicEnabled => Wearer.MusicEnabled();
 
-    private static bool isSFXEnabled => SaveManager.SoundEnabled;
+    private static bool isSFXEnabled => Wearer.SoundEnabled();
 
     private AudioConfigs audioConfigs => ConfigController.ConfigNullChecker(ref field);
 
@@ -81,6 +81,20 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
         Log.Info("[AudioManager] All SFX stopped");
     }
 
+    /// <summary>What was switched off falls silent at once.</summary>
+    public void FollowSettings()
+    {
+        if (!isMusicEnabled)
+        {
+            StopMusic();
+        }
+
+        if (!isSFXEnabled)
+        {
+            StopAllSFX();
+        }
+    }
+
     public bool LoadMusicOnDemand(string musicName) => musicClips.LoadOnDemand(musicName);
 
     public bool LoadSFXOnDemand(string sfxName) => sfxClips.LoadOnDemand(sfxName);
@@ -128,15 +142,10 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
 
     protected override void OnStarted() => Run(OpenDevice);
 
-    protected override void OnEnabled()
-    {
-        SaveManager.AudioSettingsChanged += FollowSettings;
-        Object.Stage!.PauseChanged += Pause;
-    }
+    protected override void OnEnabled() => Object.Stage!.PauseChanged += Pause;
 
     protected override void OnDisabled()
     {
-        SaveManager.AudioSettingsChanged -= FollowSettings;
         Object.Stage!.PauseChanged -= Pause;
         // Nobody would tell the mixer when the window is shown again.
         Pause(false);
@@ -211,19 +220,5 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             .FirstOrDefault(index => !sfxSources[index].IsPlaying, currentSFXSourceIndex);
         currentSFXSourceIndex = (free + 1) % maxSFXSources;
         return sfxSources[free];
-    }
-
-    /// <summary>What was switched off falls silent at once.</summary>
-    private void FollowSettings()
-    {
-        if (!isMusicEnabled)
-        {
-            StopMusic();
-        }
-
-        if (!isSFXEnabled)
-        {
-            StopAllSFX();
-        }
     }
 }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Runtime.CompilerServices;
 
 namespace Lexora.Kit;
@@ -97,6 +98,7 @@ public static class Icons
 
     /// <summary>Lets the engine draw the icons by their names, from the program's first moment on.</summary>
     [ModuleInitializer]
+    [SuppressMessage("Usage", "CA2255", Justification = "No game wears the look without its icons.")]
     internal static void Install()
     {
         foreach (var (name, parts) in Recipes)

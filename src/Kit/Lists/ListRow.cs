@@ -25,7 +25,7 @@ public sealed class ListRow : OrreryButton
         return value;
     }
 
-    internal static SceneObject Content(float height, string icon, string text, params SceneObject[] end)
+    public static SceneObject Content(float height, string icon, string text, params SceneObject[] end)
     {
         var words = Caption.Build(Box.Square(0), text, TextStyles.Row with { Size = MathF.Min(46, MathF.Round(0.41f * height)) });
         var content = new SceneObject("Content")

@@ -12,7 +12,7 @@ public sealed class HapticsManager : SceneSingleton<HapticsManager>, IService
 
     public void PlayHaptic(HapticPreset presetType)
     {
-        if (SaveManager.HapticEnabled)
+        if (Wearer.HapticEnabled())
         {
             Motor?.Invoke(presetType);
         }

@@ -16,7 +16,7 @@ public sealed class AudioAnimatorPlayer : Component
 
     public void PlaySound(int index)
     {
-        if (SaveManager.SoundEnabled)
+        if (Wearer.SoundEnabled())
         {
             AudioSources[index].Play();
         }

@@ -1,0 +1,10 @@
+global using Lexora.Kit;
+global using Lexora.Services;
+global using Lexora.Sounds;
+global using Lexora.UI;
+global using OrreryGames.UI;
+global using SkiaSharp;
+global using Vex.ColorSystem;
+global using Vex.Core.Utils;
+global using Vex.SystemBack;
+global using Vex.UI;
