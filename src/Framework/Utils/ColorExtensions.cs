@@ -3,7 +3,7 @@ using SkiaSharp;
 
 namespace OrreryGames.Utils;
 
-/// <summary>Colours inside texts.</summary>
+/// <summary>Colours, and colour codes inside texts.</summary>
 public static class ColorExtensions
 {
     /// <summary>Gives the colour codes of a text (#RRGGBB) these colours in turn, the last one to all that are left.</summary>
@@ -20,4 +20,30 @@ public static class ColorExtensions
             return $"#{color.Red:X2}{color.Green:X2}{color.Blue:X2}";
         });
     }
+
+    /// <summary>Where the first colour of a marked-up text stands; -1 without one.</summary>
+    public static bool TryGetColorFormatterIndexes(this string text, out int start, out int end)
+    {
+        var match = Regex.Match(text, "<color=#([A-Fa-f0-9]{6})>");
+        (start, end) = match.Success ? (match.Index, match.Index + match.Length) : (-1, -1);
+        return match.Success;
+    }
+
+    public static SKColor NewColorWithAlpha(this SKColor color, float alpha) => color.WithAlpha((byte)MathF.Round(alpha * 255));
+
+    public static SKColor SetColor(this SKColor changed, SKColor color, bool keepAlpha = false) => keepAlpha ? color.WithAlpha(changed.Alpha) : color;
+
+    /// <summary>The same hue and saturation at another brightness, from 0 to 1, opaque.</summary>
+    public static SKColor SetBrightness(this SKColor color, float brightness)
+    {
+        color.ToHsv(out var hue, out var saturation, out _);
+        return SKColor.FromHsv(hue, saturation, brightness * 100);
+    }
+
+    /// <summary>From 0 to 1.</summary>
+    public static float Hue(this SKColor color) => color.Hue / 360;
+
+    /// <summary>A colour of any hue; a seed always gives the same.</summary>
+    public static SKColor RandomColor(int seed = -1, float saturation = 1, float value = 1) =>
+        SKColor.FromHsv((seed == -1 ? Random.Shared : new Random(seed)).NextSingle() * 360, saturation * 100, value * 100);
 }

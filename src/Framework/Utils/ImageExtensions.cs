@@ -11,4 +11,13 @@ public static class ImageExtensions
         image.Body = image.Body with { Fill = color.WithAlpha(alpha) };
         return image;
     }
+
+    public static Shape SetAlpha(this Shape image, float alpha) => image.SetColor(image.Body.Fill.From.WithAlpha((byte)MathF.Round(alpha * 255)));
+
+    /// <summary>Gives the colour another hue, from 0 to 1. Unless its transparency is kept, it becomes opaque.</summary>
+    public static Shape SetHue(this Shape image, float hue, bool keepAlpha = false)
+    {
+        image.Body.Fill.From.ToHsv(out _, out var saturation, out var value);
+        return image.SetColor(SKColor.FromHsv(hue * 360, saturation, value), keepAlpha);
+    }
 }

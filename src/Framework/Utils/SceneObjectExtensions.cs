@@ -15,4 +15,13 @@ public static class SceneObjectExtensions
 
         return component;
     }
+
+    /// <summary>Shows the object at this place of a list, and hides the others.</summary>
+    public static void ActivateAtIndex(this IReadOnlyList<SceneObject> objects, int index)
+    {
+        for (var place = 0; place < objects.Count; place++)
+        {
+            objects[place].Active = place == index;
+        }
+    }
 }

@@ -1,0 +1,67 @@
+namespace Vex.Core.Utils;
+
+/// <summary>Files from the web that are kept for a while.</summary>
+public static class FileDownload
+{
+    private const long Largest = 64 * 1024 * 1024;
+    private const string Unfinished = ".part";
+
+    /// <summary>Gives the file from the folder while it is young enough, else downloads it. A failure leaves an older one as it was.</summary>
+    /// <exception cref="DirectoryNotFoundException">The folder is not there.</exception>
+    public static async Task<FileDownloadResponse> DownloadFile(string saveFolder, string? url, TimeSpan cacheSpan = default)
+    {
+        if (string.IsNullOrEmpty(url))
+        {
+            return FileDownloadResponse.Failed;
+        }
+
+        var path = Files.Below(saveFolder, NameIn(url)) ?? throw new ArgumentException("The address names no file.", nameof(url));
+        if (File.Exists(path) && IsCacheValid(path, cacheSpan))
+        {
+            return new(true, path);
+        }
+
+        if (!Directory.Exists(saveFolder))
+        {
+            throw new DirectoryNotFoundException(saveFolder);
+        }
+
+        try
+        {
+            await Download.ToFile(url, path + Unfinished, Largest);
+        }
+        catch (Exception exception) when (exception is HttpRequestException or TimeoutException or InvalidDataException)
+        {
+            return FileDownloadResponse.Failed;
+        }
+
+        File.Move(path + Unfinished, path, overwrite: true);
+        File.SetLastWriteTimeUtc(path, Clock.UtcNow);
+        return new(true, path);
+    }
+
+    /// <summary>Downloads a picture. It keeps its own size, whatever is asked for.</summary>
+    public static async Task<Texture2DDownloadResponse> DownloadFile(string saveFolder, string? url, int width, int height, TimeSpan cacheSpan = default)
+    {
+        var file = await DownloadFile(saveFolder, url, cacheSpan);
+        return file.Result && SKImage.FromEncodedData(await File.ReadAllBytesAsync(file.Path)) is { } picture ? new(true, picture) : new(false, null);
+    }
+
+    /// <summary>Whether a file is at most this old.</summary>
+    public static bool IsCacheValid(string path, TimeSpan cacheSpan) => Clock.UtcNow - File.GetLastWriteTimeUtc(path) <= cacheSpan;
+
+    /// <summary>The last part of an address as one plain file name on every system.</summary>
+    private static string NameIn(string url)
+    {
+        var name = Uri.UnescapeDataString(url.Split('?', '#')[0].Split('/')[^1]);
+        return string.Concat(name.Select(static sign => char.IsControl(sign) || @"\/:*?""<>|".Contains(sign) ? '_' : sign));
+    }
+
+    /// <param name="Path">The file, or nothing after a failure.</param>
+    public readonly record struct FileDownloadResponse(bool Result, string Path)
+    {
+        internal static readonly FileDownloadResponse Failed = new(false, "");
+    }
+
+    public readonly record struct Texture2DDownloadResponse(bool Result, SKImage? Texture);
+}

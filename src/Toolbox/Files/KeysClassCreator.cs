@@ -1,0 +1,33 @@
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Vex.Core.Utils;
+
+/// <summary>Writes a class with a constant for each key, for tools of the makers.</summary>
+public static partial class KeysClassCreator
+{
+    public static Task CreateKeysClass(string folderPath, string namespaceName, string className, IReadOnlyList<string> keys)
+    {
+        foreach (var name in namespaceName.Split('.').Append(className).Concat(keys))
+        {
+            if (!Name().IsMatch(name))
+            {
+                throw new ArgumentException($"'{name}' can't be a name in source code.");
+            }
+        }
+
+        var text = new StringBuilder($"namespace {namespaceName}\n{{\n    public abstract class {className}\n    {{\n");
+        foreach (var key in keys)
+        {
+            text.Append($"        public const string {key.ToUpperInvariant()} = {JsonSerializer.Serialize(key)};\n");
+        }
+
+        var names = string.Join(", ", keys.Select(static key => $"\"{key.ToUpperInvariant()}\""));
+        text.Append($"\n        private static readonly System.Collections.Generic.List<string> _keys = new() {{ {names} }};\n")
+            .Append("\n        public static System.Collections.Generic.IReadOnlyList<string> Keys => _keys;\n    }\n}\n");
+        return File.WriteAllTextAsync(Path.Combine(folderPath, $"{className}.cs"), text.ToString());
+    }
+
+    [GeneratedRegex(@"^[\p{L}_][\p{L}\p{Nd}_]*$")]
+    private static partial Regex Name();
+}

@@ -1,0 +1,52 @@
+using System.Reflection;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace OrreryGames.Utils;
+
+/// <summary>Records copied and compared with all that is in them, private fields too.</summary>
+public static class ClassExtensions
+{
+    private static readonly JsonSerializerOptions Whole = new()
+    {
+        ReferenceHandler = ReferenceHandler.Preserve,
+        NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepFields } },
+    };
+
+    /// <exception cref="ArgumentException">The type is not marked serializable.</exception>
+    public static T? Clone<T>(this T? source) =>
+        !typeof(T).IsDefined(typeof(SerializableAttribute), inherit: false)
+            ? throw new ArgumentException("The type must be serializable.", nameof(source))
+            : source is null ? default : JsonSerializer.Deserialize<T>(source.ToBinary(), Whole);
+
+    public static byte[] ToBinary(this object value) => JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), Whole);
+
+    public static bool Compare(this object first, object second) => first.ToBinary().AsSpan().SequenceEqual(second.ToBinary());
+
+    /// <summary>A record is its fields, whoever may see them.</summary>
+    private static void KeepFields(JsonTypeInfo type)
+    {
+        if (type.Kind != JsonTypeInfoKind.Object)
+        {
+            return;
+        }
+
+        type.Properties.Clear();
+        for (var owner = type.Type; owner != null && owner != typeof(object); owner = owner.BaseType)
+        {
+            foreach (var field in owner.GetFields(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly))
+            {
+                if (field.IsDefined(typeof(NonSerializedAttribute)))
+                {
+                    continue;
+                }
+
+                var property = type.CreateJsonPropertyInfo(field.FieldType, $"{owner.Name}.{field.Name}");
+                property.Get = field.GetValue;
+                property.Set = field.SetValue;
+                type.Properties.Add(property);
+            }
+        }
+    }
+}

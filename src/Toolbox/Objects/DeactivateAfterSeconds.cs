@@ -1,0 +1,22 @@
+namespace Vex.Core.Utils;
+
+/// <summary>Hides its object some seconds of game time after it was shown.</summary>
+public class DeactivateAfterSeconds : Component
+{
+    public float seconds = 1;
+    public float enabledTime;
+
+    private Routine? waiting;
+
+    protected override void OnEnabled()
+    {
+        enabledTime = (float)Clock.Game;
+        waiting = Run(async token =>
+        {
+            await Frame.Delay(seconds, Time.Scaled, token);
+            Object.Active = false;
+        });
+    }
+
+    protected override void OnDisabled() => waiting?.Stop();
+}

@@ -1,0 +1,11 @@
+namespace Vex.Core.ObjectConstraints;
+
+/// <summary>Tells others whenever it is enabled or disabled.</summary>
+public class VexConstraintSource : Component
+{
+    public Action<bool>? OnActiveChanged;
+
+    protected override void OnEnabled() => OnActiveChanged?.Invoke(true);
+
+    protected override void OnDisabled() => OnActiveChanged?.Invoke(false);
+}

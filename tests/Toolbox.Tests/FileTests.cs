@@ -1,0 +1,87 @@
+using System.Net;
+
+namespace Lexora.Toolbox.Tests;
+
+public sealed class FileTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("lexora").FullName;
+    private readonly Host host = new();
+
+    public FileTests() => Web.Client = new(host);
+
+    [Fact]
+    public async Task A_young_file_is_not_asked_for_again_and_a_failure_leaves_an_older_one()
+    {
+        var first = await FileDownload.DownloadFile(folder, "https://host/a/level.bin?v=1", TimeSpan.FromDays(1));
+        Assert.Equal((true, Path.Combine(folder, "level.bin"), "1"), (first.Result, first.Path, File.ReadAllText(first.Path)));
+        Assert.Equal(first, await FileDownload.DownloadFile(folder, "https://host/a/level.bin?v=1", TimeSpan.FromDays(1)));
+        Assert.Equal(1, host.Asked);
+
+        File.SetLastWriteTimeUtc(first.Path, Clock.UtcNow.AddDays(-3));
+        host.IsDown = true;
+        Assert.Equal(new(false, ""), await FileDownload.DownloadFile(folder, "https://host/a/level.bin"));
+        Assert.Equal("1", File.ReadAllText(first.Path));
+
+        host.IsDown = false;
+        await FileDownload.DownloadFile(folder, "https://host/a/level.bin", TimeSpan.FromDays(2));
+        Assert.Equal("3", File.ReadAllText(first.Path));
+        Assert.Single(Directory.GetFiles(folder));
+    }
+
+    [Theory]
+    [InlineData("https://host/%2e%2e%2Fother", ".._other")]
+    [InlineData("https://host/C%3A%5Cfile", "C__file")]
+    public async Task A_name_from_an_address_is_one_plain_file_name(string address, string name)
+    {
+        var file = await FileDownload.DownloadFile(folder, address);
+        Assert.Equal(Path.Combine(folder, name), file.Path);
+        await Assert.ThrowsAnyAsync<ArgumentException>(() => FileDownload.DownloadFile(folder, "https://host/.."));
+    }
+
+    [Fact]
+    public void A_directory_is_emptied_without_touching_what_its_links_lead_to()
+    {
+        var (full, elsewhere) = (Path.Combine(folder, "full"), Path.Combine(folder, "elsewhere"));
+        Assert.True(FileSystem.CheckAndCreateDirectory(full, "inner").IsCreated);
+        Assert.True(FileSystem.CheckAndCreateDirectory(folder, "elsewhere").IsCreated);
+        Assert.True(FileSystem.CheckAndCreateFile(elsewhere, "kept").IsCreated);
+        Assert.False(FileSystem.CheckAndCreateFile(elsewhere, "kept").IsCreated);
+        File.SetAttributes(FileSystem.CheckAndCreateFile(full, "fixed").Path, FileAttributes.ReadOnly);
+        Directory.CreateSymbolicLink(Path.Combine(full, "link"), elsewhere);
+        File.WriteAllText(full + ".meta", "");
+
+        FileSystem.DeleteDirectory(full, isDeleteFolder: false);
+        Assert.Empty(Directory.GetFileSystemEntries(full));
+        Assert.True(FileSystem.IsFileExists(elsewhere, "kept"));
+        Assert.False(File.Exists(full + ".meta"));
+    }
+
+    [Fact]
+    public async Task Keys_become_source_code_and_nothing_else()
+    {
+        await KeysClassCreator.CreateKeysClass(folder, "Game.Texts", "Keys", ["play", "pause"]);
+        Assert.Contains("public const string PLAY = \"play\";", File.ReadAllText(Path.Combine(folder, "Keys.cs")));
+        await Assert.ThrowsAsync<ArgumentException>(() => KeysClassCreator.CreateKeysClass(folder, "Game", "Keys", ["a\"; Evil(); //"]));
+        await Assert.ThrowsAsync<ArgumentException>(() => KeysClassCreator.CreateKeysClass(folder, "Game", "../Keys", []));
+    }
+
+    public void Dispose()
+    {
+        Web.Client = null!;
+        Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>Answers with how often it was asked.</summary>
+    private sealed class Host : HttpMessageHandler
+    {
+        public bool IsDown { get; set; }
+
+        public int Asked { get; private set; }
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        {
+            Asked++;
+            return Task.FromResult(new HttpResponseMessage(IsDown ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = new StringContent($"{Asked}") });
+        }
+    }
+}
