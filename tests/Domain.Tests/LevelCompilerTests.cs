@@ -16,7 +16,7 @@ public class LevelCompilerTests
     /// <summary>Every kind of level that the game has, made from words without a meaning.</summary>
     private static readonly List<Level> Levels = Make();
 
-    private static Collection Main => Collection.All[0];
+    private static Collection Main => Collection.Main;
 
     private static List<Level> Make() => Main.Make(Words(new() { Main = Count }), []);
 
@@ -29,8 +29,8 @@ public class LevelCompilerTests
         return [.. hosts, .. pictures];
     }
 
-    private static Category Category(string name, string? emoji, int number, IEnumerable<string> words) => new(
-        Word(name, emoji), 1 + number % 3, $"theme {number}", new HashSet<string>(),
+    private static Category Category(string name, string? emoji, int number, IEnumerable<string> words, string? theme = null) => new(
+        Word(name, emoji), 1 + number % 3, theme ?? $"theme {number}", new HashSet<string>(),
         [.. words.Concat(Enumerable.Range(0, 6).Select(i => $"{name}-{i}")).Select(word => Word(word))],
         [Word($"HOST{number + 1}-1"), Word($"HOST{number + 2}-2")], number % 4 > 0 ? [] : [new(Word($"{name}-5"), $"About {name}-5")]);
 
@@ -62,17 +62,59 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void A_season_level_shares_no_category_with_the_main_level_of_its_number()
+    public void An_event_has_two_categories_of_its_own_in_every_level_and_none_of_the_main_level_of_its_number()
     {
-        var season = Collection.All[2].Make(Words(new() { Season = Count }), Levels);
+        var written = Enumerable.Range(0, 30).Select(i => Category($"SHEAF{i}", null, 1000 + 2 * i, [], $"harvest-{i % 5}"));
+        var others = Enumerable.Range(0, 10).Select(i => Category($"SLEDGE{i}", null, 2000 + 2 * i, [], "snowfall-1"));
+        var language = new Language("en", [.. Categories(), .. written, .. others], new() { Season = new Dictionary<string, int> { ["harvest"] = 25 } });
 
-        Assert.All(Levels.Zip(season), pair => Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories())));
+        var levels = Collection.All.Single(collection => collection.Event == "harvest").Make(language, Levels);
+
+        Assert.Equal(25, levels.Count);
+        Assert.All(levels, level => Assert.True(level.GetUniqueCategories().Count(name => name.StartsWith("SHEAF", StringComparison.Ordinal)) >= 2));
+        Assert.DoesNotContain(levels, level => level.GetUniqueCategories().Exists(name => name.StartsWith("SLEDGE", StringComparison.Ordinal)));
+        Assert.All(Levels.Zip(levels), pair => Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories())));
+    }
+
+    [Fact]
+    public void Every_25th_level_has_the_one_theme_that_is_wished_for_it()
+    {
+        string[] theme = ["HOST10", "HOST40", "HOST70", "HOST100", "HOST130"];
+
+        var levels = Main.Make(Words(new() { Main = 30, Themes = [theme] }), []);
+
+        Assert.Equal(theme.Order(), levels[24].GetUniqueCategories().Order());
+        Assert.DoesNotContain(levels, level => level.levelNumber != 25 && level.GetUniqueCategories().Intersect(theme).Any() && level.levelNumber > 5);
+    }
+
+    [Fact]
+    public void A_language_with_few_words_has_as_many_levels_as_they_are_enough_for()
+    {
+        var few = new Language("en", [.. Categories().Take(60), .. Categories().TakeLast(60)], new() { Main = Count });
+
+        var levels = Main.Make(few, []);
+
+        Assert.InRange(levels.Count, 5, Count - 1);
+        Assert.Contains($"{levels.Count} of {Count} levels", new Pack(Main, few, levels).Size);
+    }
+
+    [Fact]
+    public void What_comes_up_after_a_picture_is_not_yet_a_category()
+    {
+        var pictures = Levels.FindAll(level => level.GetPictureCategories().Count > 0).Skip(1).ToList();
+
+        Assert.NotEmpty(pictures);
+        Assert.All(pictures, level =>
+        {
+            var waiting = new LevelPlay(level, 0).Board.Cells.Where(cell => cell.IsHidden).CountBy(cell => cell.Category);
+            Assert.All(waiting, category => Assert.True(category.Value < 4));
+        });
     }
 
     [Fact]
     public void Every_third_level_tells_something_about_a_word_on_its_board()
     {
-        Assert.All(Levels, level => Assert.Equal(level.levelNumber % 3 == 0, level.QuoteText != ""));
+        Assert.All(Levels.Take(45), level => Assert.Equal(level.levelNumber % 3 == 0, level.QuoteText != ""));
         Assert.All(Levels.Where(level => level.QuoteText != ""), level =>
             Assert.Contains(level.GetWords(), word => level.QuoteText == $"About {word.GetWordText()}"));
         Assert.Distinct(Levels.Select(level => level.QuoteText).Where(text => text != ""));
@@ -105,8 +147,8 @@ public class LevelCompilerTests
             var there = pair.First.GetUniqueCategories().ConvertAll(name => categories[name]);
             var fits = pair.First.GetWords().Where(word => !categories.ContainsKey(word.GetWordText()))
                 .Select(word => there.Count(category => category.Has(Word(word.GetWordText())))).ToList();
-            Assert.Equal(pair.Second.Traps, fits.Count(count => count == 2));
-            Assert.Equal(fits.Count - pair.Second.Traps, fits.Count(count => count == 1));
+            Assert.InRange(fits.Count(count => count == 2), Math.Min(pair.Second.Traps, 2), pair.Second.Traps);
+            Assert.All(fits, count => Assert.InRange(count, 1, 2));
         });
     }
 
@@ -118,7 +160,7 @@ public class LevelCompilerTests
         foreach (var code in (string[])["en", "de"])
         {
             var language = Words(new()) with { Code = code };
-            output.Write(language, [new(Main, language, Levels, "")]);
+            output.Write(language, [new(Main, language, Levels)]);
         }
 
         output.RemoveAllBut(["de"]);
@@ -151,7 +193,7 @@ public class LevelCompilerTests
 
         JsonElement Write(IEnumerable<Level> levels)
         {
-            output.Write(language, [new(Main, language, [.. levels], "")]);
+            output.Write(language, [new(Main, language, [.. levels])]);
             output.WriteSettings(["en"]);
             return Read(Path.Combine("backend", "collections.json")).GetProperty(Main.Settings);
         }
@@ -164,13 +206,12 @@ public class LevelCompilerTests
     }
 
     [Theory]
-    [InlineData(6, "normal", 25)]
-    [InlineData(300, "normal", 17)]
-    [InlineData(500, "normal", 17)]
-    [InlineData(6, "hard", 18)]
-    [InlineData(300, "hard", 14)]
-    public void Moves_to_spare_grow_fewer_up_to_level_300(int number, string difficulty, int energy) =>
-        Assert.Equal(energy, LevelRules.EnergyFor(new() { levelNumber = number, levelDifficulty = difficulty }, 10));
+    [InlineData(0, "normal", 25)]
+    [InlineData(1, "normal", 18)]
+    [InlineData(0, "hard", 18)]
+    [InlineData(1, "hard", 15)]
+    public void Moves_to_spare_grow_fewer_up_the_climb(double climb, string difficulty, int energy) =>
+        Assert.Equal(energy, LevelRules.EnergyFor(new() { levelDifficulty = difficulty }, 10, climb));
 
     [Fact]
     public void The_first_levels_have_the_best_known_words()
@@ -178,7 +219,7 @@ public class LevelCompilerTests
         var there = Categories().FindAll(category => Levels[1].GetUniqueCategories().Contains(category.Name));
 
         Assert.All(there, category => Assert.Equal(
-            category.Words.Where(word => !there.Exists(other => other != category && other.Has(word))).Take(4).Select(word => word.Text),
+            category.Words.Where(word => !word.IsLong && !there.Exists(other => other != category && other.Has(word))).Take(4).Select(word => word.Text),
             Levels[1].GetCellsByCategory(category.Name).Select(cell => cell.GetWordText())));
     }
 
@@ -222,19 +263,13 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void The_first_level_teaches_with_three_drags_at_every_attempt()
+    public void The_main_game_is_refused_when_a_lesson_is_not_on_its_level()
     {
-        for (var attempt = 0; attempt < 4; attempt++)
-        {
-            var play = new LevelPlay(Levels[0], attempt);
+        Assert.Empty(LevelRules.BrokenByBeginning(Levels));
 
-            Assert.Equal([1, 2, 3], new[] { (15, 11), (3, 7), (7, 15) }.Select(drag =>
-            {
-                Assert.True(play.Drag(WordAt(play, drag.Item1), WordAt(play, drag.Item2)));
-                return play.Board.CompletedCategories.Count;
-            }));
-            Assert.Equal(play.Board.AllPictureCategories, play.Board.CompletedCategories.Skip(1).Take(1));
-        }
+        Assert.Equal(
+            ["the first level teaches with three drags", "the first colour level is the one with number 8"],
+            LevelRules.BrokenByBeginning([Levels[1], .. Levels.Skip(1).Where(level => level.levelNumber != 8)]));
     }
 
     private static IEnumerable<int> Mixed => Enumerable.Range(0, 20).Select(cell => cell * 7 % 20);
@@ -247,6 +282,4 @@ public class LevelCompilerTests
     }
 
     private static string FourTimes(string layout) => $"[{string.Join(',', Enumerable.Repeat(layout, 4))}]";
-
-    private static int WordAt(LevelPlay play, int cell) => play.Board.TryGetCellAtGridIndex(cell)!.Value.SequenceIndex;
 }

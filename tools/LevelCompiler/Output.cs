@@ -12,9 +12,6 @@ namespace Lexora.LevelCompiler;
 /// </summary>
 internal sealed class Output(string folder)
 {
-    /// <summary>The game breaks longer words, in all languages but English.</summary>
-    private const int LongestWholeWord = 10;
-
     private static readonly JsonSerializerOptions Readable =
         new(Level.Json) { WriteIndented = true, IgnoreReadOnlyProperties = false };
 
@@ -53,7 +50,7 @@ internal sealed class Output(string folder)
             Write(HostedLevelsOf(pack.Collection, language.Code), Packed(pack.Levels));
         }
 
-        Write(Path.Combine(folder, "levels", language.Code, "lines.json"), Text(Lines(language)));
+        Write(Path.Combine(folder, "levels", language.Code, "lines.json"), Text(LinesOf(language)));
         Write(PicturesOf(language.Code), Text(Pictures(language)));
     }
 
@@ -61,12 +58,23 @@ internal sealed class Output(string folder)
     public void WriteSettings(IReadOnlyList<string> languages)
     {
         var hosted = new Dictionary<string, HostedCollection>();
+        var events = new Dictionary<string, HostedCollection>();
         var baseline = new List<object>();
         foreach (var collection in Collection.All)
         {
             var (shipped, all) = (ListOf(collection, languages, LevelsOf), ListOf(collection, languages, HostedLevelsOf));
             var stamp = StampOf(collection);
-            var made = hosted[collection.Settings] = new(VersionOf(collection, stamp), stamp, new { levelCollectionConfigData = all });
+            var made = new HostedCollection(VersionOf(collection, stamp), stamp, new { levelCollectionConfigData = all });
+            if (collection.Event != null)
+            {
+                events[collection.Event] = made;
+            }
+
+            // The events share one record, which is that of the first until the host's schedule says otherwise.
+            if (!hosted.TryAdd(collection.Settings, made))
+            {
+                continue;
+            }
 
             // Where the host has no more than is shipped, the game has nothing to take over from it.
             var version = shipped.SequenceEqual(all) ? made.v : made.v - 1;
@@ -81,6 +89,7 @@ internal sealed class Output(string folder)
         }
 
         Write(CollectionsFile, Text(hosted));
+        Write(EventsFile, Text(events));
 
         // The same as the host would tell it, for a start without one.
         Write(Path.Combine(folder, "configs", "default.json"), Text(baseline));
@@ -97,9 +106,12 @@ internal sealed class Output(string folder)
 
     private string CollectionsFile => Path.Combine(folder, "backend", "collections.json");
 
+    /// <summary>What the host makes of the events' common record while one of them runs, by its name.</summary>
+    private string EventsFile => Path.Combine(folder, "backend", "events.json");
+
     private static List<PackPlace> ListOf(Collection collection, IEnumerable<string> languages, Func<Collection, string, string> fileOf) =>
         [.. languages.Select(language => (Language: language, Levels: CountLevels(fileOf(collection, language)))).Select(pack => new PackPlace(
-            $"{collection.Folder}-{pack.Language}", pack.Language, pack.Levels > 0 ? $"{collection.Folder}/{pack.Language}" : "", pack.Levels))];
+            $"{collection.Folder.Replace('/', '-')}-{pack.Language}", pack.Language, pack.Levels > 0 ? $"{collection.Folder}/{pack.Language}" : "", pack.Levels))];
 
     private static int CountLevels(string file) => File.Exists(file)
         ? JsonSerializer.Deserialize<List<JsonElement>>(LevelsIO.DecompressGzip(File.ReadAllBytes(file)))!.Count
@@ -108,8 +120,9 @@ internal sealed class Output(string folder)
     /// <summary>The moment at which a collection last changed: games that have an older one load it anew.</summary>
     private long VersionOf(Collection collection, string stamp)
     {
-        var known = File.Exists(CollectionsFile)
-            ? JsonSerializer.Deserialize<Dictionary<string, HostedCollection>>(File.ReadAllBytes(CollectionsFile), Readable)?.GetValueOrDefault(collection.Settings)
+        var file = collection.Event == null ? CollectionsFile : EventsFile;
+        var known = File.Exists(file)
+            ? JsonSerializer.Deserialize<Dictionary<string, HostedCollection>>(File.ReadAllBytes(file), Readable)?.GetValueOrDefault(collection.Event ?? collection.Settings)
             : null;
         return known?.stamp == stamp ? known.v : Math.Max(DateTimeOffset.UtcNow.ToUnixTimeSeconds(), (known?.v ?? 0) + 1);
     }
@@ -138,20 +151,19 @@ internal sealed class Output(string folder)
         return pictures;
     }
 
-    /// <summary>The two lines of every long word that the game does not show whole.</summary>
-    private static SortedDictionary<string, string> Lines(Language language)
+    /// <summary>The two lines of every text that doesn't stand on one.</summary>
+    private static SortedDictionary<string, string> LinesOf(Language language)
     {
-        var lines = new SortedDictionary<string, string>(StringComparer.Ordinal);
+        var all = new SortedDictionary<string, string>(StringComparer.Ordinal);
         foreach (var word in language.Categories.SelectMany(category => category.Texts))
         {
-            var isLong = language.Code != "en" && Letters.Count(word.Text) > LongestWholeWord && word.Text.All(char.IsLetter);
-            if ((word.Break ?? (isLong ? Syllables.Middle(word.Text, language.Code) : null)) is { } place)
+            if (Lines.Of(word, language.Code) is { } lines && (word.Break != null || !all.ContainsKey(word.Text)))
             {
-                lines[word.Text] = $"{word.Text[..place]}-\n{word.Text[place..]}";
+                all[word.Text] = lines;
             }
         }
 
-        return lines;
+        return all;
     }
 
     private static byte[] Packed(IEnumerable<Level> levels) => LevelsIO.CompressGzip(JsonSerializer.Serialize(levels, Level.Json));

@@ -6,13 +6,17 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler;
 
 /// <summary>The levels of one collection in one language.</summary>
-/// <param name="Lack">Why it has no levels, if it has none.</param>
-internal sealed record Pack(Collection Collection, Language Language, IReadOnlyList<Level> Levels, string Lack)
+internal sealed record Pack(Collection Collection, Language Language, IReadOnlyList<Level> Levels)
 {
     public string Name => $"{Collection.Folder}/{Language.Code}";
 
+    /// <summary>How many levels it has, and how many are missing.</summary>
+    public string Size => Collection.Plan(Language.Wishes).Count is var wanted && wanted > Levels.Count
+        ? $"{Levels.Count} of {wanted} levels, then there are too few categories"
+        : $"{Levels.Count} levels";
+
     /// <summary>Those that every copy of the game has. The rest is downloaded.</summary>
-    public IEnumerable<Level> Shipped => Levels.SkipLast(Collection == Collection.All[0] ? Language.Wishes.Later : 0);
+    public IEnumerable<Level> Shipped => Levels.SkipLast(Collection == Collection.Main ? Language.Wishes.Later : 0);
 
     /// <summary>The packs of the given folders of words, made side by side.</summary>
     public static List<Pack> MakeAll(IEnumerable<string> languageFolders)
@@ -33,7 +37,10 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
         new LevelCollectionSO { LevelCollectionData = new() { levels = [.. Levels] } }.ValidateCollection(out var errors);
         var broken = Levels.AsParallel().AsOrdered()
             .SelectMany(level => LevelRules.BrokenBy(level).Select(rule => $"{level} breaks the rule that {rule}"));
-        return [.. errors.Concat(broken).Select(error => $"{Name}: error: {error}")];
+        var beginning = Collection == Collection.Main && Levels.Count > 0
+            ? LevelRules.BrokenByBeginning(Levels).Select(rule => $"the levels break the rule that {rule}")
+            : [];
+        return [.. errors.Concat(broken).Concat(beginning).Select(error => $"{Name}: error: {error}")];
     }
 
     private static List<Pack> MakeAll(Language language)
@@ -41,15 +48,7 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
         var packs = new List<Pack>();
         foreach (var collection in Collection.All)
         {
-            try
-            {
-                var levels = collection.Make(language, packs.SelectMany(pack => pack.Levels));
-                packs.Add(new(collection, language, levels, "levels.json asks for none"));
-            }
-            catch (TooFewCategoriesException lack)
-            {
-                packs.Add(new(collection, language, [], lack.Message));
-            }
+            packs.Add(new(collection, language, collection.Make(language, packs.SelectMany(pack => pack.Levels))));
         }
 
         return packs;

@@ -8,7 +8,7 @@ const string Usage = """
     LevelCompiler make CONTENT OUTPUT                 writes the levels of the languages whose words have changed
     LevelCompiler boards LANGUAGE [KIND [FROM [TO]]]  prints levels without their solutions, for a second reader
     LevelCompiler solutions LANGUAGE [KIND [FROM [TO]]]
-    LANGUAGE is a folder of content/words, KIND is levels, emoji_levels or season_levels.
+    LANGUAGE is a folder of content/words, KIND is levels, emoji_levels, or an event's season_levels/harvest.
     """;
 
 try
@@ -39,7 +39,7 @@ static List<Pack>? Check(IEnumerable<string> languageFolders, bool tells)
     var watch = Stopwatch.StartNew();
     var packs = Pack.MakeAll(languageFolders.Order(StringComparer.Ordinal));
     var refused = packs.SelectMany(pack => pack.Refusals()).ToList();
-    packs.ForEach(pack => Console.WriteLine(tells ? new Report(pack, packs) : $"{pack.Name}: {pack.Levels.Count} levels"));
+    packs.ForEach(pack => Console.WriteLine(tells ? new Report(pack, packs) : $"{pack.Name}: {pack.Size}"));
     refused.ForEach(Console.Error.WriteLine);
     Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
     return refused.Count == 0 ? packs : null;

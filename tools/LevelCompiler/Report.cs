@@ -1,6 +1,5 @@
 using System.Globalization;
 using Lexora.Gameplay.Models;
-using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Playing;
 using Lexora.LevelCompiler.Words;
 
@@ -18,16 +17,16 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
         var levels = pack.Levels;
         if (levels.Count == 0)
         {
-            return $"{pack.Name}: no levels yet, {pack.Lack}";
+            return $"{pack.Name}: {pack.Size}";
         }
 
         var used = levels.SelectMany(level => level.GetUniqueCategories()).ToHashSet();
         var words = levels.SelectMany(level => level.GetWords(), (_, word) => word.GetWordText()).ToHashSet();
         return $"""
-            {pack.Name}: {levels.Count} levels from {used.Count} categories with {words.Count} words
-              {Count("hard", level => level.levelDifficulty == "hard")}, {Count("colour", level => level.type == "color")}, {Count("with pictures", level => level.GetPictureCategories().Count > 0)}, {Count("with glue", level => level.HasGluedGroups())}, {Count("with planks", level => level.HasScrewdriverLayout())}, {Count("with a fact", level => level.QuoteText != "")}
+            {pack.Name}: {pack.Size}, from {used.Count} categories with {words.Count} words
+              {Count("hard", level => level.levelDifficulty == "hard")}, {Count("colour", level => level.type == "color")}, {Count("with pictures", level => level.GetPictureCategories().Count > 0)}, {Count("with glue", level => level.HasGluedGroups())}, {Count("with planks", level => level.HasScrewdriverLayout())}, {Count("with a fact", level => level.QuoteText != "")}, {Count("with a gift", level => level.type != "emoji" && Solver.Solve(level, 0)?.Gifts > 0)}
               {Curve()}
-              categories that return within {CategoryPicker.Rest} levels: {Repeats()}, with the same words: {SameWords()}, in another collection's level of the same number: {Overlaps()}
+              categories that return within {pack.Collection.Rest} levels: {Repeats()}, with the same words: {SameWords()}, in another collection's level of the same number: {Overlaps()}
             """;
     }
 
@@ -43,6 +42,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
             Row("up to level", "0", level => level.levelNumber, Enumerable.Max),
             Row("moves needed", "0.0", level => moves.GetValueOrDefault(level), Played),
             Row("moves given per move", "0.00", level => moves.TryGetValue(level, out var needed) ? level.energy / needed : 0, Played),
+            Row("  on hard levels", "0.00", level => level.levelDifficulty == "hard" && moves.TryGetValue(level, out var needed) ? level.energy / needed : 0, Played),
             Row("words in play", "0.0", level => level.GetWords().Count, Enumerable.Average),
             Row("traps", "0.0", Traps, Enumerable.Average),
             Row("difficulty of words", "0.0", level => level.GetUniqueCategories().Average(name => categories[name].Difficulty), Enumerable.Average));
@@ -61,7 +61,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
     }
 
     private int Repeats() => Uses(pack).GroupBy(use => use.Category, use => use.Number)
-        .Sum(numbers => numbers.Zip(numbers.Skip(1)).Count(pair => pair.Second - pair.First < CategoryPicker.Rest));
+        .Sum(numbers => numbers.Zip(numbers.Skip(1)).Count(pair => pair.Second - pair.First < pack.Collection.Rest));
 
     private int SameWords() => pack.Levels.SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText()))
         .Select(words => words.Key + string.Join(',', words.Select(word => word.GetWordText()).Order()))

@@ -43,7 +43,7 @@ public sealed class WordSizeTests : IDisposable
     }
 
     private static IEnumerable<WordItemData> Words(string language) =>
-        from collection in (string[])["levels", "season_levels"]
+        from collection in Directory.GetDirectories(Path.Combine(Files.ContentFolder, "season_levels")).Append("levels")
         let path = Path.Combine(Files.ContentFolder, collection, language, "levels.bin")
         where File.Exists(path)
         from level in JsonSerializer.Deserialize<List<Level>>(LevelsIO.DecompressGzip(File.ReadAllBytes(path)), Level.Json)!

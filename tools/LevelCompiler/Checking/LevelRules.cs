@@ -1,3 +1,4 @@
+using System.Globalization;
 using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
 using Lexora.LevelCompiler.Playing;
@@ -10,18 +11,23 @@ public static class LevelRules
     /// <summary>The arrangement of the first attempt and those of the restarts, by the names that the game knows.</summary>
     public static readonly IReadOnlyList<string> Attempts = ["init", "#1", "#2", "#3"];
 
+    /// <summary>Up to this level a good player makes every category.</summary>
+    private const int MadeUpTo = 30;
+
+    /// <summary>The drags with which the first level teaches the game: from cell to cell.</summary>
+    private static readonly (int From, int To)[] Lesson = [(15, 11), (3, 7), (7, 15)];
+
     /// <summary>
-    /// The moves that a player gets for a good solution: fewer to spare from level to level, until level 300. On colour levels
-    /// a move paints one word.
+    /// The moves that a player gets for a good solution: the farther up the climb, the fewer to spare. On colour levels a move
+    /// paints one word.
     /// </summary>
-    public static int EnergyFor(Level level, int moves)
+    public static int EnergyFor(Level level, int moves, double climb)
     {
-        var climb = Math.Clamp((level.levelNumber - 6) / 294.0, 0, 1);
         return (int)Math.Ceiling(level switch
         {
             { type: "color" } => level.GetWords().Count * 1.25,
-            { levelDifficulty: "hard" } => moves * (1.8 - 0.4 * climb),
-            _ => moves * (2.5 - 0.8 * climb),
+            { levelDifficulty: "hard" } => moves * (1.8 - 0.3 * climb),
+            _ => moves * (2.5 - 0.7 * climb),
         });
     }
 
@@ -94,16 +100,56 @@ public static class LevelRules
                 yield return rule;
             }
 
-            if (Solver.Moves(level, attempt) is not { } moves || Solver.HasDeadEnd(level, attempt))
+            if (Solver.Solve(level, attempt) is not { } solution || Solver.HasDeadEnd(level, attempt))
             {
                 yield return "an arrangement can always be played to the end";
             }
-            else if (level.energy < EnergyFor(level, moves))
+            else if (solution.Gifts > (level.levelNumber <= MadeUpTo ? 0 : 1))
+            {
+                yield return "a good player makes the categories, and gets none as a gift";
+            }
+            else if (level.energy < EnergyFor(level, solution.Moves, climb: 1))
             {
                 yield return "there is energy for a good solution and some mistakes";
             }
         }
     }
+
+    /// <summary>What must hold for the main game as a whole: the game teaches on these levels.</summary>
+    public static IEnumerable<string> BrokenByBeginning(IReadOnlyList<Level> levels)
+    {
+        if (!Attempts.Index().All(attempt => Teaches(new(levels[0], attempt.Index))))
+        {
+            yield return "the first level teaches with three drags";
+        }
+
+        if (levels.Take(5).SelectMany(level => level.GetWords()).Any(word => !word.IsPictureCategory && IsLong(word.GetWordText())))
+        {
+            yield return "the first five levels have no long words";
+        }
+
+        var firsts = new (string Kind, int Number, Func<Level, bool> IsOne)[]
+        {
+            ("colour", 8, level => level.type == "color"),
+            ("hard", 10, level => level.levelDifficulty == "hard"),
+            ("glue", 15, level => level.HasGluedGroups()),
+            ("plank", 20, level => level.HasScrewdriverLayout()),
+        };
+        foreach (var (kind, number, isOne) in firsts)
+        {
+            if (levels.Count >= number && levels.FirstOrDefault(isOne)?.levelNumber != number)
+            {
+                yield return $"the first {kind} level is the one with number {number}";
+            }
+        }
+    }
+
+    private static bool IsLong(string text) => text.Split(' ', '-').Any(part => new StringInfo(part).LengthInTextElements > 9);
+
+    /// <summary>Whether each of the three drags completes one category, the second a picture.</summary>
+    private static bool Teaches(LevelPlay play) => Lesson.Index().All(drag =>
+        play.Drag(play.WordAt(drag.Item.From), play.WordAt(drag.Item.To)) && play.Board.CompletedCategories.Count == drag.Index + 1)
+        && play.Board.AllPictureCategories.SequenceEqual(play.Board.CompletedCategories.Skip(1).Take(1));
 
     private static IEnumerable<string> BrokenBy(LevelPlay play, HashSet<int> visible)
     {

@@ -57,18 +57,30 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
     private string CategoryOf(int word) => words[word].GetCategoryText();
 
     /// <summary>
-    /// The icon tiles wait, and with them the rest of their categories. On hard levels any other words may wait with them,
-    /// so that fewer categories are complete at the start.
+    /// The icon tiles wait, and other words with them: of every category one at least stays on the board, so that what comes up
+    /// has to be read and put in its place. On easier levels they are words of few categories, and the others can be completed
+    /// at once.
     /// </summary>
     private List<int> HiddenWords()
     {
         var pictures = words.Where(word => word.IsPictureCategory).Select(word => word.GetCategoryText()).ToHashSet();
         var icons = Indices(word => pictures.Contains(word.GetWordText()));
         var hosts = icons.Select(CategoryOf).ToHashSet();
-        var others = Indices(word => !word.IsPictureCategory && (shape.IsHard || hosts.Contains(word.GetCategoryText())))
-            .Except(icons).ToList();
+        var others = Indices(word => !word.IsPictureCategory).Except(icons).ToList();
         random.Shuffle(others);
-        List<int> hidden = [.. icons, .. others.Take(shape.Pictures * Columns - icons.Count)];
+        if (shape.Lesson != null)
+        {
+            return [.. icons, .. others.Where(word => hosts.Contains(CategoryOf(word)))];
+        }
+
+        var free = others.GroupBy(CategoryOf).OrderByDescending(category => hosts.Contains(category.Key)).ThenBy(category => category.Key, StringComparer.Ordinal)
+            .SelectMany(category => category.Take(hosts.Contains(category.Key) ? 1 + random.Next(2) : LevelShape.Columns - 1)).ToList();
+        if (shape.IsHard)
+        {
+            random.Shuffle(free);
+        }
+
+        List<int> hidden = [.. icons, .. free.Take(shape.Pictures * Columns - icons.Count)];
         random.Shuffle(hidden);
         return hidden;
     }

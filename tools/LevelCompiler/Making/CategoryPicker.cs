@@ -8,10 +8,15 @@ namespace Lexora.LevelCompiler.Making;
 /// so that a mended word leaves most other levels as they are.
 /// </summary>
 /// <param name="isTaken">Whether a category must not stand in the level with a number.</param>
-internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int seed, Func<int, Category, bool> isTaken)
+/// <param name="rest">Among so many levels in a row a category stands once.</param>
+internal sealed class CategoryPicker(
+    IReadOnlyList<Category> categories, int seed, Func<int, Category, bool> isTaken, Func<Category, int> rest)
 {
-    /// <summary>Among so many levels in a row a category stands once.</summary>
-    public const int Rest = 20;
+    /// <summary>So many categories of an event's level are written for it.</summary>
+    public const int OfEvent = 2;
+
+    /// <summary>For so many levels the themes keep to the odd or the even ones.</summary>
+    private const int Season = 20;
 
     /// <summary>Every so many levels have something to tell.</summary>
     private const int FactEvery = 3;
@@ -27,6 +32,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];
     private readonly Dictionary<Word, int> wordUses = [];
     private readonly HashSet<string> quartets = [];
+    private readonly HashSet<(Category Picture, Category Host)> couples = [];
     private readonly HashSet<Fact> told = [];
     private readonly List<string> themes = [.. categories.Select(category => category.Theme).Distinct().Order(StringComparer.Ordinal)];
     private readonly ILookup<string, Category> holders = categories.Where(category => !category.IsPicture)
@@ -35,10 +41,14 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
     private int lastFactLevel;
 
-    public LevelContent Pick(int number, LevelShape shape)
+    /// <summary>What stands in a level; nothing when too many categories rest or don't go together.</summary>
+    /// <param name="promised">The levels that want a category, by its name.</param>
+    public LevelContent? Pick(int number, LevelShape shape, ILookup<string, int> promised)
     {
         var rested = categories.Where(category => !isTaken(number, category)
-            && !(history.TryGetValue(category, out var past) && number - past.LastLevel < Rest)).ToList();
+            && (category.Difficulty <= shape.Hardest || shape.Wanted.Contains(category.Name))
+            && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category))
+            && !promised[category.Name].Any(level => level > number && level - number < rest(category))).ToList();
         var misfortunes = 0;
         while (misfortunes < MaxMisfortunes)
         {
@@ -62,7 +72,17 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
             return new(content, fact);
         }
 
-        throw new TooFewCategoriesException(number);
+        return shape.IsOneTheme ? throw new WordFileException([WhyNot(number, shape)]) : null;
+    }
+
+    /// <summary>Which of the categories that shall stand together does not.</summary>
+    private string WhyNot(int number, LevelShape shape)
+    {
+        var draft = new Draft(shape);
+        var odd = shape.Wanted.FirstOrDefault(name => !draft.TryAdd(categories.First(category => category.Name == name)));
+        return odd == null
+            ? $"levels.json: error: a category of level {number}'s theme stood in a level before it"
+            : $"levels.json: error: in the theme of level {number} too many words of {odd} fit other categories";
     }
 
     /// <summary>Categories that go together; none when the lot has fallen on some that leave no room for others.</summary>
@@ -75,9 +95,26 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         var pictures = candidates.FindAll(category => category.IsPicture);
         var plain = candidates.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
         var isDrawn = true;
+        if (shape.IsOneTheme)
+        {
+            isDrawn = candidates.Where(category => shape.Wanted.Contains(category.Name)).All(draft.TryAdd);
+        }
+
+        if (shape.Event != null)
+        {
+            // An event that nobody has written for yet has levels like any others.
+            var written = plain.FindAll(category => category.IsOf(shape.Event));
+            plain.RemoveAll(category => Collection.Events.Any(category.IsOf));
+            for (var count = 0; count < OfEvent && categories.Any(category => category.IsOf(shape.Event)); count++)
+            {
+                isDrawn &= Turn(written).Exists(draft.TryAdd);
+            }
+        }
+
         for (var picture = 0; picture < shape.Pictures; picture++)
         {
-            isDrawn &= Turn(pictures).Exists(category => WithWord(category.Name).Exists(host => draft.TryAddPicture(category, host)));
+            isDrawn &= Turn(pictures).Exists(category => WithWord(category.Name).Exists(host =>
+                !couples.Contains((category, host)) && draft.TryAddPicture(category, host)));
         }
 
         // A language with few words that have several meanings does with fewer traps.
@@ -123,7 +160,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         // like the one before it.
         var isOffTurn = shape.Rhythm is { } rhythm
             ? themes.IndexOf(category.Theme) % rhythm.Days != rhythm.Day
-            : Lot(category.Theme, number / Rest) % 2 != number % 2;
+            : Lot(category.Theme, number / Season) % 2 != number % 2;
         var (lastLevel, uses) = history.GetValueOrDefault(category, (-LongRest, 0));
         return uses + (number - lastLevel < LongRest ? 1 : 0) + (isOffTurn ? 1 : 0);
     }
@@ -142,6 +179,11 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     {
         foreach (var (category, words) in content)
         {
+            if (category.IsPicture && content.Find(part => part.Words.Any(word => word.Text == category.Name)) is { Category: { } host })
+            {
+                couples.Add((category, host));
+            }
+
             history[category] = (number, history.GetValueOrDefault(category).Uses + 1);
             quartets.Add(Quartet(category, words));
             foreach (var word in words)

@@ -10,30 +10,67 @@ namespace Lexora.LevelCompiler.Making;
 /// <param name="Plan">The shapes of the levels that a language wants.</param>
 internal sealed record Collection(string Folder, string Settings, int FirstId, Func<LevelWishes, IReadOnlyList<LevelShape>> Plan)
 {
+    /// <summary>The part of a language's categories that may rest at a time, so that there is always a choice.</summary>
+    private const double Used = 0.9;
+
+    /// <summary>The events, each with levels of its own. Their categories are in files that begin with these names.</summary>
+    public static readonly IReadOnlyList<string> Events = ["blossom", "seaside", "harvest", "snowfall"];
+
     public static readonly IReadOnlyList<Collection> All =
     [
         new("levels", "LevelCollectionConfig", 1, LevelPlan.MainGame),
-        new("emoji_levels", "EmojiLevelCollectionConfig", 10_001, LevelPlan.DailyChallenge),
-        new("season_levels", "ThematicLevelsCollection", 20_001, LevelPlan.SeasonEvent),
+        new("emoji_levels", "EmojiLevelCollectionConfig", 10_001, LevelPlan.DailyChallenge) { Rest = 60 },
+        .. Events.Select((theme, index) => new Collection(
+            $"season_levels/{theme}", "ThematicLevelsCollection", 20_001 + 1000 * index, wishes => LevelPlan.Event(wishes, theme)) { Event = theme }),
     ];
 
+    /// <summary>The main game.</summary>
+    public static Collection Main => All[0];
+
+    /// <summary>The event that plays it, if one does.</summary>
+    public string? Event { get; private init; }
+
+    /// <summary>Among so many levels in a row a category should stand once.</summary>
+    public int Rest { get; private init; } = 20;
+
+    /// <summary>The levels that a language wants, or the first of them if it has words for no more.</summary>
     /// <param name="others">Collections whose levels must be of other categories than those of the same number here.</param>
     public List<Level> Make(Language language, IEnumerable<Level> others)
     {
         var taken = others.SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category)).ToHashSet();
-        var picker = new CategoryPicker(language.Categories, FirstId, (number, category) => taken.Contains((number, category.Name)));
+        var shapes = Plan(language.Wishes);
+        var promised = shapes.Index().SelectMany(level => level.Item.Wanted, (level, name) => (name, Number: level.Index + 1))
+            .ToLookup(wish => wish.name, wish => wish.Number);
+        var picker = new CategoryPicker(
+            language.Categories, FirstId, (number, category) => taken.Contains((number, category.Name)), RestIn(language, shapes));
         var makers = new List<LevelMaker>();
         var id = FirstId;
-        foreach (var (index, shape) in Plan(language.Wishes).Index())
+        foreach (var (index, shape) in shapes.Index())
         {
             while (!LevelMaker.SuitsId(id, shape))
             {
                 id++;
             }
 
-            makers.Add(new(id++, index + 1, shape, picker.Pick(index + 1, shape)));
+            if (picker.Pick(index + 1, shape, promised) is not { } content)
+            {
+                break;
+            }
+
+            makers.Add(new(id++, index + 1, shape, content));
         }
 
         return [.. makers.AsParallel().AsOrdered().Select(maker => maker.Make())];
+    }
+
+    /// <summary>For how many levels each category rests: as long as it should, or as the language's words allow.</summary>
+    private Func<Category, int> RestIn(Language language, IReadOnlyList<LevelShape> shapes)
+    {
+        var daily = Turns(category => category.IsEmoji, shapes.Select(shape => (double)shape.Categories).DefaultIfEmpty(1).Average());
+        var written = Turns(category => category.IsOf(Event), CategoryPicker.OfEvent);
+        return category => Event != null && category.IsOf(Event) ? written : category.IsEmoji ? daily : Rest;
+
+        int Turns(Func<Category, bool> group, double inLevel) =>
+            Math.Clamp((int)(Used * language.Categories.Count(group) / inLevel), 1, Rest);
     }
 }

@@ -13,7 +13,7 @@ internal sealed class Draft(LevelShape shape)
 
     public IReadOnlyList<Category> Categories => categories;
 
-    public bool IsFull => categories.Count == shape.Rows + shape.Pictures;
+    public bool IsFull => categories.Count == shape.Categories;
 
     public bool TryAdd(Category category) => TryAdd([category], null);
 
@@ -35,12 +35,12 @@ internal sealed class Draft(LevelShape shape)
 
     /// <summary>The words that it can bring besides, which fit no other category of the level.</summary>
     public List<Word> Certain(Category category) => [.. category.Words.Except(GivenTo(category))
-        .Where(word => !categories.Exists(other => other != category && other.Has(word)))];
+        .Where(word => !(shape.HasShortWords && word.IsLong) && !categories.Exists(other => other != category && other.Has(word)))];
 
     private bool TryAdd(Category[] added, Given? given)
     {
-        if (categories.Count + added.Length > shape.Rows + shape.Pictures
-            || categories.Exists(there => added.Any(category => there == category || there.IsLike(category))))
+        if (categories.Count + added.Length > shape.Categories
+            || categories.Exists(there => added.Any(category => there == category || (there.IsLike(category) && !shape.IsOneTheme))))
         {
             return false;
         }

@@ -11,6 +11,9 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
 {
     private const int MaxTries = 5000;
 
+    /// <summary>Out of so many arrangements that play well one is taken.</summary>
+    private const int Choices = 4;
+
     private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false };
 
     private readonly string words = Text(content.Categories.SelectMany(part => part.Words, (part, word) =>
@@ -24,17 +27,20 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     public Level Make()
     {
         var empty = Build([]);
-        var maker = new ArrangementMaker(shape, empty.GetWords(), new(id));
-        var level = Build([.. LevelRules.Attempts.Select((_, attempt) => shape.Type == "emoji"
-            ? new(StartingSequences.GetSequence(empty, attempt).Sequence, [], [])
-            : MakePlayable(maker))]);
+        var level = Build(shape.Type == "emoji"
+            ? [.. LevelRules.Attempts.Select((_, attempt) => new Arrangement(StartingSequences.GetSequence(empty, attempt).Sequence, [], []))]
+            : MakePlayable(new(shape, empty.GetWords(), new(id))));
         var moves = LevelRules.Attempts.Select((_, attempt) => Solver.Moves(level, attempt)).Max();
-        level.energy = LevelRules.EnergyFor(level, moves ?? 0);
+        level.energy = LevelRules.EnergyFor(level, moves ?? 0, shape.Climb);
         return level;
     }
 
-    private Arrangement MakePlayable(ArrangementMaker maker)
+    /// <summary>
+    /// The arrangements of all attempts, chosen together, so that each takes about as many moves as planned.
+    /// </summary>
+    private List<Arrangement> MakePlayable(ArrangementMaker maker)
     {
+        var chosen = new List<Arrangement>();
         var found = new List<(Arrangement Arrangement, Level Level, int Moves)>();
         for (var tries = 0; tries < MaxTries; tries++)
         {
@@ -44,21 +50,23 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
             }
 
             var level = Build([arrangement]);
-            if (new LevelPlay(level, 0).HasCompleteRow || Solver.Moves(level, 0) is not { } moves || moves < shape.Rows)
+            if (new LevelPlay(level, 0).HasCompleteRow || Solver.Solve(level, 0) is not { Gifts: 0 } solution || solution.Moves < shape.Rows)
             {
                 continue;
             }
 
-            found.Add((arrangement, level, moves));
-            if (found.Count < shape.Choices)
+            found.Add((arrangement, level, solution.Moves));
+            if (found.Count < Choices * (LevelRules.Attempts.Count - chosen.Count))
             {
                 continue;
             }
 
             // Whether it can go wrong takes longest to find out, so the best is asked first.
-            if (found.OrderByDescending(choice => choice.Moves).FirstOrDefault(choice => !Solver.HasDeadEnd(choice.Level, 0)).Arrangement is { } best)
+            chosen.AddRange(found.OrderBy(choice => Math.Abs(choice.Moves - shape.Moves)).Where(choice => !Solver.HasDeadEnd(choice.Level, 0))
+                .Select(choice => choice.Arrangement).Take(LevelRules.Attempts.Count - chosen.Count));
+            if (chosen.Count == LevelRules.Attempts.Count)
             {
-                return best;
+                return chosen;
             }
 
             found.Clear();

@@ -6,12 +6,21 @@ namespace Lexora.LevelCompiler.Making;
 /// <summary>
 /// The shapes of all levels in order. The game unlocks colour levels at 8, glue at 15 and planks at 20; hard levels and
 /// picture categories begin at 8 too, but for the one picture with which level 1 teaches merging. After the first levels
-/// come rounds of ten, each in an order of its own, that grow harder up to level 300.
+/// come rounds of ten, each in an order of its own, that grow harder up to the last level that is shipped.
 /// </summary>
 internal static class LevelPlan
 {
-    /// <summary>Where the climb ends. What comes later stays as hard.</summary>
-    private const int Summit = 300;
+    /// <summary>Every so many levels have one theme.</summary>
+    private const int ThemeEvery = 25;
+
+    /// <summary>What is difficult, or known in one country only, comes after so many levels.</summary>
+    private const int DifficultAfter = 30;
+
+    /// <summary>So many levels at the start have no long words.</summary>
+    private const int ShortWorded = 5;
+
+    /// <summary>How far up the main game's climb an event begins.</summary>
+    private const double EventClimb = 0.25;
 
     private static readonly LevelShape[] FirstLevels =
     [
@@ -26,13 +35,13 @@ internal static class LevelPlan
         new(5),
         new(4) { Type = "color" },
         new(5) { Pictures = 1 },
-        new(5) { IsHard = true, Traps = 1 },
+        new(6) { IsHard = true, Traps = 1 },
         new(5) { Pictures = 1 },
         new(6),
         new(5) { Type = "color", Pictures = 1 },
         new(6) { Pictures = 1 },
         new(5) { Glue = 2 },
-        new(5) { IsHard = true, Traps = 1, Pictures = 1 },
+        new(6) { IsHard = true, Traps = 1, Pictures = 1 },
         new(6) { Glue = 2 },
         new(5) { Type = "color" },
         new(6) { Pictures = 1 },
@@ -54,14 +63,35 @@ internal static class LevelPlan
     ];
 
     /// <summary>The main game, with the levels that are downloaded.</summary>
-    public static List<LevelShape> MainGame(LevelWishes wishes) =>
-    [
-        .. FirstLevels.Select((shape, index) => shape with
+    public static List<LevelShape> MainGame(LevelWishes wishes)
+    {
+        var length = wishes.Main + wishes.Later;
+        var shapes = FirstLevels.Select((shape, index) => shape with
         {
             Difficulty = 1 + index * 0.01 + (shape.IsHard ? 0.5 : 0),
+            Moves = MovesAt(0, shape.IsHard),
+            HasShortWords = index < ShortWorded,
             Wanted = wishes.First.ElementAtOrDefault(index) ?? [],
-        }).Concat(Rounds(FirstLevels.Length, wishes.Main + wishes.Later)).Take(wishes.Main + wishes.Later),
-    ];
+        }).Concat(Rounds(FirstLevels.Length, length, level =>
+            (double)(level - FirstLevels.Length) / Math.Max(1, wishes.Main - FirstLevels.Length))).Take(length).ToList();
+        foreach (var (index, theme) in wishes.Themes.Index())
+        {
+            var place = (index + 1) * ThemeEvery - 1;
+            if (place < length)
+            {
+                shapes[place] = new(theme.Count)
+                {
+                    Wanted = theme, IsOneTheme = true, Climb = shapes[place].Climb, Moves = MovesAt(shapes[place].Climb, isHard: false),
+                };
+            }
+        }
+
+        return
+        [
+            .. shapes.Select((shape, index) => shape.IsHard ? AsLargeAs(shapes[index - 1], shapes.ElementAtOrDefault(index + 1), shape) : shape)
+                .Select((shape, index) => index < DifficultAfter ? shape with { Hardest = 2 } : shape),
+        ];
+    }
 
     /// <summary>The daily challenge.</summary>
     public static List<LevelShape> DailyChallenge(LevelWishes wishes) =>
@@ -70,13 +100,27 @@ internal static class LevelPlan
             Week[index % Week.Length] with { Type = "emoji", Rhythm = (index % Week.Length, Week.Length) }),
     ];
 
-    /// <summary>The levels of a season event, which players meet who know every kind.</summary>
-    public static List<LevelShape> SeasonEvent(LevelWishes wishes) => [.. Rounds(60, 60 + wishes.Season)];
+    /// <summary>The levels of an event, which players meet who know every kind.</summary>
+    public static List<LevelShape> Event(LevelWishes wishes, string theme) =>
+    [
+        .. Rounds(0, wishes.Season.GetValueOrDefault(theme), _ => EventClimb, lot: theme.Sum(letter => letter)).Select(shape => shape with { Event = theme }),
+    ];
+
+    /// <summary>How many moves a level should take a good player.</summary>
+    private static double MovesAt(double climb, bool isHard) => 7.5 + 4 * climb + (isHard ? 2 : 0);
+
+    /// <summary>A hard level has at least as many categories as those around it.</summary>
+    private static LevelShape AsLargeAs(LevelShape before, LevelShape? next, LevelShape hard)
+    {
+        var wanted = Math.Max(before.Categories, next?.Categories ?? 0);
+        return wanted <= hard.Categories ? hard : hard with { Pictures = hard.Pictures + wanted - hard.Categories };
+    }
 
     /// <summary>The levels after one number, up to another.</summary>
-    private static IEnumerable<LevelShape> Rounds(int after, int last)
+    /// <param name="climbOf">How far up a level is, from 0 to 1 at the summit. What comes later stays as hard.</param>
+    private static IEnumerable<LevelShape> Rounds(int after, int last, Func<int, double> climbOf, int lot = 0)
     {
-        var random = new SeededRandom(after);
+        var random = new SeededRandom(after + lot);
         Kind? before = null;
         while (after < last)
         {
@@ -90,7 +134,7 @@ internal static class LevelPlan
             foreach (var kind in kinds.Take(last - after))
             {
                 after++;
-                yield return Shape(kind, (double)(after - FirstLevels.Length) / (Summit - FirstLevels.Length), random);
+                yield return Shape(kind, Math.Min(climbOf(after), 1), random);
             }
 
             before = kinds[^1];
@@ -109,7 +153,6 @@ internal static class LevelPlan
     /// <param name="climb">How far up the level is, from 0 to 1 at the summit.</param>
     private static LevelShape Shape(Kind kind, double climb, SeededRandom random)
     {
-        climb = Math.Min(climb, 1);
         var shape = kind switch
         {
             Kind.Easy => new LevelShape(5) { SwapsAway = 8 },
@@ -126,10 +169,11 @@ internal static class LevelPlan
             Kind.HardObstacles => new(6) { IsHard = true, Traps = Upto(1, 2), Pictures = Upto(0, 1), Boards = Upto(2, 3) },
             _ => throw new ArgumentOutOfRangeException(nameof(kind)),
         };
-        return kind == Kind.Easy ? shape : shape with
+        return kind == Kind.Easy ? shape with { Climb = climb } : shape with
         {
             Difficulty = 1.2 + climb + (shape.IsHard ? 0.5 : 0),
-            Choices = 1 + (int)(4 * climb),
+            Moves = MovesAt(climb, shape.IsHard),
+            Climb = climb,
         };
 
         // Rises from one number to the other on the way up, here a little earlier, there a little later.

@@ -5,6 +5,9 @@ internal sealed record LevelShape(int Rows)
 {
     public const int Columns = 4;
 
+    /// <summary>Takes the easiest arrangements.</summary>
+    public const int FewestMoves = 0;
+
     /// <summary>The grid size as the game writes it.</summary>
     public string Size => $"{Columns}x{Rows}";
 
@@ -42,8 +45,26 @@ internal sealed record LevelShape(int Rows)
     /// <summary>The difficulty that its categories should have on average, from 1 to 3.</summary>
     public double Difficulty { get; init; } = 1;
 
-    /// <summary>Of so many arrangements that play well it gets the one that takes most moves.</summary>
-    public int Choices { get; init; } = 1;
+    /// <summary>No category is more difficult, from 1 to 3.</summary>
+    public int Hardest { get; init; } = 3;
+
+    /// <summary>How many moves a good player should need: of the arrangements that play well it gets those that come nearest.</summary>
+    public double Moves { get; init; } = FewestMoves;
+
+    /// <summary>How far up the climb it is, from 0 to 1 at the summit: the higher, the fewer moves to spare.</summary>
+    public double Climb { get; init; }
+
+    /// <summary>Whether the wanted categories are all near each other, and no others may stand in for them.</summary>
+    public bool IsOneTheme { get; init; }
+
+    /// <summary>For the levels of an event: what the names of its files begin with. Two categories come from there.</summary>
+    public string? Event { get; init; }
+
+    /// <summary>Whether no word is so long that it takes two lines.</summary>
+    public bool HasShortWords { get; init; }
+
+    /// <summary>How many categories it has.</summary>
+    public int Categories => Rows + Pictures;
 
     /// <summary>For levels with a rhythm: the day of it, counted from 0, and how many days it has.</summary>
     public (int Day, int Days)? Rhythm { get; init; }

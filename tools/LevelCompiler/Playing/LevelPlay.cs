@@ -28,6 +28,9 @@ public sealed class LevelPlay : IObstacles
     /// <summary>The moves made: drags, or painted words.</summary>
     public int Moves { get; private set; }
 
+    /// <summary>The categories that completed of themselves while words came up or fell, none of them touched in the move.</summary>
+    public int Gifts { get; private set; }
+
     /// <summary>The drags made, each a word and the one that it was dropped on.</summary>
     public List<(int Word, int Target)> Drags { get; } = [];
 
@@ -42,6 +45,8 @@ public sealed class LevelPlay : IObstacles
     public IReadOnlyList<GluedGroupData> Groups => glue.Copy();
 
     public ScrewdriverLevelData Planks => planks.Copy();
+
+    public int WordAt(int cell) => Board.TryGetCellAtGridIndex(cell)!.Value.SequenceIndex;
 
     public bool IsSequenceIndexGlued(int sequenceIndex) => glue.IsGlued(sequenceIndex);
 
@@ -71,7 +76,9 @@ public sealed class LevelPlay : IObstacles
         }
 
         Drags.Add((word, target));
-        return Finish(Board.TrySwapPairs(pairs), moves: 1);
+        var touched = Board.Cells.Where(cell => pairs.Exists(pair => pair.Word == cell.SequenceIndex || pair.Other == cell.SequenceIndex))
+            .Select(cell => cell.Category).ToHashSet();
+        return Finish(Board.TrySwapPairs(pairs), moves: 1, touched.Contains);
     }
 
     /// <summary>Paints all words of a category with one marker.</summary>
@@ -84,11 +91,14 @@ public sealed class LevelPlay : IObstacles
             Board.TryPaint(word.GridIndex, marker);
         }
 
+        // Words that lay there before have been seen, and the last ones always find their row.
+        var seen = Board.Cells.Where(cell => !cell.IsHidden).CountBy(cell => cell.Category)
+            .Where(found => found.Value == Board.Columns).Select(found => found.Key).ToHashSet();
         Painted.Add(category);
-        return Finish(Board.TryCompletePaintedCategory(marker, null), words.Count);
+        return Finish(Board.TryCompletePaintedCategory(marker, null), words.Count, seen.Contains);
     }
 
-    private bool Finish(BoardDelta delta, int moves)
+    private bool Finish(BoardDelta delta, int moves, Func<string, bool> isMade)
     {
         if (delta.IsEmpty)
         {
@@ -96,6 +106,7 @@ public sealed class LevelPlay : IObstacles
         }
 
         Moves += moves;
+        Gifts += delta.CategoryCompletions.Count(completion => !isMade(completion.Category));
         var completed = new Queue<string>(delta.CategoryCompletions.Select(completion => completion.Category));
         while (completed.TryDequeue(out var category))
         {

@@ -56,9 +56,16 @@ internal sealed class Category(
     /// <summary>Whether its words are halves, to be completed by the name.</summary>
     private bool IsGap => Name.Contains("___", StringComparison.Ordinal);
 
+    /// <summary>The word with which a whole row of names begins, as in THEY FLY and THEY GLOW; nothing for names of one word.</summary>
+    private string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
+
     /// <summary>Whether the two would make a level dull or muddled.</summary>
     public bool IsLike(Category other) =>
-        (Theme == other.Theme && !IsPicture && !other.IsPicture) || (IsGap && other.IsGap) || IsNear(other);
+        (Theme == other.Theme && !IsPicture && !other.IsPicture) || (IsGap && other.IsGap)
+            || (Formula.Length > 0 && Formula == other.Formula) || IsNear(other);
+
+    /// <summary>Whether it is written for an event.</summary>
+    public bool IsOf(string? theme) => theme != null && Theme.StartsWith($"{theme}-", StringComparison.Ordinal);
 
     /// <summary>Whether the two are about the same thing.</summary>
     public bool IsNear(Category other) =>

@@ -33,7 +33,7 @@ internal sealed record Language(string Code, IReadOnlyList<Category> Categories,
         }
 
         var names = categories.Select(category => category.Name).ToHashSet();
-        var unknown = wishes.First.SelectMany(level => level).Where(name => !names.Contains(name)).ToList();
+        var unknown = wishes.First.Concat(wishes.Themes).SelectMany(level => level).Where(name => !names.Contains(name)).ToList();
         return unknown.Count == 0
             ? wishes
             : throw new WordFileException(unknown.Select(name => $"{file}: error: there is no category {name}"));

@@ -10,7 +10,11 @@ internal sealed record LevelWishes
 
     public int Emoji { get; init; }
 
-    public int Season { get; init; }
+    /// <summary>For each event, how many levels it has.</summary>
+    public IReadOnlyDictionary<string, int> Season { get; init; } = new Dictionary<string, int>();
 
     public IReadOnlyList<IReadOnlyList<string>> First { get; init; } = [];
+
+    /// <summary>The categories of the levels that have one theme.</summary>
+    public IReadOnlyList<IReadOnlyList<string>> Themes { get; init; } = [];
 }

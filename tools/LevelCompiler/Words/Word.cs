@@ -6,6 +6,9 @@ internal sealed record Word(string Text, string? Emoji, Grammar Grammar)
     /// <summary>What it has in common with its other forms.</summary>
     public string Root { get; } = Grammar.RootOf(Text);
 
+    /// <summary>Whether a part of it is too long to be read at a glance on one line.</summary>
+    public bool IsLong { get; } = Text.Split(' ', '-').Max(Letters.Count) > Lines.LongestWhole;
+
     /// <summary>Where it breaks into two lines, if its file says so.</summary>
     public int? Break { get; init; }
 }

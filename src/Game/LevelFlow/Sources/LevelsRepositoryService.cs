@@ -119,10 +119,20 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
 
     private async Task InitializeSeasonEvent()
     {
-        _seasonEventRepository = Settings.IsThematicEventEnabled ? Open<ThematicLevelsCollection>("season_levels") : null;
+        _seasonEventRepository = Settings.IsThematicEventEnabled ? Open<ThematicLevelsCollection>(EventFolder) : null;
         if (IsSeasonEventCollectionAvailable)
         {
             await GetSeasonEventLevelAsync(1);
+        }
+    }
+
+    /// <summary>Each event has levels of its own, also among those that are shipped: season_levels/harvest/en is the address of one.</summary>
+    private static string EventFolder
+    {
+        get
+        {
+            var collections = ConfigController.Instance.GetConfig<ThematicLevelsCollection>();
+            return Path.GetDirectoryName(collections.GetUrlForLanguage(LanguageIn(collections))) is { Length: > 0 } folder ? folder : "season_levels";
         }
     }
 

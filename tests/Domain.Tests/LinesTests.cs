@@ -1,0 +1,24 @@
+using Lexora.LevelCompiler.Words;
+
+namespace Lexora.Domain.Tests;
+
+public sealed class LinesTests
+{
+    [Theory]
+    [InlineData("fr", "TIRE-BOUCHON", "TIRE-\nBOUCHON")]
+    [InlineData("de", "SCHWARZ-WEISS", "SCHWARZ-\nWEISS")]
+    [InlineData("de", "SCHACHBRETT", "SCHACH-\nBRETT")]
+    [InlineData("en", "DOG ATE IT", "DOG\nATE IT")]
+    [InlineData("en", "CUP OF TEA", "CUP OF\nTEA")]
+    [InlineData("en", "ONCE UPON A TIME", "ONCE UPON\nA TIME")]
+    [InlineData("en", "EXTENSION LEAD", "EXTENSION\nLEAD")]
+    [InlineData("fr", "À PIED", null)]
+    [InlineData("en", "___ BEAR HUG", null)]
+    [InlineData("es", "ZAPATILLA", null)]
+    public void Two_lines_are_about_as_long_and_keep_their_hyphen(string language, string text, string? lines) =>
+        Assert.Equal(lines, Lines.Of(new(text, null, Grammar.Of(language)), language));
+
+    [Fact]
+    public void A_word_breaks_at_the_seam_that_its_file_shows() =>
+        Assert.Equal("SCREW-\nDRIVER", Lines.Of(new("SCREWDRIVER", null, Grammar.Of("en")) { Break = 5 }, "en"));
+}
