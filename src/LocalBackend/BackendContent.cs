@@ -42,7 +42,7 @@ public sealed record BackendContent
     {
         var own = Segments.GetValueOrDefault(segment) ?? new Dictionary<string, string>();
         return own.Select(link => new LinkedSettings(link.Key, link.Value, Settings[link.Key][link.Value]))
-            .Concat(Collections.Where(collection => !own.ContainsKey(collection.Key)).Select(static collection =>
+            .Concat(Collections.Where(collection => !own.ContainsKey(collection.Key) && !collection.Key.Contains('.')).Select(static collection =>
                 new LinkedSettings(collection.Key, "everybody", collection.Value)));
     }
 

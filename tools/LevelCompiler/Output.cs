@@ -58,20 +58,16 @@ internal sealed class Output(string folder)
     public void WriteSettings(IReadOnlyList<string> languages)
     {
         var hosted = new Dictionary<string, HostedCollection>();
-        var events = new Dictionary<string, HostedCollection>();
         var baseline = new List<object>();
         foreach (var collection in Collection.All)
         {
             var (shipped, all) = (ListOf(collection, languages, LevelsOf), ListOf(collection, languages, HostedLevelsOf));
             var stamp = StampOf(collection);
             var made = new HostedCollection(VersionOf(collection, stamp), stamp, new { levelCollectionConfigData = all });
-            if (collection.Event != null)
-            {
-                events[collection.Event] = made;
-            }
+            hosted[collection.Hosted] = made;
 
             // The events share one record, which is that of the first until the host's schedule says otherwise.
-            if (!hosted.TryAdd(collection.Settings, made))
+            if (collection.Event != null && !hosted.TryAdd(collection.Settings, made))
             {
                 continue;
             }
@@ -89,7 +85,6 @@ internal sealed class Output(string folder)
         }
 
         Write(CollectionsFile, Text(hosted));
-        Write(EventsFile, Text(events));
 
         // The same as the host would tell it, for a start without one.
         Write(Path.Combine(folder, "configs", "default.json"), Text(baseline));
@@ -106,9 +101,6 @@ internal sealed class Output(string folder)
 
     private string CollectionsFile => Path.Combine(folder, "backend", "collections.json");
 
-    /// <summary>What the host makes of the events' common record while one of them runs, by its name.</summary>
-    private string EventsFile => Path.Combine(folder, "backend", "events.json");
-
     private static List<PackPlace> ListOf(Collection collection, IEnumerable<string> languages, Func<Collection, string, string> fileOf) =>
         [.. languages.Select(language => (Language: language, Levels: CountLevels(fileOf(collection, language)))).Select(pack => new PackPlace(
             $"{collection.Folder.Replace('/', '-')}-{pack.Language}", pack.Language, pack.Levels > 0 ? $"{collection.Folder}/{pack.Language}" : "", pack.Levels))];
@@ -120,9 +112,8 @@ internal sealed class Output(string folder)
     /// <summary>The moment at which a collection last changed: games that have an older one load it anew.</summary>
     private long VersionOf(Collection collection, string stamp)
     {
-        var file = collection.Event == null ? CollectionsFile : EventsFile;
-        var known = File.Exists(file)
-            ? JsonSerializer.Deserialize<Dictionary<string, HostedCollection>>(File.ReadAllBytes(file), Readable)?.GetValueOrDefault(collection.Event ?? collection.Settings)
+        var known = File.Exists(CollectionsFile)
+            ? JsonSerializer.Deserialize<Dictionary<string, HostedCollection>>(File.ReadAllBytes(CollectionsFile), Readable)?.GetValueOrDefault(collection.Hosted)
             : null;
         return known?.stamp == stamp ? known.v : Math.Max(DateTimeOffset.UtcNow.ToUnixTimeSeconds(), (known?.v ?? 0) + 1);
     }

@@ -16,7 +16,7 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
         : $"{Levels.Count} levels";
 
     /// <summary>Those that every copy of the game has. The rest is downloaded.</summary>
-    public IEnumerable<Level> Shipped => Levels.SkipLast(Collection == Collection.Main ? Language.Wishes.Later : 0);
+    public IEnumerable<Level> Shipped => Levels.Take(Collection == Collection.Main ? Language.Wishes.Main : Levels.Count);
 
     /// <summary>The packs of the given folders of words, made side by side.</summary>
     public static List<Pack> MakeAll(IEnumerable<string> languageFolders)

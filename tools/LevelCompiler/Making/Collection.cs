@@ -30,6 +30,9 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     /// <summary>The event that plays it, if one does.</summary>
     public string? Event { get; private init; }
 
+    /// <summary>The settings record's name on the host, which has one for each event.</summary>
+    public string Hosted => Event == null ? Settings : $"{Settings}.{Event}";
+
     /// <summary>Among so many levels in a row a category should stand once.</summary>
     public int Rest { get; private init; } = 20;
 
