@@ -81,7 +81,10 @@ internal static class LevelPlan
             {
                 shapes[place] = new(theme.Count)
                 {
-                    Wanted = theme, IsOneTheme = true, Climb = shapes[place].Climb, Moves = MovesAt(shapes[place].Climb, isHard: false),
+                    Wanted = theme,
+                    IsOneTheme = true,
+                    Climb = shapes[place].Climb,
+                    Moves = MovesAt(shapes[place].Climb, isHard: false),
                 };
             }
         }
