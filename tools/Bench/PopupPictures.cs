@@ -123,7 +123,7 @@ internal static class PopupPictures
     private static void Win(PlayedGame game, int level, int coins = 0, AdStatus advert = AdStatus.NotAvailable)
     {
         game.Open(level);
-        (EconomyManager.Instance.UnlockLevel, AdsManager.Instance.Answer) = (coins > 0 ? 1 : 0, advert);
+        (ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy, AdsManager.Instance.Answer) = (coins > 0 ? 1 : 0, advert);
         (LevelCompleteRewardHandler.Instance.CompletionReward, LevelCompleteRewardHandler.Instance.EnergyBonus) = (coins, coins / 2);
         game.Solve();
         game.WaitForPopup();
@@ -139,7 +139,7 @@ internal static class PopupPictures
     private static void RunOut(PlayedGame game, bool coins, AdStatus advert = AdStatus.NotAvailable)
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
-        (EconomyManager.Instance.UnlockLevel, AdsManager.Instance.Answer) = (coins ? 1 : 0, advert);
+        (ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy, AdsManager.Instance.Answer) = (coins ? 1 : 0, advert);
         var popup = game.Open<OutOfEnergyPopup>();
         popup.Get<ReviveController>()?.Options = new(coinsAvailable: true, adAvailable: true, 300);
         popup.Refresh();

@@ -65,6 +65,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         {
             (CloudSaveConfig, LocalSaveConfig) = (cloudSaveData, localSaveData);
             LoadLocal();
+            OnLocalLoaded();
         }
 
         OnCloudSaveSync(cloudSaveService.GetSave(), LocalSource);
@@ -75,6 +76,11 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         Initialized = true;
         Info("Initialized");
         OnInitialized?.Invoke();
+    }
+
+    /// <summary>The device's record is there, if only a new one, and meets the other next.</summary>
+    protected virtual void OnLocalLoaded()
+    {
     }
 
     protected override void OnCreated()

@@ -54,14 +54,17 @@ public static class FieldMerge
 
     /// <summary>Gives every field but the named ones the value that it has in a new record.</summary>
     public static void Reset<T>(T record, params ReadOnlySpan<string> except)
-        where T : new()
+        where T : new() =>
+        Take(record, new T(), except);
+
+    /// <summary>Gives every field but the named ones the other copy's value.</summary>
+    public static void Take<T>(T mine, T other, params ReadOnlySpan<string> except)
     {
-        var fresh = new T();
         foreach (var field in FieldsOf<T>.All)
         {
             if (!except.Contains(field.Name))
             {
-                field.SetValue(record, field.GetValue(fresh));
+                field.SetValue(mine, field.GetValue(other));
             }
         }
     }

@@ -26,6 +26,16 @@ public sealed class AdsManager : SceneSingleton<AdsManager>
     /// <summary>What a banner takes at the foot of a level, in units of the canvas. There are no banners yet.</summary>
     public static float BannerHeight => 0;
 
+    /// <summary>Takes the banner away. There are none yet.</summary>
+    public void HideBanner()
+    {
+    }
+
+    /// <summary>Tells analytics how long the player is free of adverts. It isn't asked yet.</summary>
+    public static void SendNoAdsBalanceUserProperty()
+    {
+    }
+
     /// <summary>A restart comes without an advert.</summary>
     public void RestartButtonClicked(Action<AdStatus> callback) => callback(AdStatus.Disabled);
 
@@ -36,6 +46,8 @@ public sealed class AdsManager : SceneSingleton<AdsManager>
     public void HintButtonClicked(Action<AdStatus> callback) => callback(Answer);
 
     public void OutOfEnergyButtonClicked(Action<AdStatus> callback) => callback(Answer);
+
+    public void FreeCoinsButtonClicked(Action<AdStatus> callback) => callback(Answer);
 
     public void DoubleCoinsButtonClicked(Action<AdStatus> callback) => callback(Answer);
 }

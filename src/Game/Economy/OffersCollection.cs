@@ -42,7 +42,7 @@ public sealed class OffersCollection : AbstractConfig
     public float NoAdsOfferTotalDays(IPurchasableItem item)
     {
         var days = item.Rewards.FirstOrDefault(reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
-        var now = Clock.UtcNow;
+        var now = VexDateTime.UtcNow;
         var hasJustRunOut = SaveManager.LastNoAdsType == NoAdsType.Purchased
             && now > SaveManager.NoAdsEndTime
             && now <= SaveManager.NoAdsEndTime.AddHours(NoAdsOfferDuration);

@@ -30,6 +30,9 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public BonusLevelSaveData bonusLevels = new();
     public string userId = "";
 
+    /// <summary>The name by which this device counts its changes, by chance.</summary>
+    public string device = "";
+
     public LocalSaveConfigs() => ConfigID = "LocalSave";
 
     public override bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress)
@@ -67,7 +70,7 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// <summary>Starts anew, and forgets everything else that the game keeps on the device.</summary>
     public override void DeleteSave()
     {
-        FieldMerge.Reset(this, nameof(ConfigID), nameof(saveVersion), nameof(saveTime), nameof(userId), nameof(playerData));
+        FieldMerge.Reset(this, nameof(ConfigID), nameof(saveVersion), nameof(saveTime), nameof(userId), nameof(device), nameof(playerData));
         KeyValueStore.Current.DeleteAll();
         KeyValueStore.Current.Flush();
     }

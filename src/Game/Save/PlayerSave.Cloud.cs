@@ -8,13 +8,13 @@ public partial class PlayerSave
     public int CurrentLevel { get => Cloud.currentLevel; set => SaveCloud(Cloud.currentLevel = value); }
     public string SegmentName { get => Cloud.playerData.SegmentName; set => SaveCloud(Cloud.playerData.SegmentName = value); }
 
-    public int Hints { get => Inventory.hints; set => SaveCloud(Inventory.hints = value); }
-    public int Coins { get => Inventory.coins; set => SaveCloud(Inventory.coins = value); }
-    public bool StartingCoinsGranted { get => Inventory.startingCoinsGranted; set => SaveCloud(Inventory.startingCoinsGranted = value); }
-    public DateTime OutOfEnergyCooldownStartTime { get => Inventory.OutOfEnergyCooldownStartTime; set => SaveCloud(Inventory.OutOfEnergyCooldownStartTime = value); }
-    public DateTime HintAdsCooldownStartTime { get => Inventory.HintAdsCooldownStartTime; set => SaveCloud(Inventory.HintAdsCooldownStartTime = value); }
-    public int OutOfEnergyAdsAvailable { get => IsLoaded ? Inventory.outOfEnergyAdsAvailable : 0; set => SaveCloud(Inventory.outOfEnergyAdsAvailable = value); }
-    public int HintAdsAvailable { get => IsLoaded ? Inventory.hintAdsAvailable : 0; set => SaveCloud(Inventory.hintAdsAvailable = value); }
+    public int Hints { get => Inventory.hints; set => SaveInventory(Inventory.hints = value); }
+    public int Coins { get => Inventory.coins; set => SaveInventory(Inventory.coins = value); }
+    public bool StartingCoinsGranted { get => Inventory.startingCoinsGranted; set => SaveInventory(Inventory.startingCoinsGranted = value); }
+    public DateTime OutOfEnergyCooldownStartTime { get => Inventory.OutOfEnergyCooldownStartTime; set => SaveInventory(Inventory.OutOfEnergyCooldownStartTime = value); }
+    public DateTime HintAdsCooldownStartTime { get => Inventory.HintAdsCooldownStartTime; set => SaveInventory(Inventory.HintAdsCooldownStartTime = value); }
+    public int OutOfEnergyAdsAvailable { get => IsLoaded ? Inventory.outOfEnergyAdsAvailable : 0; set => SaveInventory(Inventory.outOfEnergyAdsAvailable = value); }
+    public int HintAdsAvailable { get => IsLoaded ? Inventory.hintAdsAvailable : 0; set => SaveInventory(Inventory.hintAdsAvailable = value); }
 
     public bool IsIntroCompleted { get => Tutorial.isIntroCompleted; set => SaveCloud(Tutorial.isIntroCompleted = value); }
     public bool IsCategoryCompleted { get => Tutorial.isCategoryCompleted; set => SaveCloud(Tutorial.isCategoryCompleted = value); }

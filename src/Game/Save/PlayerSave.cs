@@ -45,6 +45,15 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         OnNewerSave += LogNewerSave;
     }
 
+    /// <summary>A device that has forgotten how far it had counted begins under a new name.</summary>
+    protected override void OnLocalLoaded()
+    {
+        if (HasLostLocal || Local.device.Length == 0)
+        {
+            Local.device = Guid.NewGuid().ToString("N")[..12];
+        }
+    }
+
     private static void LogChange() => Log.Info("OnChangeCallback - Save data changed");
 
     private static void LogNewerSave() => Log.Info("OnNewerSaveCallback - Save data updated from cloud");
@@ -56,6 +65,13 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         {
             SyncCloud();
         }
+    }
+
+    /// <summary>Takes an assignment to what the player owns, which has happened by then.</summary>
+    private void SaveInventory<T>(T assigned)
+    {
+        Inventory.CountChange(Local.device);
+        SaveCloud(assigned);
     }
 
     /// <summary>Takes an assignment to a field of the local record, which has happened by then.</summary>

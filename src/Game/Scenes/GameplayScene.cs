@@ -18,6 +18,7 @@ public static class GameplayScene
             new PictureCategoryManager(),
             new WordIconTooltipManager(),
             new EconomyManager(),
+            new NoAdsManager(),
             new LevelCompleteRewardHandler(),
             new AdsManager(),
             new HintsManager(),

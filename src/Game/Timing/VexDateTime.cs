@@ -8,5 +8,8 @@ public static class VexDateTime
 {
     public static DateTime Now => ServicesController.Instance.IsTestUser ? LocalNow : TimerService.CurrentTime;
 
+    /// <summary>The same moment in the time of the saved dates.</summary>
+    public static DateTime UtcNow => Now.ToUniversalTime();
+
     public static DateTime LocalNow => Clock.UtcNow.ToLocalTime();
 }

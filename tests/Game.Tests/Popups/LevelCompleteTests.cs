@@ -95,7 +95,7 @@ public sealed class LevelCompleteTests : IDisposable
     public void Moves_turn_into_coins_and_an_advert_doubles_them(AdStatus answer, string amount)
     {
         game.Open(7);
-        (EconomyManager.Instance.UnlockLevel, AdsManager.Instance.Answer) = (7, answer);
+        (ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy, AdsManager.Instance.Answer) = (7, answer);
         (LevelCompleteRewardHandler.Instance.CompletionReward, LevelCompleteRewardHandler.Instance.EnergyBonus) = (20, 6);
         game.Solve();
         game.WaitForPopup();

@@ -18,7 +18,9 @@ public sealed class DamageTests : SaveTest
     public void An_odd_value_anywhere_in_a_save_costs_nothing_else()
     {
         var save = Full().GetJson();
-        var whole = Loaded(save);
+
+        // A damaged device counts its changes under a new name.
+        var whole = Loaded(save).Where(static value => !value.StartsWith($"$.{nameof(LocalSaveConfigs.device)} ")).ToList();
         for (var i = 0; i < 200; i++)
         {
             var damaged = JsonNode.Parse(save)!;

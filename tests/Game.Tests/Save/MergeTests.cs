@@ -68,6 +68,26 @@ public class MergeTests
     }
 
     [Theory]
+    [InlineData("a5 b2", "a4 b2", 30, 7)] // an old copy
+    [InlineData("a5 b2", "a5 b2", 30, 7)]
+    [InlineData("a5 b2", "a5 b3", 90, 2)] // one that knows all that is known here
+    [InlineData("a5", "a5 c1", 90, 2)]
+    [InlineData("a5 b2", "a4 b3", 90, 7)] // each knows of something else
+    [InlineData("a5 c1", "a5 b1", 90, 7)]
+    [InlineData("", "a5", 90, 7)] // one can't tell
+    [InlineData("a5", "", 90, 7)]
+    public void What_was_spent_does_not_come_back_from_an_old_copy(string mine, string other, int coins, int hints)
+    {
+        var merged = new PlayerInventoryData { coins = 30, hints = 7, changes = Read(mine) }
+            .Merge(new() { coins = 90, hints = 2, changes = Read(other) });
+        Assert.Equal((coins, hints), (merged.coins, merged.hints));
+        Assert.All(Read(mine).Concat(Read(other)), change => Assert.True(merged.changes[change.Key] >= change.Value));
+
+        static Dictionary<string, long> Read(string changes) => changes.Split(' ', StringSplitOptions.RemoveEmptyEntries)
+            .ToDictionary(static change => change[..1], static change => long.Parse(change[1..]));
+    }
+
+    [Theory]
     [InlineData("01/05/2026 10:00:00", "02/01/2026 10:00:00", "02/01/2026 10:00:00", NoAdsType.Free)]
     [InlineData("03/05/2026 10:00:00", "02/01/2026 10:00:00", "03/05/2026 10:00:00", NoAdsType.Purchased)]
     [InlineData("", "02/01/2026 10:00:00", "02/01/2026 10:00:00", NoAdsType.Free)]

@@ -143,6 +143,11 @@ public sealed class SavedValuesTests : SaveTest
             return Fill(old ?? Activator.CreateInstance(type)!, ref number);
         }
 
+        if (type == typeof(Dictionary<string, long>))
+        {
+            return new Dictionary<string, long> { [$"key {number}"] = number };
+        }
+
         var list = (System.Collections.IList)Activator.CreateInstance(type)!;
         list.Add(SampleOf(type.GenericTypeArguments[0], null, ref number));
         return list;

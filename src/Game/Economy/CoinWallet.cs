@@ -1,0 +1,76 @@
+namespace Lexora.CoinEconomy;
+
+/// <summary>The player's coins. Every one that comes or goes passes through here.</summary>
+public sealed class CoinWallet
+{
+    /// <summary>Told the new balance.</summary>
+    public event Action<int>? OnBalanceChanged;
+
+    /// <summary>Told the amount and whether it was added.</summary>
+    public event Action<int, bool>? OnCoinTransaction;
+
+    public int Balance => SaveManager.Coins;
+
+    public bool AddCoins(int amount)
+    {
+        if (amount < 1)
+        {
+            Log.Warning($"[CoinWallet] Attempted to add invalid amount: {amount}");
+            return false;
+        }
+
+        if (Balance > int.MaxValue - amount)
+        {
+            Log.Warning($"[CoinWallet] Coin balance would overflow. Capping at {int.MaxValue}");
+        }
+
+        SaveManager.Coins = (int)Math.Min((long)Balance + amount, int.MaxValue);
+        Log.Info($"[CoinWallet] Added {amount} coins. New balance: {Balance}");
+        Tell(amount, isAddition: true);
+        return true;
+    }
+
+    public bool SpendCoins(int amount)
+    {
+        if (amount < 1)
+        {
+            Log.Warning($"[CoinWallet] Attempted to spend invalid amount: {amount}");
+            return false;
+        }
+
+        if (!HasEnoughCoins(amount))
+        {
+            Log.Warning($"[CoinWallet] Insufficient coins. Required: {amount}, Available: {Balance}");
+            return false;
+        }
+
+        SaveManager.Coins -= amount;
+        Log.Info($"[CoinWallet] Spent {amount} coins. New balance: {Balance}");
+        Tell(amount, isAddition: false);
+        AudioService.PlaySFX("coins_spent");
+        HapticsManager.Instance.PlayLightImpact();
+        return true;
+    }
+
+    public bool HasEnoughCoins(int amount) => Balance >= amount;
+
+    /// <summary>Tells all who show coins how many there are.</summary>
+    public void LoadCoins()
+    {
+        Log.Info($"[CoinWallet] Loaded coin balance: {Balance}");
+        TellBalance();
+    }
+
+    private void Tell(int amount, bool isAddition)
+    {
+        OnCoinTransaction?.Invoke(amount, isAddition);
+        EventManager.Instance.Notify(new CoinTransactionEvent(amount, isAddition));
+        TellBalance();
+    }
+
+    private void TellBalance()
+    {
+        OnBalanceChanged?.Invoke(Balance);
+        EventManager.Instance.Notify(new CoinBalanceChangedEvent(Balance));
+    }
+}
