@@ -1,0 +1,41 @@
+using Lexora.Engine;
+
+namespace Lexora.Mediation;
+
+/// <summary>Requests that the network owes an answer. Each gets one: its own, or after a while that there was none.</summary>
+internal sealed class OpenRequests
+{
+    private const double LongestAnswer = 30;
+
+    private readonly Dictionary<string, object> open = [];
+
+    public static MediationErrorInfo NoAnswer { get; } =
+        new() { Code = MediationErrorCode.NoAnswer, Message = "The network gave no answer" };
+
+    /// <param name="call">What throws has failed, a frame later.</param>
+    public void Begin(string id, Action call, Action<MediationErrorInfo> fail)
+    {
+        var request = open[id] = new();
+        var isSent = Guard.Try(call, "A request");
+        GiveUp().Forget();
+
+        async Task GiveUp()
+        {
+            await Frame.Delay(isSent ? LongestAnswer : 0, Time.Real);
+            if (open.GetValueOrDefault(id) == request)
+            {
+                open.Remove(id);
+                fail(NoAnswer);
+            }
+        }
+    }
+
+    /// <summary>The network's own answer; one that nobody waits for any more is dropped.</summary>
+    public void Answer(string id, Action answer)
+    {
+        if (open.Remove(id))
+        {
+            answer();
+        }
+    }
+}

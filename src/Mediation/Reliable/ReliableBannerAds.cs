@@ -1,0 +1,61 @@
+namespace Lexora.Mediation;
+
+/// <summary>Banners that either load or fail to; nothing that the network throws comes through.</summary>
+internal sealed class ReliableBannerAds : IBannerAds
+{
+    private readonly IBannerAds ads;
+    private readonly OpenRequests loads = new();
+
+    /// <summary>Those that have loaded once tell of every next advert too.</summary>
+    private readonly HashSet<string> loaded = [];
+
+    public ReliableBannerAds(IBannerAds ads)
+    {
+        this.ads = ads;
+        ads.LoadFailed += (id, error) => loads.Answer(id, () => LoadFailed?.Invoke(id, error));
+        ads.Loaded += (id, info) =>
+        {
+            loads.Answer(id, () => loaded.Add(id));
+            if (loaded.Contains(id))
+            {
+                Loaded?.Invoke(id, info);
+            }
+        };
+    }
+
+    public event Action<string, MediationAdInfo>? Loaded;
+
+    public event Action<string, MediationErrorInfo>? LoadFailed;
+
+    public event Action<string, MediationAdInfo>? RevenuePaid
+    {
+        add => ads.RevenuePaid += value;
+        remove => ads.RevenuePaid -= value;
+    }
+
+    public void Create(string adUnitId, BannerPosition position, bool isAdaptive = true)
+    {
+        loaded.Remove(adUnitId);
+        loads.Begin(adUnitId, () => ads.Create(adUnitId, position, isAdaptive), error => LoadFailed?.Invoke(adUnitId, error));
+    }
+
+    public void SetBackgroundColor(string adUnitId, uint colour) => Try(() => ads.SetBackgroundColor(adUnitId, colour));
+
+    public void SetPlacement(string adUnitId, string? placement) => Try(() => ads.SetPlacement(adUnitId, placement));
+
+    public void Show(string adUnitId) => Try(() => ads.Show(adUnitId));
+
+    public void Hide(string adUnitId) => Try(() => ads.Hide(adUnitId));
+
+    public void Destroy(string adUnitId) => Try(() => ads.Destroy(adUnitId));
+
+    public void StartAutoRefresh(string adUnitId) => Try(() => ads.StartAutoRefresh(adUnitId));
+
+    public void StopAutoRefresh(string adUnitId) => Try(() => ads.StopAutoRefresh(adUnitId));
+
+    public void SetExtraParameter(string adUnitId, string key, string? value) => Try(() => ads.SetExtraParameter(adUnitId, key, value));
+
+    public void SetLocalExtraParameter(string adUnitId, string key, object? value) => Try(() => ads.SetLocalExtraParameter(adUnitId, key, value));
+
+    private static void Try(Action call) => Guard.Try(call, "The banner");
+}

@@ -1,0 +1,73 @@
+namespace Lexora.Mediation;
+
+/// <summary>A network that always answers. Nothing that the one behind it throws or keeps to itself reaches the caller.</summary>
+/// <param name="screen">The same that the network behind it was given.</param>
+public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMediationSdk
+{
+    public event Action<MediationConfiguration>? Initialized
+    {
+        add => sdk.Initialized += value;
+        remove => sdk.Initialized -= value;
+    }
+
+    public bool IsInitialized => Ask(() => sdk.IsInitialized);
+
+    public string SdkKey
+    {
+        set => Try(() => sdk.SdkKey = value);
+    }
+
+    public string UserId
+    {
+        set => Try(() => sdk.UserId = value);
+    }
+
+    public bool HasUserConsent
+    {
+        set => Try(() => sdk.HasUserConsent = value);
+    }
+
+    public bool IsUserConsentSet => Ask(() => sdk.IsUserConsentSet);
+
+    public bool DoNotSell
+    {
+        set => Try(() => sdk.DoNotSell = value);
+    }
+
+    public bool IsMuted
+    {
+        set => Try(() => sdk.IsMuted = value);
+    }
+
+    public bool IsVerboseLoggingEnabled
+    {
+        set => Try(() => sdk.IsVerboseLoggingEnabled = value);
+    }
+
+    public bool IsCreativeDebuggerEnabled
+    {
+        set => Try(() => sdk.IsCreativeDebuggerEnabled = value);
+    }
+
+    public bool IsTablet => Ask(() => sdk.IsTablet);
+
+    public IFullscreenAds Interstitials { get; } = new ReliableFullscreenAds(sdk.Interstitials, screen);
+
+    public IFullscreenAds RewardedAds { get; } = new ReliableFullscreenAds(sdk.RewardedAds, screen);
+
+    public IBannerAds Banners { get; } = new ReliableBannerAds(sdk.Banners);
+
+    public void Initialize(IReadOnlyCollection<string>? adUnitIds = null) => Try(() => sdk.Initialize(adUnitIds));
+
+    public void SetExtraParameter(string key, string? value) => Try(() => sdk.SetExtraParameter(key, value));
+
+    public float GetAdaptiveBannerHeight(float width) => Guard.Ask(() => sdk.GetAdaptiveBannerHeight(width), 0, "The network");
+
+    public void TrackEvent(string name, IReadOnlyDictionary<string, string>? parameters = null) => Try(() => sdk.TrackEvent(name, parameters));
+
+    public void ShowMediationDebugger() => Try(sdk.ShowMediationDebugger);
+
+    private static void Try(Action call) => Guard.Try(call, "The network");
+
+    private static bool Ask(Func<bool> question) => Guard.Ask(question, false, "The network");
+}

@@ -1,0 +1,173 @@
+using Lexora.Engine;
+
+namespace Lexora.Mediation;
+
+/// <summary>Lays house adverts at the edge of the screen, and others in their place from time to time.</summary>
+internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
+{
+    private readonly Dictionary<string, Banner> banners = [];
+
+    public event Action<string, MediationAdInfo>? Loaded;
+
+    public event Action<string, MediationErrorInfo>? LoadFailed;
+
+    public event Action<string, MediationAdInfo>? RevenuePaid;
+
+    public void Create(string adUnitId, BannerPosition position, bool isAdaptive = true)
+    {
+        var fault = network.Enter("banner.create");
+        Remove(adUnitId);
+        var banner = banners[adUnitId] = new(adUnitId, position);
+        if (fault.Silent)
+        {
+            return;
+        }
+
+        var latency = network.NextLatency();
+        network.Answer("banner.create", latency, () =>
+        {
+            if (banners.GetValueOrDefault(adUnitId) != banner)
+            {
+                return;
+            }
+
+            if (Fill(banner, fault, latency) is { } error)
+            {
+                LoadFailed?.Invoke(adUnitId, Simulation.Error(error, latency));
+            }
+            else
+            {
+                Loaded?.Invoke(adUnitId, banner.Info!);
+            }
+        });
+    }
+
+    public void SetBackgroundColor(string adUnitId, uint colour) => SetLocalExtraParameter(adUnitId, "background", colour);
+
+    public void SetPlacement(string adUnitId, string? placement)
+    {
+        network.Enter("banner.placement");
+        Find(adUnitId)?.Placement = placement ?? "";
+    }
+
+    public void Show(string adUnitId)
+    {
+        var fault = network.Enter("banner.show");
+        if (fault is { Silent: false, Fails: false, Refuses: false } && Find(adUnitId) is { IsShown: false } banner)
+        {
+            banner.IsShown = true;
+            network.Answer("banner.show", 0, () => Lay(banner));
+        }
+    }
+
+    public void Hide(string adUnitId)
+    {
+        // Whoever hides a banner must be able to rely on it.
+        if (Find(adUnitId) is { IsShown: true } banner)
+        {
+            (banner.IsShown, banner.Round) = (false, banner.Round + 1);
+            network.Screen.HideBanner();
+        }
+
+        network.Enter("banner.hide");
+    }
+
+    public void Destroy(string adUnitId)
+    {
+        network.Enter("banner.destroy");
+        Remove(adUnitId);
+    }
+
+    public void StartAutoRefresh(string adUnitId) => Refresh(adUnitId, true);
+
+    public void StopAutoRefresh(string adUnitId) => Refresh(adUnitId, false);
+
+    public void SetExtraParameter(string adUnitId, string key, string? value) => SetLocalExtraParameter(adUnitId, key, value);
+
+    public void SetLocalExtraParameter(string adUnitId, string key, object? value)
+    {
+        network.Enter("banner.parameter");
+        network.Parameters[(adUnitId, key)] = value;
+    }
+
+    internal IEnumerable<string> States() =>
+        banners.Values.Select(static banner => $"banner {banner.AdUnitId}: \"{banner.Advert?.Id}\"{(banner.IsShown ? ", on the screen" : "")}");
+
+    private Banner? Find(string adUnitId) => banners.GetValueOrDefault(adUnitId);
+
+    private void Remove(string adUnitId)
+    {
+        if (banners.Remove(adUnitId, out var banner) && banner.IsShown)
+        {
+            banner.IsShown = false;
+            network.Screen.HideBanner();
+        }
+    }
+
+    private MediationErrorCode? Fill(Banner banner, MediationScenario.Fault fault, double latency)
+    {
+        var (advert, revenue, error) = network.Look(fault, banner.AdUnitId, network.Scenario.Banners);
+        if (advert == null)
+        {
+            network.Note($"banner {banner.AdUnitId}: {error}");
+            return error;
+        }
+
+        (banner.Advert, banner.Info) = (advert, Simulation.Describe(banner.AdUnitId, "BANNER", advert, revenue, latency));
+        network.Note($"banner {banner.AdUnitId}: \"{advert.Id}\" is loaded");
+        return null;
+    }
+
+    private void Refresh(string adUnitId, bool refreshes)
+    {
+        network.Enter("banner.refresh");
+        if (Find(adUnitId) is { } banner)
+        {
+            banner.Refreshes = refreshes;
+        }
+    }
+
+    /// <summary>Lays a banner on the screen, and the next one after a while. One that finds no successor stays.</summary>
+    private void Lay(Banner banner)
+    {
+        if (!banner.IsShown || banner.Advert == null)
+        {
+            return;
+        }
+
+        network.Screen.ShowBanner(banner.Advert, banner.Position);
+        var info = banner.Info! with { Placement = banner.Placement };
+        network.Tell("banner.revenue", () => RevenuePaid?.Invoke(banner.AdUnitId, info));
+        Follow(banner, ++banner.Round).Forget();
+    }
+
+    private async Task Follow(Banner banner, int round)
+    {
+        do
+        {
+            await Frame.Delay(network.Scenario.BannerRefresh, Time.Real);
+            if (banner.Round != round)
+            {
+                return;
+            }
+        }
+        while (!banner.Refreshes || Fill(banner, new(), 0) != null);
+
+        Loaded?.Invoke(banner.AdUnitId, banner.Info!);
+        Lay(banner);
+    }
+
+    private sealed class Banner(string adUnitId, BannerPosition position)
+    {
+        public readonly string AdUnitId = adUnitId;
+        public readonly BannerPosition Position = position;
+        public HouseAd? Advert;
+        public MediationAdInfo? Info;
+        public string Placement = "";
+        public bool Refreshes = true;
+        public bool IsShown;
+
+        /// <summary>Counts how often something was laid or taken away, so that an old round ends.</summary>
+        public int Round;
+    }
+}

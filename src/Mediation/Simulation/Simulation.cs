@@ -1,0 +1,110 @@
+using Lexora.Engine;
+
+namespace Lexora.Mediation;
+
+/// <summary>What all parts of the simulated network share: its scenario, its dice and the way it answers.</summary>
+internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
+{
+    private readonly Random dice = new(scenario.Seed);
+
+    public MediationScenario Scenario { get; set; } = scenario;
+
+    public IAdScreen Screen => screen;
+
+    public bool IsInitialized { get; set; }
+
+    public bool IsVerbose { get; set; }
+
+    /// <summary>What the network was told, by ad unit and key; the unit is empty where all are meant.</summary>
+    public Dictionary<(string AdUnit, string Key), object?> Parameters { get; } = [];
+
+    public double NextLatency() => Scenario.Latency.At(dice.NextDouble());
+
+    /// <summary>An operation begins. It throws when it is to.</summary>
+    public MediationScenario.Fault Enter(string operation)
+    {
+        var fault = FaultOf(operation);
+        return fault.Throws ? throw new InvalidOperationException($"\"{operation}\" throws, as its scenario has it.") : fault;
+    }
+
+    /// <summary>Answers after a time, never within the call, or not at all.</summary>
+    public void Answer(string operation, double seconds, Action answer)
+    {
+        var fault = FaultOf(operation);
+        if (!fault.Silent)
+        {
+            AnswerLater(fault.Delay ?? seconds, answer).Forget();
+        }
+    }
+
+    /// <summary>Tells what has happened; only a silent or late scenario changes that.</summary>
+    public void Tell(string operation, Action tell)
+    {
+        if (FaultOf(operation) is { Silent: false, Delay: null })
+        {
+            tell();
+        }
+        else
+        {
+            Answer(operation, 0, tell);
+        }
+    }
+
+    /// <summary>Looks for an advert: what it is and pays, or why there is none.</summary>
+    public (HouseAd? Advert, double Revenue, MediationErrorCode Error) Look(MediationScenario.Fault fault, string adUnitId, IReadOnlyList<HouseAd> catalogue)
+    {
+        var (filled, revenue, choice) = (dice.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(dice.NextDouble()), dice.Next());
+        var error = fault.Refuses || adUnitId.Length == 0 ? MediationErrorCode.InvalidAdUnit
+            : fault.Fails ? MediationErrorCode.NetworkError
+            : !IsInitialized ? MediationErrorCode.NotInitialized
+            : filled && catalogue.Count > 0 && revenue * 1000 >= FloorOf(adUnitId) ? (MediationErrorCode?)null
+            : MediationErrorCode.NoFill;
+        return error == null ? (catalogue[choice % catalogue.Count], revenue, default) : (null, 0, error.Value);
+    }
+
+    public static MediationErrorInfo Error(MediationErrorCode code, double latency = 0) => new()
+    {
+        Code = code,
+        Message = $"The simulated network says {code}",
+        LatencyMillis = (long)(latency * 1000),
+        WaterfallInfo = Waterfall(latency),
+    };
+
+    public static MediationAdInfo Describe(string adUnitId, string format, HouseAd? advert, double revenue, double latency) => new()
+    {
+        AdUnitIdentifier = adUnitId,
+        AdFormat = format,
+        NetworkName = "House",
+        CreativeIdentifier = advert?.Id ?? "",
+        Revenue = revenue,
+        RevenuePrecision = "estimated",
+        LatencyMillis = (long)(latency * 1000),
+        WaterfallInfo = Waterfall(latency),
+    };
+
+    public void Note(string line)
+    {
+        if (IsVerbose)
+        {
+            Log.Info($"[Mediation] {line}");
+        }
+    }
+
+    private static MediationWaterfallInfo Waterfall(double latency) => new("House adverts", "", (long)(latency * 1000));
+
+    private static async Task AnswerLater(double seconds, Action answer)
+    {
+        await Frame.Delay(seconds, Time.Real);
+        answer();
+    }
+
+    /// <summary>The least that an advert must pay for a thousand showings, where the caller has named a floor.</summary>
+    private double FloorOf(string adUnitId) =>
+        double.TryParse(Parameters.GetValueOrDefault((adUnitId, "bid_floor")) as string, System.Globalization.CultureInfo.InvariantCulture, out var floor) ? floor : 0;
+
+    private MediationScenario.Fault FaultOf(string operation) =>
+        Scenario.Faults.GetValueOrDefault(operation)
+        ?? Scenario.Faults.GetValueOrDefault(operation[(operation.IndexOf('.') + 1)..])
+        ?? Scenario.Faults.GetValueOrDefault("*")
+        ?? new();
+}
