@@ -50,6 +50,17 @@ public sealed partial class Stage : IDisposable
     /// <summary>The window in units of the canvas, whose top left corner is 0,0.</summary>
     public SKRect VisibleRect => Root.Box.CanvasRect;
 
+    /// <summary>Things of a lower order lie under one that fills the window: they can't be seen and aren't drawn.</summary>
+    public int CoveredBelow
+    {
+        get;
+        set
+        {
+            field = value;
+            NeedsDrawing = true;
+        }
+    }
+
     /// <summary>Whether the stage is closing: nothing new comes to life any more.</summary>
     public bool IsClosing { get; private set; }
 

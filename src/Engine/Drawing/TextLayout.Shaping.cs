@@ -31,6 +31,7 @@ public sealed partial class TextLayout
 
         var links = new Dictionary<string, List<SKRect>>();
         var top = Lead(box.Height - Size.Height, 0.5f);
+        Baseline = lineHeight / 2 + script.Baseline * size;
         foreach (var line in block.Lines)
         {
             var (inkLeft, width) = Extent(line);

@@ -11,6 +11,7 @@ public sealed partial class TextLayout
 {
     private const int Kept = 1000;
     private static readonly Dictionary<(string, TextStyle, SKSize), TextLayout> Cache = [];
+    private static readonly Lock Shaping = new();
 
     private readonly TextStyle style;
     private readonly float size;
@@ -18,9 +19,10 @@ public sealed partial class TextLayout
 
     static TextLayout() => Typefaces.Install();
 
-    /// <summary>The layout of <paramref name="text"/> in a box; equal requests share one.</summary>
+    /// <summary>The layout of <paramref name="text"/> in a box; equal requests share one, from whatever thread they come.</summary>
     public static TextLayout Of(string text, TextStyle style, SKSize box)
     {
+        using var turn = Shaping.EnterScope();
         if (!Cache.TryGetValue((text, style, box), out var layout))
         {
             if (Cache.Count == Kept)
@@ -39,6 +41,9 @@ public sealed partial class TextLayout
 
     /// <summary>Width and height of the lines.</summary>
     public SKSize Size { get; }
+
+    /// <summary>How far below the top of the lines the letters of the first one stand.</summary>
+    public float Baseline { get; private set; }
 
     /// <summary>The size of its letters, after all that it took to fit.</summary>
     public float FontSize => size;
@@ -80,6 +85,15 @@ public sealed partial class TextLayout
         {
             fill.Apply(paint, SKRect.Create(x, y + baseline - 0.7f * size, Size.Width, 0.7f * size));
             canvas.DrawText(glyphs, x, y, paint);
+        }
+    }
+
+    /// <summary>Draws the letters alone, as <paramref name="paint"/> has them.</summary>
+    public void Draw(SKCanvas canvas, float x, float y, SKPaint paint)
+    {
+        foreach (var run in runs)
+        {
+            canvas.DrawText(run.Glyphs, x, y, paint);
         }
     }
 }

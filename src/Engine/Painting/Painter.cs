@@ -19,6 +19,8 @@ public sealed class Painter
     /// <summary>What was met so far and has to be drawn later.</summary>
     internal IReadOnlyList<LiftedTree> Lifted => lifted;
 
+    private bool IsCovered => order < stage.CoveredBelow;
+
     /// <summary>The highest order of a group that was drawn in its place.</summary>
     internal int HighestOrder { get; private set; } = int.MinValue;
 
@@ -127,7 +129,7 @@ public sealed class Painter
 
     private void DrawAnew(SceneObject sceneObject, Matrix3x2 matrix, float alpha)
     {
-        if (alpha >= 1)
+        if (alpha >= 1 || IsCovered)
         {
             DrawContent(sceneObject);
             return;
@@ -143,6 +145,11 @@ public sealed class Painter
 
     private bool DrawKept(KeptPicture kept, Matrix3x2 matrix, float alpha)
     {
+        if (IsCovered)
+        {
+            return !kept.HoldsLifted;
+        }
+
         canvas.SetMatrix(ToSkia(matrix));
         if (!kept.HoldsLifted && canvas.QuickReject(kept.Ink))
         {
@@ -185,7 +192,7 @@ public sealed class Painter
         Mask? mask = null;
         foreach (var component in sceneObject.Components)
         {
-            if (component is Graphic { IsAwake: true } graphic)
+            if (component is Graphic { IsAwake: true } graphic && !IsCovered)
             {
                 if (!isSet)
                 {

@@ -1,3 +1,4 @@
+using System.Collections.Immutable;
 using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 using SDL;
@@ -5,7 +6,7 @@ using static SDL.SDL3;
 
 namespace Lexora.Engine;
 
-/// <summary>Brings <see cref="Mixer.Main"/> to the player's ears. Without speakers the sounds play on, unheard.</summary>
+/// <summary>Brings <see cref="Mixer.Main"/>, and what plays beside it, to the player's ears. Without speakers the sounds play on, unheard.</summary>
 public static unsafe class SoundDevice
 {
     /// <summary>
@@ -15,6 +16,7 @@ public static unsafe class SoundDevice
     private const int BufferFrames = 1024;
 
     private static SDL_AudioStream* stream;
+    private static ImmutableArray<Mixer> beside = [];
 
     /// <summary>
     /// Opens the system's sound until the program ends. That takes a moment, so show the first picture before. False
@@ -39,6 +41,11 @@ public static unsafe class SoundDevice
         return true;
     }
 
+    /// <summary>Lets a mixer of its own be heard too, until it is removed.</summary>
+    public static void Add(Mixer mixer) => ImmutableInterlocked.Update(ref beside, static (all, added) => all.Add(added), mixer);
+
+    public static void Remove(Mixer mixer) => ImmutableInterlocked.Update(ref beside, static (all, removed) => all.Remove(removed), mixer);
+
     private static bool TryOpen()
     {
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
@@ -52,10 +59,20 @@ public static unsafe class SoundDevice
     private static void Feed(nint context, SDL_AudioStream* wanting, int bytes, int total)
     {
         Span<float> frames = stackalloc float[BufferFrames * 2];
+        Span<float> others = stackalloc float[BufferFrames * 2];
         for (var left = bytes / sizeof(float); left > 0; left -= frames.Length)
         {
             var next = frames[..Math.Min(left, frames.Length)];
             Mixer.Main.Mix(next);
+            foreach (var mixer in beside)
+            {
+                mixer.Mix(others[..next.Length]);
+                for (var i = 0; i < next.Length; i++)
+                {
+                    next[i] += others[i];
+                }
+            }
+
             fixed (float* start = next)
             {
                 SDL_PutAudioStreamData(wanting, (nint)start, next.Length * sizeof(float));

@@ -1,0 +1,67 @@
+using System.Text;
+
+namespace PlayableLevel.Feature.Cache;
+
+/// <summary>What is known of an installed level.</summary>
+public sealed class CacheEntry
+{
+    public string? LevelId;
+
+    /// <summary>Of the archive that was installed; empty when only the folder was found.</summary>
+    public string? Sha256;
+
+    public long CreatedAtUtcTicks;
+    public long LastUsedAtUtcTicks;
+}
+
+public sealed class CacheRegistryDocument
+{
+    public int SchemaVersion = 1;
+    public List<CacheEntry> Entries = [];
+}
+
+public interface ICacheRegistryStore
+{
+    CacheRegistryDocument Load(string path);
+
+    void Save(string path, CacheRegistryDocument document);
+}
+
+/// <summary>Keeps the list of installed levels in a file. One that can't be read begins anew.</summary>
+public sealed class CacheRegistryStore : ICacheRegistryStore
+{
+    private static readonly JsonSerializerOptions Form = new() { IncludeFields = true };
+
+    public CacheRegistryDocument Load(string path)
+    {
+        if (!File.Exists(path))
+        {
+            return new();
+        }
+
+        try
+        {
+            var text = File.ReadAllText(path);
+            var document = text.Length > 0 ? JsonSerializer.Deserialize<CacheRegistryDocument>(text, Form) : null;
+            document ??= new();
+            document.Entries = [.. (document.Entries ?? []).Where(static entry => entry != null)];
+            return document;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            Log.Warning($"[PlayableLevel] Corrupt cache registry at '{path}', starting fresh. Error: {exception.Message}");
+            try
+            {
+                File.Delete(path);
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"[PlayableLevel] Failed to delete corrupt registry at '{path}'. Error: {error.Message}");
+            }
+
+            return new();
+        }
+    }
+
+    public void Save(string path, CacheRegistryDocument document) => Files.Write(path, Encoding.UTF8.GetBytes(JsonSerializer.Serialize(document, Form)));
+}

@@ -1,0 +1,69 @@
+namespace PlayableLevel.Feature.Cache;
+
+public interface IDownloader
+{
+    Task DownloadToFileAsync(string url, string destinationPath, IProgress<float>? progress, CancellationToken cancellationToken);
+
+    Task<string> DownloadTextAsync(string url, CancellationToken cancellationToken);
+}
+
+public interface IChecksumCalculator
+{
+    Task<string> ComputeSha256HexAsync(string filePath, CancellationToken cancellationToken);
+}
+
+public interface IZipExtractor
+{
+    Task ExtractAsync(string zipPath, string destinationDirectory, CancellationToken cancellationToken);
+}
+
+/// <summary>Downloads over the one checked way, and says of each failure which address it was.</summary>
+public sealed class Downloader : IDownloader
+{
+    /// <summary>The most bytes of a level's archive, packed or unpacked.</summary>
+    public const long Largest = 64 * 1024 * 1024;
+
+    public async Task DownloadToFileAsync(string url, string destinationPath, IProgress<float>? progress, CancellationToken cancellationToken) =>
+        await Guard(url, async () =>
+        {
+            await Download.ToFile(url, destinationPath, Largest, progress, cancellationToken);
+            return "";
+        });
+
+    public Task<string> DownloadTextAsync(string url, CancellationToken cancellationToken) => Guard(url, () => Download.Text(url, cancellationToken));
+
+    private static async Task<string> Guard(string url, Func<Task<string>> download)
+    {
+        try
+        {
+            return await download();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            throw new CacheDownloadException($"Failed to download '{url}': {exception.Message}", exception);
+        }
+    }
+}
+
+public sealed class Sha256ChecksumCalculator : IChecksumCalculator
+{
+    public Task<string> ComputeSha256HexAsync(string filePath, CancellationToken cancellationToken) =>
+        Task.Run(() => Archive.Hash(filePath, cancellationToken), cancellationToken);
+}
+
+public sealed class ZipExtractor : IZipExtractor
+{
+    public Task ExtractAsync(string zipPath, string destinationDirectory, CancellationToken cancellationToken) => Task.Run(
+        () =>
+        {
+            try
+            {
+                Archive.Unpack(zipPath, destinationDirectory, Downloader.Largest, cancellationToken);
+            }
+            catch (Exception exception) when (exception is not OperationCanceledException)
+            {
+                throw new ExtractionException(exception.Message, exception);
+            }
+        },
+        cancellationToken);
+}

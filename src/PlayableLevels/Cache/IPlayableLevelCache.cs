@@ -1,0 +1,91 @@
+namespace PlayableLevel.Infrastructure.Cache;
+
+/// <summary>Keeps downloaded levels on disk, each unpacked into a folder of its own.</summary>
+public interface IPlayableLevelCache
+{
+    event Action<string?>? PrepareStarted;
+
+    event Action<CachePrepareOutcome>? PrepareSucceeded;
+
+    event Action<CachePrepareOutcome>? PrepareFailed;
+
+    /// <summary>Has the newest copy of a level, downloaded if the host has another one.</summary>
+    /// <param name="progress">Is told how much of the archive is there, from 0 to 1.</param>
+    Task<CacheResult> PrepareLevelAsync(CacheRequest? request, IProgress<float>? progress = null, CancellationToken cancellationToken = default);
+
+    bool TryGetLocalIndexPath(string levelId, [System.Diagnostics.CodeAnalysis.NotNullWhen(true)] out string? absoluteIndexHtmlPath);
+
+    /// <summary>Deletes all levels that aren't pinned.</summary>
+    void Clear();
+
+    /// <summary>Counts a level as used now.</summary>
+    void Touch(string levelId);
+
+    /// <summary>Keeps a level from being deleted.</summary>
+    void Pin(string levelId);
+
+    void Unpin(string levelId);
+}
+
+public interface ICacheSettings
+{
+    int MaxCachedLevels { get; }
+}
+
+public interface IPlayableLevelCacheServiceFactory
+{
+    IPlayableLevelCache Create(ICacheSettings settings);
+}
+
+/// <param name="Path">The address of the folder that has the level's archive and hash. It ends with a slash.</param>
+public sealed record CacheRequest(string? LevelId, string? Path);
+
+public enum CacheResultStatus
+{
+    Success,
+    NetworkError,
+    ChecksumMismatch,
+    ExtractionFailed,
+    DiskFull,
+    Cancelled,
+    InvalidRequest,
+}
+
+/// <summary>What came of preparing a level.</summary>
+public sealed class CacheResult
+{
+    private CacheResult()
+    {
+    }
+
+    public CacheResultStatus Status { get; private init; }
+
+    public string? LocalIndexHtmlPath { get; private init; }
+
+    public string? ErrorMessage { get; private init; }
+
+    public Exception? Exception { get; private init; }
+
+    public static CacheResult Ok(string localIndexHtmlPath) => new() { LocalIndexHtmlPath = localIndexHtmlPath };
+
+    public static CacheResult Failure(CacheResultStatus status, string message, Exception? exception = null) =>
+        new() { Status = status, ErrorMessage = message, Exception = exception };
+}
+
+/// <param name="WasAlreadyCached">Whether nothing had to be downloaded.</param>
+public readonly record struct CachePrepareOutcome(string? LevelId, bool WasAlreadyCached, CacheResult Result);
+
+/// <summary>A file couldn't be downloaded.</summary>
+public sealed class CacheDownloadException(string message, Exception? inner = null) : Exception(message, inner);
+
+/// <summary>A file isn't what its hash says.</summary>
+public sealed class ChecksumMismatchException(string expectedSha256, string actualSha256)
+    : Exception($"Checksum mismatch. Expected '{expectedSha256}', got '{actualSha256}'.")
+{
+    public string ExpectedSha256 => expectedSha256;
+
+    public string ActualSha256 => actualSha256;
+}
+
+/// <summary>An archive couldn't be unpacked.</summary>
+public sealed class ExtractionException(string message, Exception? inner = null) : Exception(message, inner);

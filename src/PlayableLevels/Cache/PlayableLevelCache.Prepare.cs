@@ -1,0 +1,181 @@
+namespace PlayableLevel.Feature.Cache;
+
+/// <content>Brings a level to this machine.</content>
+public sealed partial class PlayableLevelCache
+{
+    /// <summary>How Linux, macOS and Windows say that a disk, or the player's share of it, is full.</summary>
+    private static readonly int[] FullDisk = [28, 122, 69, unchecked((int)0x80070070), unchecked((int)0x80070027)];
+
+    public async Task<CacheResult> PrepareLevelAsync(
+        CacheRequest? request, IProgress<float>? progress = null, CancellationToken cancellationToken = default)
+    {
+        PrepareStarted?.Invoke(request?.LevelId);
+        var (result, wasAlreadyCached) = await Prepare(request, progress, cancellationToken);
+        var outcome = new CachePrepareOutcome(request?.LevelId, wasAlreadyCached, result);
+        (result.Status == CacheResultStatus.Success ? PrepareSucceeded : PrepareFailed)?.Invoke(outcome);
+        return result;
+    }
+
+    private async Task<(CacheResult Result, bool WasAlreadyCached)> Prepare(CacheRequest? request, IProgress<float>? progress, CancellationToken token)
+    {
+        _ = Registry;
+        if (request is not { LevelId: { } level, Path.Length: > 0 } || !CachePaths.IsUsable(level))
+        {
+            return (CacheResult.Failure(CacheResultStatus.InvalidRequest, "Level id and path are required."), false);
+        }
+
+        try
+        {
+            var (expected, failure) = await FetchChecksum($"{request.Path}{level}.sha256", token);
+            if (FindFresh(level, expected) is { } cached)
+            {
+                return (cached, true);
+            }
+
+            // What comes without its hash is never played, so nothing has to make room for it either.
+            if (string.IsNullOrEmpty(expected))
+            {
+                return (CacheResult.Failure(CacheResultStatus.NetworkError, failure?.Message ?? "The level has no checksum.", failure), false);
+            }
+
+            await _downloadGate.WaitAsync(token);
+            try
+            {
+                return (FindFresh(level, expected) ?? await DownloadAndCache(level, $"{request.Path}{level}.zip", expected, progress, token), false);
+            }
+            finally
+            {
+                _downloadGate.Release();
+            }
+        }
+        catch (OperationCanceledException)
+        {
+            return (CacheResult.Failure(CacheResultStatus.Cancelled, "Prepare cancelled."), false);
+        }
+    }
+
+    private async Task<(string? Checksum, Exception? Failure)> FetchChecksum(string url, CancellationToken token)
+    {
+        try
+        {
+            return (await _downloader.DownloadTextAsync(url, token), null);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Log.Warning($"[PlayableLevel] Failed to fetch remote sha256 '{url}': {exception.Message}. Falling back to any cached copy.");
+            return (null, exception);
+        }
+    }
+
+    /// <summary>The installed copy, if it is what the host has, or nobody knows what the host has.</summary>
+    private CacheResult? FindFresh(string level, string? expected)
+    {
+        if (Find(level) is not { } entry || !Directory.Exists(_paths.LevelDirectory(level))
+            || (!string.IsNullOrEmpty(expected) && !expected.Equals(entry.Sha256, StringComparison.OrdinalIgnoreCase)))
+        {
+            return null;
+        }
+
+        Touch(level);
+        return CacheResult.Ok(_paths.IndexHtmlPath(level));
+    }
+
+    private async Task<CacheResult> DownloadAndCache(string level, string url, string expected, IProgress<float>? progress, CancellationToken token)
+    {
+        var (archive, unpacked) = (_paths.StagingZipPath(level), _paths.StagingExtractPath(level));
+        var room = Find(level) == null ? 1 : 0;
+        Evict(level, room);
+        CleanStaging(level);
+        try
+        {
+            await Download(level, room, url, archive, progress, token);
+            var actual = await _checksumCalculator.ComputeSha256HexAsync(archive, token);
+            if (!expected.Equals(actual, StringComparison.OrdinalIgnoreCase))
+            {
+                throw new ChecksumMismatchException(expected, actual);
+            }
+
+            await _zipExtractor.ExtractAsync(archive, unpacked, token);
+            if (!File.Exists(Path.Combine(unpacked, Path.GetFileName(_paths.IndexHtmlPath(level)))))
+            {
+                throw new ExtractionException("The archive has no page at its top.");
+            }
+
+            Publish(level, unpacked);
+            Upsert(level, actual);
+            return CacheResult.Ok(_paths.IndexHtmlPath(level));
+        }
+        catch (OperationCanceledException)
+        {
+            return CacheResult.Failure(CacheResultStatus.Cancelled, "Download cancelled.");
+        }
+        catch (Exception exception)
+        {
+            var status = IsFullDisk(exception) ? CacheResultStatus.DiskFull
+                : exception is ChecksumMismatchException ? CacheResultStatus.ChecksumMismatch
+                : exception is CacheDownloadException ? CacheResultStatus.NetworkError
+                : CacheResultStatus.ExtractionFailed;
+            return CacheResult.Failure(status, exception.Message, exception);
+        }
+        finally
+        {
+            CleanStaging(level);
+        }
+    }
+
+    /// <summary>On a full disk, one more level makes room for a second try.</summary>
+    private async Task Download(string level, int room, string url, string archive, IProgress<float>? progress, CancellationToken token)
+    {
+        try
+        {
+            await _downloader.DownloadToFileAsync(url, archive, progress, token);
+        }
+        catch (CacheDownloadException exception) when (IsFullDisk(exception))
+        {
+            Evict(level, room + 1);
+            await _downloader.DownloadToFileAsync(url, archive, progress, token);
+        }
+    }
+
+    private static bool IsFullDisk(Exception exception) => (exception.InnerException ?? exception) is IOException error && FullDisk.Contains(error.HResult);
+
+    private void Publish(string level, string unpacked)
+    {
+        var (folder, former) = (_paths.LevelDirectory(level), _paths.PrevLevelDirectory(level));
+        DeleteDirectory(former);
+        if (Directory.Exists(folder))
+        {
+            Directory.Move(folder, former);
+        }
+
+        Directory.Move(unpacked, folder);
+        DeleteDirectory(former);
+    }
+
+    private void Upsert(string level, string hash)
+    {
+        if (Find(level) is not { } entry)
+        {
+            Registry.Entries.Add(entry = new() { LevelId = level, CreatedAtUtcTicks = Now });
+        }
+
+        (entry.Sha256, entry.LastUsedAtUtcTicks) = (hash, Now);
+        Save();
+    }
+
+    private void Evict(string level, int room)
+    {
+        var victims = _evictionPolicy.SelectEntriesToEvict(
+            Registry.Entries, new HashSet<string>(_pinnedLevelIds) { level }, _settings.MaxCachedLevels, room);
+        if (victims.Count > 0)
+        {
+            Remove(victims);
+        }
+    }
+
+    private void CleanStaging(string level)
+    {
+        DeleteFile(_paths.StagingZipPath(level));
+        DeleteDirectory(_paths.StagingExtractPath(level));
+    }
+}

@@ -1,0 +1,156 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace PlayableLevel.Feature.Cache;
+
+/// <summary>
+/// Keeps as many levels as its settings say. Its list and its events belong to the main thread; files are hashed and unpacked on others,
+/// and one level is downloaded at a time.
+/// </summary>
+public sealed partial class PlayableLevelCache(
+    ICacheSettings settings,
+    ICachePaths paths,
+    ICacheRegistryStore registryStore,
+    IDownloader downloader,
+    IChecksumCalculator checksumCalculator,
+    IZipExtractor zipExtractor,
+    IEvictionPolicy evictionPolicy) : IPlayableLevelCache
+{
+    private readonly ICacheSettings _settings = settings;
+    private readonly ICachePaths _paths = paths;
+    private readonly ICacheRegistryStore _registryStore = registryStore;
+    private readonly IDownloader _downloader = downloader;
+    private readonly IChecksumCalculator _checksumCalculator = checksumCalculator;
+    private readonly IZipExtractor _zipExtractor = zipExtractor;
+    private readonly IEvictionPolicy _evictionPolicy = evictionPolicy;
+    private readonly HashSet<string> _pinnedLevelIds = [];
+    private readonly SemaphoreSlim _downloadGate = new(1, 1);
+    private CacheRegistryDocument? _registry;
+
+    public event Action<string?>? PrepareStarted;
+
+    public event Action<CachePrepareOutcome>? PrepareSucceeded;
+
+    public event Action<CachePrepareOutcome>? PrepareFailed;
+
+    private static long Now => Clock.UtcNow.Ticks;
+
+    private CacheRegistryDocument Registry =>
+        _registry ?? throw new InvalidOperationException("PlayableLevelCacheService must be initialized (call Initialize()) before use.");
+
+    /// <summary>Reads the list of levels, and makes it and the folders agree.</summary>
+    public void Initialize()
+    {
+        Directory.CreateDirectory(_paths.CacheRoot);
+        _registry = _registryStore.Load(_paths.RegistryFilePath);
+        DeleteDirectory(_paths.StagingRoot);
+        Directory.CreateDirectory(_paths.StagingRoot);
+        RestoreInterruptedSwaps();
+
+        var folders = Directory.EnumerateDirectories(_paths.CacheRoot).Select(static folder => Path.GetFileName(folder))
+            .Where(name => name != Path.GetFileName(_paths.StagingRoot) && !name.EndsWith(_paths.PrevDirectorySuffix, StringComparison.Ordinal)).ToList();
+        _registry.Entries.RemoveAll(entry => entry.LevelId == null || !folders.Contains(entry.LevelId));
+        var now = Now;
+        foreach (var found in folders.Where(name => Find(name) == null))
+        {
+            _registry.Entries.Add(new() { LevelId = found, Sha256 = "", CreatedAtUtcTicks = now, LastUsedAtUtcTicks = now });
+        }
+
+        Save();
+    }
+
+    public bool TryGetLocalIndexPath(string levelId, [NotNullWhen(true)] out string? absoluteIndexHtmlPath)
+    {
+        absoluteIndexHtmlPath = Registry.Entries.Exists(entry => entry.LevelId == levelId) && Directory.Exists(_paths.LevelDirectory(levelId))
+            ? _paths.IndexHtmlPath(levelId)
+            : null;
+        return absoluteIndexHtmlPath != null;
+    }
+
+    public void Touch(string levelId)
+    {
+        if (Find(levelId) is { } entry)
+        {
+            entry.LastUsedAtUtcTicks = Now;
+            Save();
+        }
+    }
+
+    public void Pin(string levelId) => _pinnedLevelIds.Add(levelId);
+
+    public void Unpin(string levelId) => _pinnedLevelIds.Remove(levelId);
+
+    public void Clear()
+    {
+        var cleared = Registry.Entries.Where(entry => !_pinnedLevelIds.Contains(entry.LevelId!)).ToList();
+        if (cleared.Count > 0)
+        {
+            Remove(cleared);
+            Log.Info($"[PlayableLevel] Cleared {cleared.Count} cached level(s).");
+        }
+    }
+
+    private static void DeleteDirectory(string path)
+    {
+        try
+        {
+            if (Directory.Exists(path))
+            {
+                Directory.Delete(path, recursive: true);
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[PlayableLevel] Failed to delete directory '{path}'. Error: {exception.Message}");
+        }
+    }
+
+    private static void DeleteFile(string path)
+    {
+        try
+        {
+            File.Delete(path);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[PlayableLevel] Failed to delete '{path}'. Error: {exception.Message}");
+        }
+    }
+
+    /// <summary>A game that ended while a level was replaced left the former copy aside.</summary>
+    private void RestoreInterruptedSwaps()
+    {
+        foreach (var former in Directory.GetDirectories(_paths.CacheRoot, "*" + _paths.PrevDirectorySuffix))
+        {
+            var level = former[..^_paths.PrevDirectorySuffix.Length];
+            if (Directory.Exists(level))
+            {
+                DeleteDirectory(former);
+                continue;
+            }
+
+            try
+            {
+                Directory.Move(former, level);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"[PlayableLevel] Failed to restore '{former}' to '{level}'. Error: {exception.Message}");
+            }
+        }
+    }
+
+    private CacheEntry? Find(string levelId) => Registry.Entries.Find(entry => entry.LevelId == levelId);
+
+    private void Remove(IReadOnlyList<CacheEntry> removed)
+    {
+        foreach (var entry in removed)
+        {
+            DeleteDirectory(_paths.LevelDirectory(entry.LevelId!));
+            Registry.Entries.Remove(entry);
+        }
+
+        Save();
+    }
+
+    private void Save() => _registryStore.Save(_paths.RegistryFilePath, Registry);
+}

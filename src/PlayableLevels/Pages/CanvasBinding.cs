@@ -1,0 +1,146 @@
+using Jint;
+using Jint.Native;
+using Jint.Native.Object;
+using Jint.Runtime;
+using Jint.Runtime.Descriptors;
+using Jint.Runtime.Interop;
+using SkiaSharp;
+
+namespace PlayableLevel.Pages;
+
+/// <summary>What scripts can do with a canvas and its context, by the names that they know.</summary>
+internal sealed partial class CanvasBinding
+{
+    private const float Endless = float.PositiveInfinity;
+
+    private readonly Engine engine;
+    private readonly PixelBudget budget = new();
+    private readonly ObjectInstance contexts;
+    private readonly ObjectInstance canvases;
+    private readonly ObjectInstance gradients;
+    private readonly ObjectInstance paths;
+
+    public CanvasBinding(Engine engine)
+    {
+        this.engine = engine;
+        contexts = new JsObject(engine);
+        canvases = new JsObject(engine);
+        gradients = new JsObject(engine);
+        paths = new JsObject(engine);
+        Bind(contexts, Methods);
+        BindValues(contexts, Properties);
+        Bind<CanvasElement>(canvases, new()
+        {
+            ["getContext"] = static (canvas, _) => canvas.Context,
+        });
+        BindValues<CanvasElement>(canvases, new()
+        {
+            ["width"] = (static canvas => canvas.Sheet.Width, static (canvas, width) => canvas.Resize((int)Number(width), canvas.Sheet.Height)),
+            ["height"] = (static canvas => canvas.Sheet.Height, static (canvas, height) => canvas.Resize(canvas.Sheet.Width, (int)Number(height))),
+        });
+        Bind<Holder<CanvasGradient>>(gradients, new()
+        {
+            ["addColorStop"] = static (gradient, stop) =>
+            {
+                gradient.Value.Add(Number(stop, 0), CssColour.Parse(Text(stop, 1)));
+                return JsValue.Undefined;
+            },
+        });
+    }
+
+    /// <summary>A new canvas, as an object for scripts.</summary>
+    public CanvasElement Create(int width, int height) =>
+        new(engine, new CanvasSheet(budget, width, height), contexts) { Prototype = canvases };
+
+    /// <summary>A shape from the text of its path.</summary>
+    public ObjectInstance CreatePath(string text) =>
+        new Holder<SKPath>(engine, SKPath.ParseSvgPathData(text) ?? new SKPath()) { Prototype = paths };
+
+    /// <summary>A picture of the page's folder.</summary>
+    public ObjectInstance CreatePicture(SKImage image)
+    {
+        budget.Pixels += (long)image.Width * image.Height;
+        var picture = new Holder<SKImage>(engine, image);
+        picture.FastSetDataProperty("width", image.Width);
+        picture.FastSetDataProperty("height", image.Height);
+        return picture;
+    }
+
+    private static float Number(JsValue value) => (float)TypeConverter.ToNumber(value);
+
+    private static float Number(JsValue[] values, int place, float otherwise = float.NaN) => place < values.Length ? Number(values[place]) : otherwise;
+
+    private static string Text(JsValue[] values, int place) => place < values.Length ? TypeConverter.ToString(values[place]) : "";
+
+    /// <summary>Whether all numbers that a call begins with are some; calls with others do nothing.</summary>
+    private static bool AreNumbers(JsValue[] values, int count)
+    {
+        for (var place = 0; place < count; place++)
+        {
+            if (!float.IsFinite(Number(values, place)))
+            {
+                return false;
+            }
+        }
+
+        return true;
+    }
+
+    private static SKRect Box(JsValue[] values, int place = 0) =>
+        SKRect.Create(Number(values, place), Number(values, place + 1), Number(values, place + 2), Number(values, place + 3)).Standardized;
+
+    private void Bind<T>(ObjectInstance prototype, Dictionary<string, Func<T, JsValue[], JsValue>> methods) where T : ObjectInstance
+    {
+        foreach (var (name, call) in methods)
+        {
+            prototype.FastSetDataProperty(name, new ClrFunction(engine, name, (self, values) => call((T)self, values)));
+        }
+    }
+
+    private void BindValues<T>(ObjectInstance prototype, Dictionary<string, (Func<T, JsValue> Get, Action<T, JsValue> Set)> properties) where T : ObjectInstance
+    {
+        foreach (var (name, (get, set)) in properties)
+        {
+            prototype.FastSetProperty(name, new GetSetPropertyDescriptor(
+                new ClrFunction(engine, name, (self, _) => get((T)self)),
+                new ClrFunction(engine, name, (self, values) =>
+                {
+                    set((T)self, values[0]);
+                    return JsValue.Undefined;
+                }),
+                enumerable: true,
+                configurable: false));
+        }
+    }
+}
+
+/// <summary>Something of the player's in the hands of a script.</summary>
+internal sealed class Holder<T>(Engine engine, T value) : ObjectInstance(engine)
+{
+    public T Value => value;
+}
+
+/// <summary>A canvas in the hands of a script.</summary>
+internal sealed class CanvasElement : ObjectInstance
+{
+    public CanvasElement(Engine engine, CanvasSheet sheet, ObjectInstance contexts) : base(engine)
+    {
+        Sheet = sheet;
+        Context = new(engine, this) { Prototype = contexts };
+        Context.FastSetDataProperty("canvas", this);
+    }
+
+    public CanvasSheet Sheet { get; }
+
+    public ContextObject Context { get; }
+
+    public void Resize(int width, int height) => Sheet.Resize(width, height);
+}
+
+/// <summary>The context of a canvas in the hands of a script.</summary>
+internal sealed class ContextObject(Engine engine, CanvasElement canvas) : ObjectInstance(engine)
+{
+    public CanvasContext Drawing => canvas.Sheet.Context;
+
+    public CanvasState State => Drawing.State;
+}

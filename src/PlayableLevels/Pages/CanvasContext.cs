@@ -1,0 +1,174 @@
+using SkiaSharp;
+
+namespace PlayableLevel.Pages;
+
+/// <summary>Draws on a canvas as pages expect it: with a path, a transform, and a state that can be saved and restored.</summary>
+internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
+{
+    private readonly Stack<CanvasState> saved = new();
+    private readonly SKPaint paint = new() { IsAntialias = true };
+
+    public CanvasState State { get; private set; } = new();
+
+    private SKCanvas Canvas => sheet.Canvas;
+
+    public void Save()
+    {
+        Canvas.Save();
+        saved.Push(State);
+        State = State.Copy();
+    }
+
+    public void Restore()
+    {
+        if (saved.TryPop(out var former))
+        {
+            Move(canvas => canvas.Restore());
+            State = former;
+        }
+    }
+
+    public void Transform(SKMatrix matrix) => Move(canvas => canvas.Concat(in matrix));
+
+    public void SetTransform(SKMatrix matrix) => Move(canvas => canvas.SetMatrix(in matrix));
+
+    public void FillRect(SKRect box) => Paint(State.Fill, SKPaintStyle.Fill, (canvas, ink) => canvas.DrawRect(box, ink));
+
+    public void StrokeRect(SKRect box) => Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, ink) => canvas.DrawRect(box, ink));
+
+    public void ClearRect(SKRect box)
+    {
+        using var nothing = new SKPaint { BlendMode = SKBlendMode.Clear };
+        Canvas.DrawRect(box, nothing);
+    }
+
+    public void Fill(SKPath shape) => Paint(State.Fill, SKPaintStyle.Fill, (canvas, ink) => Draw(canvas, shape, ink));
+
+    public void Stroke(SKPath shape) => Paint(State.Stroke, SKPaintStyle.Stroke, (canvas, ink) => Draw(canvas, shape, ink));
+
+    public void Clip(SKPath shape) => Canvas.ClipPath(shape, SKClipOperation.Intersect, antialias: true);
+
+    /// <summary>Draws a part of a picture into a box.</summary>
+    public void DrawImage(SKImage image, SKRect part, SKRect box)
+    {
+        var canvas = Canvas;
+        var matrix = canvas.TotalMatrix;
+        paint.Shader = null;
+        paint.Color = SKColors.White.WithAlpha((byte)MathF.Round(255 * State.Alpha));
+        paint.BlendMode = State.Blend;
+        var isWhole = part.Width == image.Width && part.Height == image.Height;
+        if (matrix is { ScaleX: 1, ScaleY: 1, SkewX: 0, SkewY: 0 } && isWhole && box.Size == part.Size)
+        {
+            // Whole pixels stay sharp, and cost the least.
+            canvas.DrawImage(image, MathF.Round(matrix.TransX + box.Left) - matrix.TransX, MathF.Round(matrix.TransY + box.Top) - matrix.TransY, new SKSamplingOptions(), paint);
+            return;
+        }
+
+        var isSmaller = box.Width * Math.Abs(matrix.ScaleX) < 0.6f * part.Width;
+        var sampling = !State.IsSmooth ? new SKSamplingOptions()
+            : isSmaller ? new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear)
+            : new SKSamplingOptions(SKFilterMode.Linear);
+        canvas.DrawImage(image, part, box, sampling, paint);
+    }
+
+    public float MeasureText(string text) => Layout(text).Size.Width;
+
+    /// <param name="mostWidth">A wider text is squeezed.</param>
+    public void FillText(string text, float x, float y, float mostWidth) => DrawText(text, x, y, mostWidth, State.Fill, SKPaintStyle.Fill);
+
+    public void StrokeText(string text, float x, float y, float mostWidth) => DrawText(text, x, y, mostWidth, State.Stroke, SKPaintStyle.Stroke);
+
+    public void Dispose()
+    {
+        paint.Dispose();
+        path.Dispose();
+    }
+
+    private static void Draw(SKCanvas canvas, SKPath shape, SKPaint ink)
+    {
+        // The soft edge of a rounded box costs a fraction of that of any other shape.
+        if (shape.IsRoundRect)
+        {
+            using var box = shape.GetRoundRect();
+            canvas.DrawRoundRect(box, ink);
+        }
+        else
+        {
+            canvas.DrawPath(shape, ink);
+        }
+    }
+
+    private void DrawText(string text, float x, float y, float mostWidth, CanvasInk ink, SKPaintStyle style)
+    {
+        if (text.Length == 0)
+        {
+            return;
+        }
+
+        var layout = Layout(text);
+        var width = layout.Size.Width;
+        var squeeze = width > mostWidth && mostWidth > 0 ? mostWidth / width : 1;
+        var left = State.Align switch { SKTextAlign.Center => -width / 2, SKTextAlign.Right => -width, _ => 0 };
+        var top = State.Baseline switch
+        {
+            CanvasBaseline.Top => 0,
+            CanvasBaseline.Middle => -layout.Size.Height / 2,
+            CanvasBaseline.Bottom => -layout.Size.Height,
+            _ => -layout.Baseline,
+        };
+        Paint(ink, style, (canvas, paint) =>
+        {
+            canvas.Save();
+            canvas.Translate(x, y);
+            canvas.Scale(squeeze, 1);
+            layout.Draw(canvas, left, top, paint);
+            canvas.Restore();
+        });
+    }
+
+    private TextLayout Layout(string text) => TextLayout.Of(
+        text,
+        new() { Size = State.FontSize, Weight = State.FontWeight, Spacing = State.LetterSpacing / Math.Max(1, State.FontSize), Align = SKTextAlign.Left },
+        new(float.PositiveInfinity, float.PositiveInfinity));
+
+    /// <summary>Draws first the shadow, if there is one, then the thing itself.</summary>
+    private void Paint(CanvasInk ink, SKPaintStyle style, Action<SKCanvas, SKPaint> draw)
+    {
+        var canvas = Canvas;
+        paint.Style = style;
+        paint.BlendMode = State.Blend;
+        if (style == SKPaintStyle.Stroke)
+        {
+            (paint.StrokeWidth, paint.StrokeCap, paint.StrokeJoin, paint.StrokeMiter) = (State.LineWidth, State.Cap, State.Join, State.Miter);
+            paint.PathEffect = State.Dash.Length > 0 ? SKPathEffect.CreateDash(State.Dash, State.DashOffset) : null;
+        }
+
+        if (State.ShadowColour.Alpha > 0 && (State.ShadowBlur > 0 || State.ShadowOffset != SKPoint.Empty))
+        {
+            paint.Shader = null;
+            paint.Color = State.ShadowColour.WithAlpha((byte)(State.ShadowColour.Alpha * State.Alpha * ink.Alpha / 255));
+            paint.MaskFilter = Softness(State.ShadowBlur / 2);
+            canvas.Save();
+            canvas.SetMatrix(canvas.TotalMatrix.PostConcat(SKMatrix.CreateTranslation(State.ShadowOffset.X, State.ShadowOffset.Y)));
+            draw(canvas, paint);
+            canvas.Restore();
+            paint.MaskFilter = null;
+        }
+
+        ink.Apply(paint, State.Alpha);
+        draw(canvas, paint);
+        paint.PathEffect = null;
+    }
+
+    private SKMaskFilter? Softness(float sigma)
+    {
+        if (sigma > 0 && !softness.TryGetValue(sigma, out _))
+        {
+            softness[sigma] = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, sigma, respectCTM: false);
+        }
+
+        return sigma > 0 ? softness[sigma] : null;
+    }
+
+    private readonly Dictionary<float, SKMaskFilter> softness = [];
+}

@@ -1,0 +1,55 @@
+using SkiaSharp;
+
+namespace PlayableLevel.Pages;
+
+internal enum CanvasBaseline
+{
+    Alphabetic,
+    Top,
+    Middle,
+    Bottom,
+}
+
+/// <summary>How a canvas draws at present.</summary>
+internal sealed class CanvasState
+{
+    public CanvasInk Fill { get; set; } = CanvasInk.Black;
+
+    public CanvasInk Stroke { get; set; } = CanvasInk.Black;
+
+    public float Alpha { get; set; } = 1;
+
+    public float LineWidth { get; set; } = 1;
+
+    public SKStrokeCap Cap { get; set; } = SKStrokeCap.Butt;
+
+    public SKStrokeJoin Join { get; set; } = SKStrokeJoin.Miter;
+
+    public float Miter { get; set; } = 10;
+
+    public float[] Dash { get; set; } = [];
+
+    public float DashOffset { get; set; }
+
+    public SKColor ShadowColour { get; set; }
+
+    public float ShadowBlur { get; set; }
+
+    public SKPoint ShadowOffset { get; set; }
+
+    public float FontSize { get; set; } = 10;
+
+    public SKFontStyleWeight FontWeight { get; set; } = SKFontStyleWeight.Normal;
+
+    public float LetterSpacing { get; set; }
+
+    public SKTextAlign Align { get; set; } = SKTextAlign.Left;
+
+    public CanvasBaseline Baseline { get; set; } = CanvasBaseline.Alphabetic;
+
+    public SKBlendMode Blend { get; set; } = SKBlendMode.SrcOver;
+
+    public bool IsSmooth { get; set; } = true;
+
+    public CanvasState Copy() => (CanvasState)MemberwiseClone();
+}

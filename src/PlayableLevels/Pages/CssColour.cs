@@ -1,0 +1,51 @@
+using System.Collections.Concurrent;
+using System.Text.RegularExpressions;
+using SkiaSharp;
+
+namespace PlayableLevel.Pages;
+
+/// <summary>Reads colours as pages write them.</summary>
+internal static partial class CssColour
+{
+    private static readonly ConcurrentDictionary<string, SKColor> Known = new();
+
+    /// <summary>Black for what is no colour.</summary>
+    public static SKColor Parse(string text)
+    {
+        if (!Known.TryGetValue(text, out var colour))
+        {
+            if (Known.Count > 1000)
+            {
+                Known.Clear();
+            }
+
+            Known[text] = colour = Read(text);
+        }
+
+        return colour;
+    }
+
+    private static SKColor Read(string text)
+    {
+        if (text is ['#', .. var digits] && digits.All(char.IsAsciiHexDigit))
+        {
+            var full = digits.Length is 3 or 4 ? string.Concat(digits.Select(static digit => new string(digit, 2))) : digits;
+            return full.Length is 6 or 8 ? new(Part(0), Part(1), Part(2), full.Length == 8 ? Part(3) : (byte)255) : SKColors.Black;
+
+            byte Part(int place) => Convert.ToByte(full.Substring(2 * place, 2), 16);
+        }
+
+        if (Function().Match(text) is not { Success: true } parts)
+        {
+            return text switch { "transparent" => SKColor.Empty, "white" => SKColors.White, _ => SKColors.Black };
+        }
+
+        var values = parts.Groups["value"].Captures.Select(static value => float.Parse(value.ValueSpan, CultureInfo.InvariantCulture)).ToArray();
+        return new(Whole(values[0]), Whole(values[1]), Whole(values[2]), values.Length > 3 ? Whole(values[3] * 255) : (byte)255);
+
+        static byte Whole(float value) => (byte)Math.Clamp(MathF.Round(value), 0, 255);
+    }
+
+    [GeneratedRegex(@"^rgba?\(\s*(?<value>[\d.]+)(?:[\s,/]+(?<value>[\d.]+)){2,3}\s*\)$")]
+    private static partial Regex Function();
+}

@@ -1,0 +1,143 @@
+using System.Text;
+using Jint;
+using Jint.Native;
+using Jint.Native.Object;
+using Jint.Runtime;
+using Jint.Runtime.Interop;
+using SkiaSharp;
+
+namespace PlayableLevel.Pages;
+
+/// <summary>The scripts of one page while they run, with the canvas that they draw on. It lives on one thread.</summary>
+internal sealed class PageScript : IDisposable
+{
+    /// <summary>How long one turn of the page may take.</summary>
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.5);
+
+    private const long MostMemory = 128 * 1024 * 1024;
+    private const uint LargestArray = 1_000_000;
+    private const int DeepestCall = 500;
+
+    private static readonly Lazy<Prepared<Acornima.Ast.Script>> Surroundings = new(static () =>
+    {
+        using var text = new StreamReader(typeof(PageScript).Assembly.GetManifestResourceStream("Surroundings.js")!, Encoding.UTF8);
+        return Engine.PrepareScript(text.ReadToEnd());
+    });
+
+    private readonly PageAddress address;
+    private readonly PageSounds sounds;
+    private readonly Engine engine;
+    private readonly CanvasBinding binding;
+    private readonly CanvasElement canvas;
+    private readonly List<string> messages = [];
+    private JsValue turn = JsValue.Undefined;
+
+    public PageScript(PageAddress address, PageSounds sounds, int width, int height, CancellationToken token)
+    {
+        (this.address, this.sounds) = (address, sounds);
+        engine = new(options =>
+        {
+            options.TimeoutInterval(Patience).LimitMemory(MostMemory).LimitRecursion(DeepestCall).MaxArraySize(LargestArray)
+                .RegexTimeoutInterval(Patience).CancellationToken(token).DisableStringCompilation().LocalTimeZone(TimeZoneInfo.Utc).Culture(CultureInfo.InvariantCulture);
+            options.Constraints.StackOverflowGuard = true;
+        });
+        binding = new(engine);
+        canvas = binding.Create(width, height);
+    }
+
+    /// <summary>What the page has told the game since it was asked last.</summary>
+    public string[] TakeMessages()
+    {
+        var taken = messages.ToArray();
+        messages.Clear();
+        return taken;
+    }
+
+    /// <summary>The canvas as it looks now; none when it looks as before.</summary>
+    public SKImage? TakePicture() => canvas.Sheet.Give();
+
+    /// <summary>Runs the page's scripts from the first to the last.</summary>
+    public void Load(int width, int height)
+    {
+        var (scripts, canvases) = address.Read();
+        turn = engine.Call(engine.Evaluate(Surroundings.Value), [Host(canvases)]);
+        engine.Global.Set("innerWidth", width);
+        engine.Global.Set("innerHeight", height);
+        foreach (var script in scripts)
+        {
+            engine.Execute(File.ReadAllText(script), Path.GetFileName(script));
+        }
+    }
+
+    /// <summary>Gives the page its turn.</summary>
+    /// <param name="milliseconds">The page's own time.</param>
+    /// <returns>Milliseconds until it wants the next one: 0 for the next frame, -1 while nothing happens.</returns>
+    public double Turn(double milliseconds, IReadOnlyList<PageEvent> events)
+    {
+        var told = events.Select(happening => (JsValue)new JsArray(engine, [happening.Type, Object(happening.Values)])).ToArray();
+        return TypeConverter.ToNumber(engine.Call(turn, [milliseconds, new JsArray(engine, told)]));
+    }
+
+    /// <summary>Runs a line of the game's in the page.</summary>
+    public void Evaluate(string script) => engine.Execute(script, "the game");
+
+    public void Dispose()
+    {
+        canvas.Sheet.Dispose();
+        engine.Dispose();
+    }
+
+    private ObjectInstance Host(string[] canvases)
+    {
+        var host = new JsObject(engine);
+        host.Set("page", canvas);
+        host.Set("ids", new JsArray(engine, [.. canvases.Select(static id => (JsValue)id)]));
+        host.Set("location", Object(new() { ["search"] = address.Search, ["hash"] = address.Hash }));
+        Add("canvas", values => binding.Create((int)Number(values, 0), (int)Number(values, 1)));
+        Add("path", values => binding.CreatePath($"{values[0]}"));
+        Add("picture", values => address.Find($"{values[0]}") is { } path && SKImage.FromEncodedData(path) is { } image ? binding.CreatePicture(image) : JsValue.Null);
+        Add("play", values => sounds.Play(address.Find($"{values[0]}"), (float)Number(values, 1), TypeConverter.ToBoolean(values[2])));
+        Add("turn", values => sounds.Turn((int)Number(values, 0), (float)Number(values, 1)));
+        Add("sounds", values => sounds.IsPlaying((int)Number(values, 0)));
+        Add("log", values => Tell((LogLevel)Number(values, 0), $"{values[1]}"));
+        Add("tell", values =>
+        {
+            messages.Add($"{values[0]}");
+            return JsValue.Undefined;
+        });
+        return host;
+
+        void Add(string name, Func<JsValue[], JsValue> call) => host.Set(name, new ClrFunction(engine, name, (_, values) => call(values)));
+        static double Number(JsValue[] values, int place) => TypeConverter.ToNumber(values[place]);
+    }
+
+    private static JsValue Tell(LogLevel level, string line)
+    {
+        const int Longest = 2000;
+        line = $"[PlayableLevel] Page: {(line.Length > Longest ? line[..Longest] : line)}";
+        if (level == LogLevel.Info)
+        {
+            Log.Info(line);
+        }
+        else
+        {
+            Log.Warning(line);
+        }
+
+        return JsValue.Undefined;
+    }
+
+    private JsObject Object(Dictionary<string, JsValue> values)
+    {
+        var made = new JsObject(engine);
+        foreach (var (name, value) in values)
+        {
+            made.FastSetDataProperty(name, value);
+        }
+
+        return made;
+    }
+}
+
+/// <summary>Something that the page hears of, such as a press.</summary>
+internal sealed record PageEvent(string Type, Dictionary<string, JsValue> Values);

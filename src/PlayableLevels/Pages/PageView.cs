@@ -1,0 +1,319 @@
+using System.Diagnostics;
+using SkiaSharp;
+using Vex.SystemBack;
+
+namespace PlayableLevel.Pages;
+
+/// <summary>
+/// Plays a page of this machine: an index.html of well-formed XML with its scripts in files of their own and one canvas, which fills the
+/// view. Hidden until it is shown, it runs all the same. All events come from the frame after <see cref="Load"/> on.
+/// </summary>
+public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost
+{
+    /// <summary>What a page draws at most; in a larger window its picture is stretched.</summary>
+    private const float MostPixels = 2_600_000;
+
+    private const int Loaded = 200;
+    private const int Broken = -1;
+
+    private readonly List<PageEvent> happened = [];
+    private readonly List<string> scripts = [];
+    private readonly SystemBackHandler back = new() { Priority = int.MaxValue };
+    private PageAddress? address;
+    private PageProcess? process;
+    private SKImage? picture;
+    private Vector2 pointer;
+    private long loadedIn;
+    private long answeredIn;
+    private double clock;
+    private double time;
+    private double due;
+    private bool isPressed;
+    private bool isHidden;
+    private bool hasFinished;
+
+    /// <summary>Makes each frame wait for the page's picture, so that a game whose clock is turned by hand never runs ahead of it.</summary>
+    public static bool IsInStep { get; set; }
+
+    public event Action? PageStarted;
+
+    /// <summary>The scripts have run and the page has drawn for the first time.</summary>
+    public event Action<int>? PageFinished;
+
+    public event Action<PageMessage>? MessageReceived;
+
+    public event Action<int, string>? LoadingFailed;
+
+    public event Action<string>? ProcessTerminated;
+
+    /// <summary>Asks whether the view may close, since the player wants it to.</summary>
+    public event Func<bool>? ShouldClose;
+
+    /// <summary>Begins a page and never ends it: for trying what becomes of it.</summary>
+    public bool IsSilent { get; init; }
+
+    public SKColor Background { get; init; } = SKColors.White;
+
+    /// <summary>Shown in the view's place until the page is.</summary>
+    public SceneObject? Curtain { get; init; }
+
+    public bool IsShown { get; private set; }
+
+    /// <summary>A page has one turn in a frame of the screen, however quick it is.</summary>
+    private bool NeedsTurn => Frame.Count > answeredIn && (happened.Count > 0 || scripts.Count > 0 || (due >= 0 && time >= due));
+
+    /// <exception cref="UriFormatException">It is no address of a file.</exception>
+    public void Load(string url) => (address, loadedIn) = (PageAddress.Parse(url), Frame.Count);
+
+    public void Show()
+    {
+        IsShown = true;
+        Curtain?.Destroy();
+        Changed();
+    }
+
+    public void Evaluate(string script) => scripts.Add(script);
+
+    /// <summary>The player wants to leave, by a key or a button.</summary>
+    public void AskToClose()
+    {
+        if (ShouldClose?.Invoke() != false)
+        {
+            Object.Destroy();
+        }
+    }
+
+    public void OnPointerDown(PointerEvent press)
+    {
+        isPressed = true;
+        Tell("pointerdown", press.Position);
+    }
+
+    public void OnPointerUp(PointerEvent release) => Release("pointerup", release.Position);
+
+    public void OnPointerLost() => Release("pointercancel", pointer);
+
+    protected override void Draw(SKCanvas canvas, SKRect box)
+    {
+        if (!IsShown || picture == null)
+        {
+            return;
+        }
+
+        using var paint = new SKPaint { Color = Background };
+        var matrix = canvas.TotalMatrix;
+        var place = matrix.MapRect(box);
+        canvas.Save();
+        canvas.ResetMatrix();
+        canvas.DrawRect(place, paint);
+        paint.Color = SKColors.White;
+        if (MathF.Round(place.Width) == picture.Width && MathF.Round(place.Height) == picture.Height)
+        {
+            canvas.DrawImage(picture, MathF.Round(place.Left), MathF.Round(place.Top), new SKSamplingOptions(), paint);
+        }
+        else
+        {
+            canvas.DrawImage(picture, place, new SKSamplingOptions(SKFilterMode.Linear), paint);
+        }
+
+        canvas.Restore();
+    }
+
+    protected override void OnCreated()
+    {
+        back.OnSystemBack = AskToClose;
+        Object.Add(back);
+        if (Curtain != null)
+        {
+            Object.Add(Curtain);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Object.Stage!.PauseChanged += Hide;
+        Object.Stage.Resized += Resize;
+    }
+
+    protected override void OnUpdate()
+    {
+        if (address == null || Frame.Count == loadedIn || IsSilent)
+        {
+            return;
+        }
+
+        if (process == null)
+        {
+            clock = Clock.Frame;
+            var (width, height) = PageSize();
+            process = new(address, width, height, Take);
+            PageStarted?.Invoke();
+        }
+
+        time += isHidden ? 0 : 1000 * (Clock.Frame - clock);
+        clock = Clock.Frame;
+        Follow();
+        if (!process.IsBusy && !isHidden && NeedsTurn)
+        {
+            process.Do(new(time, [.. happened], [.. scripts]));
+            happened.Clear();
+            scripts.Clear();
+            due = -1;
+        }
+
+        if (IsInStep)
+        {
+            WaitForPicture();
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Object.Stage!.PauseChanged -= Hide;
+        Object.Stage.Resized -= Resize;
+        Object.Stage.CoveredBelow = 0;
+        process?.Dispose();
+        picture?.Dispose();
+        picture = null;
+    }
+
+    private void Take(PageAnswer answer)
+    {
+        if (!IsAwake)
+        {
+            answer.Picture?.Dispose();
+            return;
+        }
+
+        if (answer.Picture != null)
+        {
+            picture?.Dispose();
+            picture = answer.Picture;
+            Changed();
+        }
+
+        if (answer.End is { } end)
+        {
+            process!.Dispose();
+            address = null;
+            if (end.IsTerminated)
+            {
+                ProcessTerminated?.Invoke(end.Message);
+            }
+            else
+            {
+                LoadingFailed?.Invoke(Broken, end.Message);
+            }
+
+            return;
+        }
+
+        answeredIn = Frame.Count;
+        due = answer.Next < 0 ? -1 : time + answer.Next;
+        Wake(happened.Count > 0 || scripts.Count > 0 ? 0 : answer.Next);
+        if (!hasFinished && answer.Picture != null)
+        {
+            hasFinished = true;
+            PageFinished?.Invoke(Loaded);
+        }
+
+        foreach (var message in answer.Messages)
+        {
+            MessageReceived?.Invoke(PageMessage.Parse(message));
+        }
+    }
+
+    /// <summary>A game at rest has no frames of its own.</summary>
+    private void Wake(double milliseconds)
+    {
+        if (milliseconds == 0)
+        {
+            Next().Forget();
+        }
+        else if (milliseconds > 0)
+        {
+            Delay(milliseconds / 1000, Time.Unscaled).Forget();
+        }
+    }
+
+    private void WaitForPicture()
+    {
+        const int Longest = 10;
+        var since = Stopwatch.StartNew();
+        while (process!.IsBusy && !process.HasAnswered && since.Elapsed.TotalSeconds < Longest)
+        {
+            Thread.Sleep(0);
+        }
+    }
+
+    protected override void Changed()
+    {
+        base.Changed();
+        if (IsAttached && IsShown && picture != null && Object.Stage is { } stage)
+        {
+            stage.CoveredBelow = Object.Get<Group>()?.Order ?? 0;
+        }
+    }
+
+    /// <summary>Tells the page where the pointer went.</summary>
+    private void Follow()
+    {
+        var position = Object.Stage!.Pointer.Position;
+        if (position != pointer && IsShown)
+        {
+            Tell("pointermove", position);
+        }
+    }
+
+    private void Release(string name, Vector2 position)
+    {
+        if (isPressed)
+        {
+            isPressed = false;
+            Tell(name, position);
+        }
+    }
+
+    private void Tell(string name, Vector2 position)
+    {
+        pointer = position;
+        var (box, size) = (Box.CanvasRect, PageSize());
+        var (x, y) = ((position.X - box.Left) / box.Width * size.Width, (position.Y - box.Top) / box.Height * size.Height);
+        happened.Add(new(name, new()
+        {
+            ["clientX"] = x,
+            ["clientY"] = y,
+            ["offsetX"] = x,
+            ["offsetY"] = y,
+            ["pointerId"] = 1,
+            ["pointerType"] = "mouse",
+            ["isPrimary"] = true,
+            ["button"] = 0,
+            ["buttons"] = isPressed ? 1 : 0,
+        }));
+    }
+
+    private void Resize()
+    {
+        var (width, height) = PageSize();
+        happened.Add(new("resize", new() { ["width"] = width, ["height"] = height }));
+    }
+
+    private void Hide(bool hidden)
+    {
+        isHidden = hidden;
+        if (process != null)
+        {
+            process.Sounds.Mixer.IsPaused = hidden;
+        }
+    }
+
+    private (int Width, int Height) PageSize()
+    {
+        var (size, scale) = (Box.ActualSize, Object.Stage!.PixelScale);
+        scale = Math.Min(scale, MathF.Sqrt(MostPixels / (size.X * size.Y)));
+        return ((int)MathF.Round(size.X * scale), (int)MathF.Round(size.Y * scale));
+    }
+}

@@ -1,0 +1,119 @@
+using PlayableLevel.Pages;
+
+namespace Lexora.PlayableLevels.Tests;
+
+/// <summary>Pages as they are played: on a thread of their own, in a window that stays alive whatever they do.</summary>
+public sealed class PageTests : StageTest
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("lexora-page").FullName;
+    private readonly PlayableLevelService service = new(new PlayableLevelWebViewFactory());
+
+    public PageTests()
+    {
+        PageView.IsInStep = true;
+        Stage.Resize(540, 960);
+    }
+
+    [Fact]
+    public void A_page_is_drawn_pressed_and_won()
+    {
+        Play("""
+            const canvas = document.getElementById("game"), pen = canvas.getContext("2d");
+            canvas.width = innerWidth; canvas.height = innerHeight;
+            pen.fillStyle = location.search === "?language=ar" && location.hash === "#music=1&sound=0&vibration=0" ? "#00ff00" : "#ff0000";
+            pen.fillRect(0, 0, 540, 960);
+            window.setPlayableSettings = ({ sound }) => { pen.fillStyle = sound ? "#0000ff" : "#ffff00"; pen.fillRect(0, 0, 540, 960); };
+            canvas.addEventListener("pointerdown", press => {
+                if (Math.abs(press.clientX - 135) < 1 && Math.abs(press.clientY - 480) < 1) {
+                    setTimeout(() => tellGame("playable_level_complete?playable_level_result=success"), 300);
+                }
+            });
+            """);
+        Run(0.1);
+        Assert.Equal(["started", "loaded"], Told);
+        service.Show();
+        using var picture = new SKBitmap(540, 960);
+        Draw(picture);
+        Assert.Equal(new SKColor(0, 255, 0), picture.GetPixel(200, 300));
+
+        service.ApplyPreferences(PlayableLevelPreferences.AllEnabled);
+        Run();
+        Draw(picture);
+        Assert.Equal(new SKColor(0, 0, 255), picture.GetPixel(200, 300));
+
+        Stage.Pointer.Press(new(270, 960));
+        Run(0.2);
+        Assert.True(service.IsActive);
+        Run(0.2);
+        Assert.Equal("Success", Told[^1]);
+        Assert.False(service.IsActive);
+    }
+
+    [Theory]
+    [InlineData("while (true) { }", "failed True", "Fail")]
+    [InlineData("const hoard = []; while (true) hoard.push(new Array(1000).fill(1));", "failed True", "Fail")]
+    [InlineData("(function deeper() { deeper(); })();", "failed True", "Fail")]
+    [InlineData("let deep = []; for (let i = 0; i < 100000; i++) deep = [deep]; JSON.stringify(deep);", "failed False", "Fail")]
+    [InlineData("document.createElement('canvas').width = 1e9;", "failed True", "Fail")]
+    [InlineData("nothing.here();", "failed False", "Fail")]
+    [InlineData("this is no script", "failed False", "Fail")]
+    public void A_page_that_misbehaves_ends_alone(string script, params string[] end)
+    {
+        Play(script);
+        for (var patience = 0; service.IsActive && patience < 300; patience++)
+        {
+            Run(0.01);
+        }
+
+        Assert.Equal(["started", .. end], Told);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void Later_errors_dont_end_a_page()
+    {
+        Play("""
+            document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
+            setTimeout(() => nothing.here(), 10);
+            setTimeout(() => tellGame("playable_level_complete?playable_level_result=won"), 20);
+            setTimeout(() => tellGame("playable_level_complete?playable_level_result=Fail"), 30);
+            """);
+        Run(0.2);
+        Assert.Equal(["started", "loaded", "Fail"], Told);
+    }
+
+    [Fact]
+    public void A_page_that_is_not_there_fails_in_a_later_frame()
+    {
+        service.LoadFromPersistentDataPath(Path.Combine(folder, "none", "index.html"), Callbacks());
+        Assert.Empty(Told);
+        Run(0.1);
+        Assert.Equal(["started", "failed False", "Fail"], Told);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void Escape_leaves_a_page_also_while_it_loads()
+    {
+        Play("setInterval(() => 0, 10);");
+        Run(0.1);
+        Stage.PressBack();
+        Run();
+        Assert.Equal(["started", "Exit"], Told);
+    }
+
+    private void Play(string script)
+    {
+        File.WriteAllText(Path.Combine(folder, "index.html"), """<!DOCTYPE html><html><body><canvas id="game"></canvas><script src="game.js"></script></body></html>""");
+        File.WriteAllText(Path.Combine(folder, "game.js"), script);
+        service.LoadFromPersistentDataPath(Path.Combine(folder, "index.html"), Callbacks(), new(preferences: new(true, false, false), language: "ar"));
+    }
+
+    private PlayableLevelCallbacks Callbacks() => new()
+    {
+        OnLoadStarted = () => Told.Add("started"),
+        OnLoaded = () => Told.Add("loaded"),
+        OnLoadFailed = failure => Told.Add($"failed {failure.WasContentProcessTerminated}"),
+        OnFinished = result => Told.Add($"{result}"),
+    };
+}
