@@ -8,6 +8,12 @@ if (args is ["look", var folder])
     return;
 }
 
+if (args is ["page"])
+{
+    PageBench.Run();
+    return;
+}
+
 if (args is ["screens", var screens])
 {
     ScreenPictures.Save(screens);
@@ -41,4 +47,5 @@ TweenBench.Run();
 PlayBench.Run();
 PopupBench.Run();
 SwapBench.Run();
+PageBench.Run();
 LevelBench.Run();
