@@ -304,9 +304,13 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost
     private void Hide(bool hidden)
     {
         isHidden = hidden;
-        if (process != null)
+        if (hidden)
         {
-            process.Sounds.Mixer.IsPaused = hidden;
+            process?.Sounds.Mixer.Pause(nameof(PageView));
+        }
+        else
+        {
+            process?.Sounds.Mixer.Resume(nameof(PageView));
         }
     }
 
