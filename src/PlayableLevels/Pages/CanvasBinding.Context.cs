@@ -167,7 +167,8 @@ internal sealed partial class CanvasBinding
             {
                 set(context.State, number);
             }
-        });
+        }
+    );
 
     /// <summary>A name that isn't known changes nothing.</summary>
     private static (Func<ContextObject, JsValue>, Action<ContextObject, JsValue>) OneOf<T>(
@@ -178,7 +179,8 @@ internal sealed partial class CanvasBinding
             {
                 set(context.State, value);
             }
-        });
+        }
+    );
 
     private static (Func<ContextObject, JsValue>, Action<ContextObject, JsValue>) Ink(Action<CanvasState, CanvasInk> set) =>
         (static _ => JsValue.Undefined, (context, ink) =>
