@@ -40,9 +40,12 @@ internal static class ScreenPictures
             SaveAll(game, "debug");
             DebugService.HidePanel();
             game.Screen.Resize(2000, 1920);
-            game.Screen.Stage.Root.Add(LobbySheet.Build());
-            game.Wait(1.5);
-            game.Screen.SavePicture(Path.Combine(folder, "lobby-parts.png"));
+            foreach (var (name, sheet) in ((string, SceneObject)[])[("lobby-parts", LobbySheet.Build()), ("lobby-doors", DoorSheet.Build())])
+            {
+                game.Screen.Stage.Root.Add(sheet);
+                game.Wait(1.5);
+                game.Screen.SavePicture(Path.Combine(folder, name + ".png"));
+            }
         }
 
         void SaveLobby(PlayedGame game, int level, string name)

@@ -12,6 +12,7 @@ public sealed partial class MainMenuManager
     private const string Path = "Path";
     private const string Canvas = "Canvas";
     private const string WordMarkPath = "Canvas/Word mark";
+    private const string DoorsPath = "Canvas/Doors";
     private const string Play = "Canvas/Play";
 
     private const float PathHeight = 1148;
@@ -23,7 +24,7 @@ public sealed partial class MainMenuManager
         [
             new(APPEAR)
             {
-                Clip = new(0.3f) { Track.Fade(0, 0).On(WordMarkPath), Track.Fade(0, 1).On(Path), Track.Fade(0, 1).On(Play) },
+                Clip = new(0.3f) { Track.Fade(0, 0).On(WordMarkPath), Track.Fade(0, 1).On(Path), Track.Fade(0, 1).On(DoorsPath), Track.Fade(0, 1).On(Play) },
             },
 
             // The word mark of the splash goes to its place.
@@ -41,7 +42,7 @@ public sealed partial class MainMenuManager
             new("Appear with word mark")
             {
                 When = { { If(LOGO), IfNot(IS_INITIAL_LOAD) } },
-                Clip = new(0.3f) { Track.Fade(0, 1).On(WordMarkPath), Track.Fade(0, 1).On(Path), Track.Fade(0, 1).On(Play) },
+                Clip = new(0.3f) { Track.Fade(0, 1).On(WordMarkPath), Track.Fade(0, 1).On(Path), Track.Fade(0, 1).On(DoorsPath), Track.Fade(0, 1).On(Play) },
             },
         ],
     };
@@ -51,9 +52,6 @@ public sealed partial class MainMenuManager
     private readonly LevelScrollRect levelScrollRect;
     private readonly PlayButton playButton;
     private readonly LevelSelectScreen levelSelectScreen;
-
-    /// <summary>The ways to what can be played beside the levels.</summary>
-    private readonly SceneObject doors = new("Doors") { Box.At(32, 560, 1016, 272) };
 
     public MainMenuManager()
     {
@@ -77,7 +75,7 @@ public sealed partial class MainMenuManager
             {
                 Box.Canvas(),
                 WordMark.Build(WordMark.LobbyHeight),
-                doors,
+                BuildDoors(),
                 play,
             },
 
@@ -90,9 +88,6 @@ public sealed partial class MainMenuManager
 
     /// <summary>All that is seen of the lobby. It comes and goes, and this manager stays.</summary>
     public SceneObject mainMenu { get; }
-
-    /// <summary>The word mark stands where the doors will be.</summary>
-    private bool IsLogoShown => !doors.Children.Any(static door => door.Active);
 
     private void Appear(bool isFirst)
     {

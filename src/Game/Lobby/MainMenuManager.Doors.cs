@@ -1,0 +1,44 @@
+namespace Lexora.UI;
+
+/// <content>The ways to what can be played or taken beside the levels.</content>
+public sealed partial class MainMenuManager
+{
+    private const float Gap = 24;
+
+    /// <summary>
+    /// From left to right; each keeps its place, also where another is missing. A feature's view lies on the object of its
+    /// <see cref="Door"/>, looks after it whenever it is enabled, which is each time the lobby is shown, and adds its line here.
+    /// </summary>
+    private static readonly Func<SceneObject>?[] Doors =
+    [
+        null, // Daily challenge
+        null, // Return gifts
+        null, // Holiday offer
+        null, // Event
+    ];
+
+    private readonly List<Door> doors = [];
+
+    /// <summary>The word mark stands where the doors are.</summary>
+    private bool IsLogoShown => !doors.Exists(static door => door.Object.Active && door.IsShown);
+
+    private SceneObject BuildDoors()
+    {
+        var row = new SceneObject("Doors") { Box.At(32, 560, 4 * Door.Width + 3 * Gap, Door.Height) };
+        foreach (var (place, build) in Doors.Index())
+        {
+            if (build == null)
+            {
+                continue;
+            }
+
+            var door = build();
+            (door.Box.Anchor, door.Box.Position) = (Anchor.Left, new(place * (Door.Width + Gap), 0));
+            doors.Add(door.Get<Door>()!);
+            doors[^1].IsShownChanged += RefreshLogo;
+            row.Add(door);
+        }
+
+        return row;
+    }
+}
