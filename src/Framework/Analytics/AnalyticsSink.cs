@@ -24,8 +24,8 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
     };
 
-    /// <summary>The calls that say who plays, for services that may not know it. Players change their minds.</summary>
-    private readonly Dictionary<AnalyticsService, (string Call, string? UserId)> withheld = [];
+    /// <summary>The last calls that say who plays and how, for services that may not know it. Players change their minds.</summary>
+    private readonly Dictionary<AnalyticsService, OrderedDictionary<string, (string Call, string? Name, object? Value)>> withheld = [];
 
     private readonly Lock ordering = new();
     private Task writing = Task.CompletedTask;
@@ -129,19 +129,22 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     /// <param name="answer">Told later whether the call stands in the file.</param>
     private void Write(AnalyticsService service, string call, string? name, object? value = null, Action<bool>? answer = null)
     {
+        var subject = call == "user_property" ? $"{call} {name}" : call;
         if (!isAllowed(service))
         {
-            if (call is "start" or "user_id")
+            if (call is "start" or "user_id" or "user_property")
             {
-                withheld[service] = (call, name);
+                withheld.TryAdd(service, []);
+                withheld[service][subject] = (call, name, value);
             }
 
             return;
         }
 
-        if (withheld.Remove(service, out var player) && call != player.Call)
+        if (withheld.Remove(service, out var player))
         {
-            Write(service, player.Call, player.UserId);
+            player.Remove(subject);
+            player.Values.ToList().ForEach(earlier => Write(service, earlier.Call, earlier.Name, earlier.Value));
         }
 
         var line = JsonSerializer.Serialize(new { time = Clock.UtcNow, service = $"{service}", call, name, value }, Readable) + "\n";

@@ -167,16 +167,20 @@ public sealed partial class ServicesController
     private static void UpdateInstallProperties(DateTime startTime)
     {
         TellCall();
-        if (Save.InstallTime != DateTime.MinValue)
+        if (Save.InstallTime == DateTime.MinValue)
+        {
+            Tell($"Setting install time: {startTime}");
+            Save.InstallTime = startTime;
+        }
+        else if (UCConsentService.Instance.Platform.IsAllowed(AnalyticsService.Amplitude))
         {
             Tell("Install properties already set - skipping");
             return;
         }
 
-        Tell($"Setting install time: {startTime}");
-        Save.InstallTime = startTime;
-        SendTime(UserPropertyKeys.InstallTime, startTime, AnalyticsController.DATETIME_FORMAT);
-        SendTime(UserPropertyKeys.InstallDate, startTime, AnalyticsController.DATE_FORMAT);
+        // Who allows no measuring yet may do so later in this run; until then nothing of this leaves the game.
+        SendTime(UserPropertyKeys.InstallTime, Save.InstallTime, AnalyticsController.DATETIME_FORMAT);
+        SendTime(UserPropertyKeys.InstallDate, Save.InstallTime, AnalyticsController.DATE_FORMAT);
         SendUserPreferencesProperties();
         Tell("Install properties updated");
     }

@@ -37,11 +37,18 @@ public sealed partial class LevelManager
         catch (Exception exception)
         {
             LogService.LogException(exception);
-            if (!token.IsCancellationRequested)
+            if (token.IsCancellationRequested)
             {
-                NotifyLevelError($"Failed to set up level at index {levelOrder}: {exception.Message}", levelOrder);
+                return false;
             }
 
+            if (CurrentLoadedLevel is { } level && await LevelsRepositoryService.Instance.TakeShippedAsync(level.levelNumber, gameType))
+            {
+                GameManager.Instance.CurrentGameState = GameState.Normal;
+                return await LoadLevel(levelOrder, gameType);
+            }
+
+            NotifyLevelError($"Failed to set up level at index {levelOrder}: {exception.Message}", levelOrder);
             return false;
         }
     }

@@ -16,7 +16,13 @@ public sealed class MainPlay : KindOfPlay
 
     public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetCurrentLevelAsync();
 
-    public override void CompleteLevel() => GoTo(CurrentLevel + 1);
+    /// <summary>Who is signed in late can have come further elsewhere, while this level was in play.</summary>
+    public override void CompleteLevel()
+    {
+        var won = LevelManager.Instance.LoadedAtIndex;
+        LevelsRepositoryService.Instance.MainLevelWon(won);
+        GoTo(Math.Max(CurrentLevel, won + 1));
+    }
 
     public override void GoTo(int level) => SaveManager.CurrentLevel = level;
 

@@ -16,6 +16,7 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public bool emojiFeatureSeen;
     public int emojiKnownTotalEmojiLevels;
     [Meeting(IsKept = true)] public BoardState boardState = new();
+    [Meeting(IsKept = true)] public BoardState boardSetAside = new();
     [Meeting(IsKept = true)] public BoardState seasonEventBoardState = new();
     [Meeting(IsKept = true)] public BoardState dailyChallengeBoardState = new();
     public SettingsState settingsState = new();
@@ -62,7 +63,7 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public void ResetToDefault()
     {
         currentLevel = 1;
-        (boardState, seasonEventBoardState, dailyChallengeBoardState) = (new(), new(), new());
+        (boardState, boardSetAside, seasonEventBoardState, dailyChallengeBoardState) = (new(), new(), new(), new());
         notificationState = new();
         settingsState = new();
     }

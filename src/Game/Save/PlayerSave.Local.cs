@@ -28,6 +28,10 @@ public partial class PlayerSave
     [AllowNull]
     public BoardState BoardState { get => Local.boardState; set => SaveLocal(Local.boardState = value ?? new()); }
 
+    // The main game's board of a language whose levels can't be read at present.
+    [AllowNull]
+    public BoardState BoardSetAside { get => Local.boardSetAside; set => SaveLocal(Local.boardSetAside = value ?? new()); }
+
     [AllowNull]
     public BoardState DailyChallengeBoardState { get => Local.dailyChallengeBoardState; set => SaveLocal(Local.dailyChallengeBoardState = value ?? new()); }
 

@@ -206,14 +206,31 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
-    public void Levels_that_cannot_be_read_give_way_to_the_english_ones()
+    public void Levels_that_cannot_be_read_give_way_to_the_english_ones_and_the_board_in_play_waits()
     {
-        File.WriteAllText(files.ReplaceContent("levels", "de", "levels.bin"), "damaged");
         files.LayOver(typeof(ContentHostSettings), """{ "isOff": true }""");
         Locally.SaveDeviceLanguageCode("de");
-        using var game = new PlayedGame();
-        Assert.Equal(("de", "en"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
-        game.Win();
+        var (shipped, board) = (Files.ContentFolder, "");
+        using (var game = new PlayedGame())
+        {
+            game.Open(3);
+            game.Drag(0, 5);
+            game.Rest();
+            board = PlayedGame.Progress;
+        }
+
+        File.WriteAllText(files.ReplaceContent("levels", "de", "levels.bin"), "damaged");
+        using (new PlayedGame())
+        {
+            Assert.Equal(("de", "en"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
+            Assert.NotEqual(board, PlayedGame.Progress);
+        }
+
+        Files.ContentFolder = shipped;
+        using (new PlayedGame())
+        {
+            Assert.Equal(board, PlayedGame.Progress);
+        }
     }
 
     [Fact]

@@ -45,7 +45,7 @@ public sealed class LevelSourceTests : FlowTest
     [Theory]
     [InlineData("[]")]
     [InlineData("<html>")]
-    [InlineData("""[{"levelNumber":1,"words":"[{\"t\":\"APPLE\"}]"}]""")]
+    [InlineData("""[{"levelNumber":1,"words":"[{\"t\":\"APPLE\"}]","layouts":"[]","gridSize":"1x1"}]""")]
     public void What_is_no_answer_is_not_kept_and_the_shipped_levels_serve(string answer)
     {
         Start();
@@ -57,7 +57,43 @@ public sealed class LevelSourceTests : FlowTest
 
         Assert.NotNull(level.Result.wordsRaw);
         Assert.Empty(CachedFiles);
+
+        // Only levels that can't be had from anywhere are missing.
+        Assert.Equal(500, source.TotalLevels);
+        var later = source.GetLevelAsync(312, false);
+        Finish(later.ContinueWith(static _ => { }));
+        Assert.True(later.IsFaulted);
         Assert.Equal(300, source.TotalLevels);
+    }
+
+    [Theory]
+    [InlineData("0x0", "[]", "[]")]
+    [InlineData("wide", "[]", "[]")]
+    [InlineData("3x1", "[]", "[]")]
+    [InlineData("1x3", "[]", "[]")]
+    [InlineData("2x1", "[{\"l\":[0,0]}]", "[]")]
+    [InlineData("2x1", null, "[]")]
+    [InlineData("2x1", "[]", "{")]
+    public void One_level_of_which_no_board_can_be_made_spoils_its_chunk_also_a_kept_one(string grid, string? arrangements, string glue)
+    {
+        Start();
+        Level Serve(int number) => new()
+        {
+            levelNumber = number,
+            wordsRaw = """[{"t":"APPLE","c":"FRUIT"},{"t":"PEAR","c":"FRUIT"}]""",
+            gridSize = number == 13 ? grid : "2x1",
+            layoutsRaw = number == 13 ? arrangements : "[]",
+            gluedRaw = number == 13 ? glue : null,
+        };
+        LevelHost.Open(Serve);
+        var kept = Path.Combine(CacheFolder, "5", "en_main_1-100.dat");
+        Files.Write(kept, JsonSerializer.SerializeToUtf8Bytes(Enumerable.Range(1, 100).Select(Serve), Level.Json));
+
+        var level = Open(300).GetLevelAsync(12, false);
+        Finish(level);
+
+        Assert.Equal("4x6", level.Result.GetSize());
+        Assert.Empty(CachedFiles);
     }
 
     [Fact]
@@ -99,7 +135,7 @@ public sealed class LevelSourceTests : FlowTest
                 {
                     levels = [.. Enumerable.Range(first, Math.Min(last, total) - first + 1).Select(number => new Level
                     {
-                        levelNumber = number, wordsRaw = """[{"t":"APPLE","c":"FRUIT"}]""", type = number % 10 == 1 ? "color" : "basic", levelDifficulty = number % 10 == 0 ? "hard" : "easy",
+                        levelNumber = number, wordsRaw = """[{"t":"APPLE","c":"FRUIT"}]""", layoutsRaw = "[]", gridSize = "1x1", type = number % 10 == 1 ? "color" : "basic", levelDifficulty = number % 10 == 0 ? "hard" : "easy",
                     })],
                 },
             },

@@ -165,6 +165,37 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
+    public void New_levels_that_could_not_be_had_come_as_soon_as_they_can()
+    {
+        StartGame();
+        Select(1);
+        var level = Levels.CurrentLoadedLevel!;
+        ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData.Single(pack => pack.language == "en").totalLevels = 350;
+        SaveManager.CurrentLevel = 320;
+        (Save.LoopBaseTotalNormalLevels, Save.BoardState) = (300, null);
+        Serve(level);
+        Assert.Equal([301, 302], WinTwo());
+
+        LevelHost.Close();
+        Directory.Delete(Path.Combine(Files.DataFolder, "configs"), recursive: true);
+        Finish(LevelsRepositoryService.Instance.InitializeLevelsRepository());
+        Assert.All(WinTwo(), repeated => Assert.InRange(repeated, 11, 300));
+
+        Serve(level);
+        Assert.Equal([303, 304], WinTwo());
+        TakeErrors();
+
+        List<int> WinTwo() => [.. Enumerable.Range(0, 2).Select(_ =>
+        {
+            Select(SaveManager.CurrentLevel);
+            var number = Levels.CurrentLoadedLevel!.levelNumber;
+            Win();
+            Run(1);
+            return number;
+        })];
+    }
+
+    [Fact]
     public void A_daily_challenge_that_cannot_be_downloaded_is_one_of_the_shipped()
     {
         StartGame();
@@ -224,10 +255,28 @@ public sealed class LevelTests : FlowTest
     }
 
     [Fact]
-    public void A_level_that_cannot_be_set_up_is_told_of_and_leads_home()
+    public void A_level_that_cannot_be_set_up_gives_way_to_the_shipped_one()
     {
         StartGame();
-        Serve(new Level { wordsRaw = """[{"t":"APPLE","c":"FRUIT"}]""", layoutsRaw = "[]" });
+        Select(1);
+        var shipped = Levels.CurrentLoadedLevel!;
+        Serve(new Level { wordsRaw = shipped.wordsRaw, gridSize = shipped.gridSize, layoutsRaw = "[]" });
+        Select(1);
+        Levels.CurrentLoadedLevel!.gridSize = "0x0";
+
+        Finish(Game.StartLevel(1, GameType.MainGame));
+
+        Assert.Equal(shipped.layoutsRaw, Levels.CurrentLoadedLevel!.layoutsRaw);
+        Assert.Empty(Messages);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void A_level_that_cannot_be_set_up_at_all_is_told_of_and_leads_home()
+    {
+        StartGame();
+        Select(1);
+        Levels.CurrentLoadedLevel!.gridSize = "0x0";
         var (errors, screens) = (Hear<LevelErrorEvent>(), Hear<ScreenTransitionEvent>());
 
         Select(1);
@@ -279,6 +328,7 @@ public sealed class LevelTests : FlowTest
         LevelHost.Open(number => new Level
         {
             levelNumber = number,
+            guid = level.guid,
             wordsRaw = level.wordsRaw,
             gridSize = level.gridSize,
             layoutsRaw = level.layoutsRaw,

@@ -81,7 +81,8 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         {
             levelId = id,
             levelNumber = number,
-            guid = LevelsIO.ComputeLevelWordsSHA(id + words)[..16],
+            // Analytics would take a stamp of digits and one "e" for a number.
+            guid = $"{number}-{LevelsIO.ComputeLevelWordsSHA(id + words)[..16]}",
             type = shape.Type,
             levelDifficulty = shape.IsHard ? "hard" : "normal",
             themeCount = content.Categories.Count,

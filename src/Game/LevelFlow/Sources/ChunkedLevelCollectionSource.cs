@@ -20,6 +20,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
     private readonly string _parentFolderName;
     private readonly SemaphoreSlim _loadLock = new(1);
     private readonly HashSet<string> _loadedChunkKeys = [];
+    private readonly HashSet<string> _shippedChunkKeys = [];
     private readonly Dictionary<int, Level> _loadedLevels = [];
     private List<Level>? _streamingAssetsLevels;
 
@@ -72,6 +73,29 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         Info($"GetLevelAsync resolved after chunk load. level='{levelNumber}', chunk='{start}_{end}'.");
         await Frame.OnWorker(() => Unpack(level));
         return level;
+    }
+
+    public async Task<bool> TakeShippedAsync(int levelNumber)
+    {
+        var (start, end) = GetChunkRange(levelNumber);
+        await _loadLock.WaitAsync();
+        try
+        {
+            if (!_shippedChunkKeys.Add($"{start}_{end}"))
+            {
+                return false;
+            }
+
+            Warn($"Level {levelNumber} can't be played, so its chunk goes. chunk='{start}_{end}'.");
+            TryDeleteFile(GetChunkCachePath(start, end), "Deleted unplayable", "delete unplayable");
+            Enumerable.Range(start, end - start + 1).ToList().ForEach(number => _loadedLevels.Remove(number));
+            Keep(await LoadChunkFromStreamingAssetsAsync(start, end));
+            return true;
+        }
+        finally
+        {
+            _loadLock.Release();
+        }
     }
 
     public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber, bool forceStreamingAssets)
@@ -140,18 +164,21 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             if (levels == null)
             {
                 levels = await LoadChunkFromStreamingAssetsAsync(startLevel, endLevel);
+                _shippedChunkKeys.Add(key);
                 var reason = forceStreamingAssets ? "due to force flag" : "fallback";
                 Info($"Loaded chunk from StreamingAssets {reason}. chunk='{key}', levels='{levels.Count}'.");
             }
 
             _loadedChunkKeys.Add(key);
-            levels.ForEach(level => _loadedLevels[level.levelNumber] = level);
+            Keep(levels);
         }
         finally
         {
             _loadLock.Release();
         }
     }
+
+    private void Keep(List<Level> levels) => levels.ForEach(level => _loadedLevels[level.levelNumber] = level);
 
     private async Task<List<Level>?> DownloadChunk(int startLevel, int endLevel)
     {
@@ -198,20 +225,14 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
         return levels;
     }
 
-    /// <summary>A text that lacks levels it was asked for, or their words, is no answer and must not stand in the cache for one.</summary>
+    /// <summary>A text with levels that can't be played, or without some it was asked for, is no answer and must not stand in the cache for one.</summary>
     private static List<Level> ReadChunk(string json, int startLevel, int endLevel)
     {
         var levels = LevelsPayload.DeserializeLevels(json);
-        var playable = levels.Where(static level => level.GetWords().Count > 0).Select(static level => level.levelNumber).ToHashSet();
-        for (var number = startLevel; number <= endLevel; number++)
-        {
-            if (!playable.Contains(number))
-            {
-                throw new InvalidDataException($"Level {number} is missing");
-            }
-        }
-
-        return levels;
+        levels.ForEach(BoardNeeds.Check);
+        return Enumerable.Range(startLevel, endLevel - startLevel + 1).Except(levels.Select(static level => level.levelNumber)).ToList() is [var missing, ..]
+            ? throw new InvalidDataException($"Level {missing} is missing")
+            : levels;
     }
 
     private async Task<List<Level>> LoadChunkFromStreamingAssetsAsync(int startLevel, int endLevel)
@@ -226,14 +247,15 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             Info($"Loaded full baseline from StreamingAssets. path='{path}', levels='{_streamingAssetsLevels.Count}'.");
         }
 
-        if (_streamingAssetsLevels.Count < TotalLevels)
+        // Other chunks may still be had from the host, whatever has kept it from answering for this one.
+        var slice = _streamingAssetsLevels.FindAll(level => level.levelNumber >= startLevel && level.levelNumber <= endLevel);
+        if (_streamingAssetsLevels.Count < endLevel)
         {
             Warn($"StreamingAssets has fewer levels than expected. expected='{TotalLevels}', "
                 + $"actual='{_streamingAssetsLevels.Count}'. Clamping TotalLevels.");
-            TotalLevels = _streamingAssetsLevels.Count;
+            TotalLevels = Math.Min(TotalLevels, _streamingAssetsLevels.Count);
         }
 
-        var slice = _streamingAssetsLevels.FindAll(level => level.levelNumber >= startLevel && level.levelNumber <= endLevel);
         Info($"Sliced StreamingAssets baseline. start='{startLevel}', end='{endLevel}', levels='{slice.Count}'.");
         return slice;
     }

@@ -13,10 +13,10 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
 
     /// <summary>A level that was already begun stays the same one when the pack grows.</summary>
     public int IndexOf(int level, bool isStarted) =>
-        IsNewContent(level) ? level + Shift : Wrap(level, isStarted && Base > 0 ? KnownBase : Total);
+        IsNew(level) ? level + Shift : Wrap(level, isStarted && Base > 0 ? KnownBase : Total);
 
     /// <summary>Whether the player knows the level behind this one.</summary>
-    public bool IsRepeated(int level, bool isStarted) => !IsNewContent(level) && (isStarted && Base > 0 ? Base : Total) < level;
+    public bool IsRepeated(int level, bool isStarted) => !IsNew(level) && (isStarted && Base > 0 ? Base : Total) < level;
 
     /// <summary>Whether the pack has grown since the player began to go round.</summary>
     public bool HasGrownFor(int level) => Base > 0 && Total > Base && level > Base;
@@ -36,6 +36,7 @@ public readonly record struct LevelLoop(int Total, int Base, int Shift)
     /// <summary>The pack may have shrunk since.</summary>
     private int KnownBase => Total > 0 ? Math.Min(Base, Total) : Base;
 
-    private bool IsNewContent(int level) =>
+    /// <summary>Whether this is one of the levels that have come since the player began to go round.</summary>
+    public bool IsNew(int level) =>
         HasGrownFor(level) && Shift != 0 && level + Shift > Base && level + Shift <= Total;
 }

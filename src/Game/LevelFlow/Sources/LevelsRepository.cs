@@ -18,6 +18,8 @@ public sealed class LevelsRepository(ILevelCollectionSource levelCollectionSourc
         }
     }
 
+    public Task<bool> TakeShippedAsync(int levelNumber) => levelCollectionSource.TakeShippedAsync(levelNumber);
+
     public Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber, bool forceStreamingAssets) =>
         levelCollectionSource.GetLevelTypeAroundAsync(currentLevelNumber, forceStreamingAssets);
 

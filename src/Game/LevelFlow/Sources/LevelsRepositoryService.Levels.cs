@@ -27,6 +27,31 @@ public sealed partial class LevelsRepositoryService
 
     public Task<Level?> GetSeasonEventLevelAsync(int index) => GetLevelInTurn(_seasonEventRepository, "Season event", index);
 
+    /// <summary>Lets a shipped level take the place of a downloaded one for which no board can be set up.</summary>
+    /// <returns>Whether there is another level to try now.</returns>
+    public async Task<bool> TakeShippedAsync(int packLevel, GameType gameType)
+    {
+        var repository = gameType switch
+        {
+            GameType.DailyChallenge => _dailyChallengesRepository,
+            GameType.SeasonEvent => _seasonEventRepository,
+            _ => _levelsRepository,
+        };
+        return repository != null && await repository.TakeShippedAsync(packLevel);
+    }
+
+    /// <summary>
+    /// New levels that couldn't be had when it was their turn come next time: the player has met an old one in the place of
+    /// the next of them.
+    /// </summary>
+    public void MainLevelWon(int overallLevel)
+    {
+        if (LoopOver(WholePack) is { Shift: not 0 } whole && whole.IsNew(overallLevel) && !LoopOver(TotalLevels).IsNew(overallLevel))
+        {
+            Save.LoopNewContentShift--;
+        }
+    }
+
     /// <summary>"color", or the difficulty, of the main levels around one, for the lobby's path.</summary>
     public async Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber)
     {
@@ -97,8 +122,13 @@ public sealed partial class LevelsRepositoryService
         }
     }
 
-    private static void ValidateBoardState(Level? level, int levelIndex, GameType gameType)
+    private void ValidateBoardState(Level? level, int levelIndex, GameType gameType)
     {
+        if (Save.BoardSetAside is { level: > 0 } aside && (aside.level != levelIndex || IsOf(aside, level)))
+        {
+            (Save.BoardState, Save.BoardSetAside) = (aside.level == levelIndex ? aside : Save.BoardState, null);
+        }
+
         var board = Save.BoardState;
         if (board.level != levelIndex || board.playerSequence is not { Count: > 0 })
         {
@@ -118,27 +148,35 @@ public sealed partial class LevelsRepositoryService
             return;
         }
 
-        var stamp = LevelsIO.ComputeLevelWordsSHA(level.wordsRaw);
-        if (!stamp.Equals(board.levelWordsSHA, StringComparison.OrdinalIgnoreCase))
+        if (!IsOf(board, level))
         {
             Log.Info($"[LevelsRepositoryService] SHA mismatch detected for {levelIndex}. Saved SHA: {board.levelWordsSHA}, "
-                + $"Current SHA: {stamp}. Level pack has changed. Clearing board state to prevent data corruption.");
-            Save.BoardState = null;
+                + $"Current SHA: {LevelsIO.ComputeLevelWordsSHA(level.wordsRaw)}. Level pack has changed. Clearing board state to prevent data corruption.");
+
+            // The words of a language that only can't be read just now come back.
+            (Save.BoardState, Save.BoardSetAside) = (null, unreadable.Length > 0 ? board : null);
             Save.ResetLevelStatistics(gameType);
         }
     }
 
+    private static bool IsOf(BoardState board, Level? level) =>
+        LevelsIO.ComputeLevelWordsSHA(level?.wordsRaw).Equals(board.levelWordsSHA, StringComparison.OrdinalIgnoreCase);
+
     /// <summary>How many levels there are when all of them can be had.</summary>
     private static int WholePack => ConfigController.Instance.GetConfig<LevelCollectionConfig>().GetTotalLevelsForLanguage(WordsLanguage);
 
-    private static LevelLoop LoopOver(int total) => new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift);
+    /// <summary>Whether the way round is kept for this language: not while another one stands in for a short time.</summary>
+    private static bool HasOwnLoop => Save.LoopLanguage == WordsLanguage;
+
+    private static LevelLoop LoopOver(int total) =>
+        HasOwnLoop ? new(total, Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift) : new(total, 0, 0);
 
     /// <summary>Also notes when the player first goes round, and when the player first meets new levels after that.</summary>
     private static int PackLevelToServe(int overallLevel, int total)
     {
         var isStarted = Save.HasBoardState(overallLevel);
         var loop = LoopOver(total);
-        if (loop is { Base: < 1 } && overallLevel > total)
+        if (HasOwnLoop && loop is { Base: < 1 } && overallLevel > total)
         {
             // When a failed download has lowered the total for this run, the player has already played more.
             Save.LoopBaseTotalNormalLevels = Math.Min(overallLevel - 1, WholePack);
@@ -162,9 +200,9 @@ public sealed partial class LevelsRepositoryService
     /// Packs of two languages differ in size, and the smaller one must not make the larger one look as if it had grown: the
     /// player would be led back to levels that are long done.
     /// </summary>
-    private static void ForgetLoopOfOtherLanguage()
+    private void ForgetLoopOfOtherLanguage()
     {
-        if (Save.LoopLanguage != WordsLanguage)
+        if (unreadable.Length == 0 && !HasOwnLoop)
         {
             (Save.LoopBaseTotalNormalLevels, Save.LoopNewContentShift, Save.LoopLanguage) = (0, 0, WordsLanguage);
         }
