@@ -19,7 +19,9 @@ public partial class SkyloomService
     private bool _forcedAuthResolved;
     private bool isAuthenticating;
     private bool _isReinitializing;
-    private bool _sessionCollapsed;
+
+    /// <summary>The player should be signed in and isn't: the session was lost, or signing in has failed.</summary>
+    private bool isSignedOut;
     private bool hasFocus = true;
 
     /// <summary>How signing in is made to fail in tests.</summary>
@@ -54,6 +56,9 @@ public partial class SkyloomService
     /// <summary>The last session that the backend gave. It changes as a whole, on the library's thread.</summary>
     public Session? CurrentSession { get; private set; }
 
+    /// <summary>Whether a developer's link makes signing in fail.</summary>
+    public bool IsAuthForced => ForcedAuthMode != ForcedAuth.None;
+
     private ForcedAuth ForcedAuthMode
     {
         get
@@ -64,7 +69,7 @@ public partial class SkyloomService
                 TryParse(DeepLinkController.GetForcedAuthMode(), out _forcedAuth);
                 if (_forcedAuth != ForcedAuth.None)
                 {
-                    LogService.CrashReporter?.Log($"forced_auth_failure: {_forcedAuth}");
+                    LogService.CrashReporter?.SetCustomKey("forced_auth_failure", $"{_forcedAuth}");
                     LogService.LogWarning($"{LOG_TAG} FORCED AUTH FAILURE ACTIVE: {_forcedAuth} - this launch cannot authenticate");
                 }
             }
@@ -98,6 +103,7 @@ public partial class SkyloomService
         {
             if (await RequestUser() is not { } user)
             {
+                isSignedOut = true;
                 DispatcherHelper.InvokeAsync(() => OnAuthenticatedFailed?.Invoke());
                 return false;
             }
@@ -213,7 +219,7 @@ public partial class SkyloomService
             throw new InvalidOperationException("Forced post-auth failure (deep link)");
         }
 
-        (_sessionCollapsed, IsAuthenticated) = (false, true);
+        (isSignedOut, IsAuthenticated) = (false, true);
         SDK!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
         SDK.Joybay.Auth.SessionCollapsed += SessionCollapsed;
         await SafeGetUserSegmentInfo();
@@ -246,7 +252,7 @@ public partial class SkyloomService
     {
         Log.Info($"{LOG_TAG} SessionCollapsed event");
         SDK!.Joybay.Auth.SessionCollapsed -= SessionCollapsed;
-        (_sessionCollapsed, IsAuthenticated) = (true, false);
+        (isSignedOut, IsAuthenticated) = (true, false);
         if (hasFocus)
         {
             Log.Info("[Skyloom-IMP] Session collapsed while app is focused. Attempting to re-authenticate immediately.");
@@ -261,7 +267,7 @@ public partial class SkyloomService
             return;
         }
 
-        if (!_sessionCollapsed)
+        if (!isSignedOut)
         {
             Log.Info($"{LOG_TAG} User still authenticated, no need to re-authenticate SDK.");
             return;
@@ -277,7 +283,7 @@ public partial class SkyloomService
     /// <summary>A session that was lost while the player was still being signed in would be missed for the rest of the run.</summary>
     private void LookForCollapse(bool wasSignedIn)
     {
-        if (wasSignedIn && _sessionCollapsed && hasFocus)
+        if (wasSignedIn && isSignedOut && hasFocus)
         {
             ReInitializeSdk().Forget();
         }
@@ -288,6 +294,14 @@ public partial class SkyloomService
         hasFocus = focusStatus;
         Log.Info($"[Skyloom-IMP] Focus: {focusStatus}, launch initialized: {_isLaunchInitialized}");
         if (focusStatus)
+        {
+            ReInitializeSdk().Forget();
+        }
+    }
+
+    private void OnNetworkChanged(bool isNetworkAvailable)
+    {
+        if (isNetworkAvailable)
         {
             ReInitializeSdk().Forget();
         }

@@ -16,6 +16,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
     private const double INITIALIZATION_TIMEOUT_SECONDS = 8;
 
     private Task<ISkyloomSdk?> creation = Task.FromResult<ISkyloomSdk?>(null);
+    private Task? initialization;
     private bool _isLaunchInitialized;
 
     public event Action? OnInitialized;
@@ -96,9 +97,17 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         }
     }
 
-    protected override void OnEnabled() => Object.Stage!.FocusChanged += OnApplicationFocus;
+    protected override void OnEnabled()
+    {
+        Object.Stage!.FocusChanged += OnApplicationFocus;
+        NetworkManager.OnNetworkChanged += OnNetworkChanged;
+    }
 
-    protected override void OnDisabled() => Object.Stage!.FocusChanged -= OnApplicationFocus;
+    protected override void OnDisabled()
+    {
+        Object.Stage!.FocusChanged -= OnApplicationFocus;
+        NetworkManager.OnNetworkChanged -= OnNetworkChanged;
+    }
 
     protected override void OnDestroyed()
     {
@@ -149,7 +158,6 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
             LogService.LogException(exception);
         }
 
-        _isLaunchInitialized = true;
     }
 
     private async Task InitializeSdk(string apiKey)
@@ -157,8 +165,20 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         Log.Info($"{LOG_TAG} InitializeSdk event");
         var client = await creation ?? await (creation = Frame.OnWorker(Create)) ?? throw new InvalidOperationException("There is no SDK.");
         var answer = client.Initialize(apiKey);
+        initialization = answer;
         IsSilent = !await Frame.Within(answer, INITIALIZATION_TIMEOUT_SECONDS, Destruction);
-        var outcome = IsSilent ? Outcome<InitializeError>.Error(InitializeError.Network, null) : await answer;
+        if (IsSilent)
+        {
+            TellOfFailure(ERROR_CODE_INITIALIZATION_FAILED + (int)InitializeError.Network);
+        }
+
+        // An answer that nobody waits for still counts, unless the question was asked again since.
+        var outcome = await answer;
+        if (answer != initialization || (IsSilent && !outcome.IsOk))
+        {
+            return;
+        }
+
         if (!outcome.IsOk)
         {
             var code = ERROR_CODE_INITIALIZATION_FAILED + (int)outcome.Status;
@@ -173,6 +193,7 @@ public sealed partial class SkyloomService : SceneSingleton<SkyloomService>, ISe
         client.Joybay.Personalization.Updated -= OnPersonalizationUpdated;
         client.Joybay.Personalization.Updated += OnPersonalizationUpdated;
         Log.Info($"{LOG_TAG} InitializeSdk event successfully");
+        _isLaunchInitialized = true;
         DispatcherHelper.InvokeAsync(() => OnInitialized?.Invoke());
     }
 

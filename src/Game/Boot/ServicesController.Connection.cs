@@ -44,6 +44,15 @@ public sealed partial class ServicesController
         LogService.Log($"{LOG_TAG} Network restored, reinitializing");
     }
 
+    /// <summary>Whoever plays without the backend is signed in when it can be had again. What came of a sign-in, the service itself looks after.</summary>
+    private void OnReturned(bool isBack)
+    {
+        if (isBack && SplashScreenManager.LoadingComplete)
+        {
+            InitializeSkyloom();
+        }
+    }
+
     private void OnRetryButtonClicked()
     {
         TellCall();
@@ -81,6 +90,8 @@ public sealed partial class ServicesController
         Tell("The game closes");
         TellCall();
         NetworkManager.OnNetworkChanged -= OnNetworkChanged;
+        NetworkManager.OnNetworkChanged -= OnReturned;
+        Object.Stage?.FocusChanged -= OnReturned;
         UnsubscribeFromSkyloom();
         Tell("Skyloom events unsubscribed");
         UnsubscribeFromRemoteConfig();

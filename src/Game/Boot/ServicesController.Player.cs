@@ -9,6 +9,8 @@ public sealed partial class ServicesController
     /// <summary>Seconds that adverts leave to the first screen.</summary>
     private const double PauseBeforeAdverts = 1;
 
+    private ErrorRestartPopup? refusal;
+
     private void OnSkyloomAuthenticated(User user)
     {
         if (string.IsNullOrEmpty(user.UserUid))
@@ -18,8 +20,15 @@ public sealed partial class ServicesController
             return;
         }
 
-        InitializeRemoteConfig();
-        Tell("RemoteConfig initialization started");
+        // After the game has begun, signing in brings who plays, and with that the save from the cloud.
+        var isFirst = !HasBegun;
+        if (isFirst)
+        {
+            InitializeRemoteConfig();
+            Tell("RemoteConfig initialization started");
+        }
+
+        refusal?.Close();
         Tell($"OnSkyloomAuthenticated() called - IsDeveloper: {user.IsDeveloper}");
         Skyloom.OnAuthenticated -= OnSkyloomAuthenticated;
         Skyloom.OnAuthenticatedFailed -= OnSkyloomAuthenticatedFailed;
@@ -31,14 +40,33 @@ public sealed partial class ServicesController
         LogService.CrashReporter?.SetUserId(user.UserUid);
         Tell($"Firebase Crashlytics set user id: {user.UserUid}");
         SendLoginSuccessAnalyticsEvent();
-        InitializeAnalyticsThenAds().Forget();
+        if (isFirst)
+        {
+            InitializeAnalyticsThenAds().Forget();
+        }
     }
 
     private void OnSkyloomAuthenticatedFailed()
     {
         LogService.LogWarning($"{LOG_TAG} Skyloom authentication failed");
-        Skyloom.OnAuthenticatedFailed -= OnSkyloomAuthenticatedFailed;
-        PopUpsManager.ShowPopUp<ErrorRestartPopup>();
+        started.Remove(nameof(RequestSkyloomAuth));
+        if (HasBegun)
+        {
+            return;
+        }
+
+        if (HasPlayed && !Skyloom.IsAuthForced)
+        {
+            GoOnWithoutBackend().Forget();
+        }
+        else if (NetworkManager.IsNetworkAvailable)
+        {
+            refusal = PopUpsManager.ShowPopUp<ErrorRestartPopup>();
+        }
+        else
+        {
+            ShowNoConnectionPopup();
+        }
     }
 
     private void UpdateIsTestUser(bool isTestUser)
@@ -67,6 +95,7 @@ public sealed partial class ServicesController
     {
         TellCall();
         var settings = RemoteConfigController.Instance;
+        started.Add(settings);
         settings.OnInitialized += OnRemoteConfigInitialized;
         settings.OnFailedToInitialize += OnRemoteConfigFailedToInitialize;
         settings.InitializeAsync(Skyloom).Forget();

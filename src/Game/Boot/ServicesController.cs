@@ -13,11 +13,17 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private const string CONSENT_LOG_TAG = UCConsentService.CONSENT_LOG_TAG;
     private const string FirstLaunchKey = "is_first_launch";
 
+    /// <summary>Seconds that the player waits for all services together.</summary>
+    private const double LongestStart = 12;
+
     /// <summary>Who has asked for the log gets it, whoever plays.</summary>
     private readonly bool isLogWanted = Log.Enabled;
 
     /// <summary>What runs or is ready. What fails leaves it, and the next attempt starts it again.</summary>
     private readonly HashSet<object> started = [];
+
+    private readonly TaskCompletionSource readiness = new();
+    private readonly TaskCompletionSource lateness = new();
 
     /// <summary>Raised whenever one more service is there.</summary>
     public event Action? OnServiceLoaded;
@@ -46,7 +52,16 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         }
     }
 
+    /// <summary>Whether there is a game on this device to go on with. Its player is never turned away.</summary>
+    public static bool HasPlayed => !IsFirstLaunch;
+
+    /// <summary>Ends when the player has waited long enough for the game to begin. Once it has begun, it doesn't end.</summary>
+    public Task Lateness => SplashScreenManager.LoadingComplete ? new TaskCompletionSource().Task : lateness.Task;
+
     private static SkyloomService Skyloom => SkyloomService.Instance;
+
+    /// <summary>Whether the player's settings and levels are on their way or there. They come once in a run, whoever signs in later.</summary>
+    private bool HasBegun => started.Contains(RemoteConfigController.Instance);
 
     private bool HasConsentResult => (LoadedServices & (LoadedServices.Usercentrics | LoadedServices.UsercentricsFailed)) != 0;
 
@@ -73,6 +88,8 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     {
         if (numbersInitializer != null)
         {
+            Object.Stage!.FocusChanged += OnReturned;
+            NetworkManager.OnNetworkChanged += OnReturned;
             StartGame().Forget();
         }
     }
@@ -109,6 +126,14 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         LocallyService.Instance.Initialize();
         TryInitialize();
         Tell("The first services have started");
+
+        // Whoever has a sign-in fail on purpose wants to see what becomes of it.
+        if (!await new Patience(LongestStart).Within(readiness.Task, Destruction) && (HasBegun || !Skyloom.IsAuthForced))
+        {
+            LogService.LogWarning($"{LOG_TAG} The services are late, so the game begins with what is here");
+            lateness.SetResult();
+            await GoOnWithoutBackend();
+        }
     }
 
     private void ConfigureCredentials()
@@ -127,7 +152,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private void TryInitialize()
     {
         TellCall();
-        if (NetworkManager.IsNetworkAvailable)
+        if (NetworkManager.IsNetworkAvailable || HasPlayed)
         {
             Initialize();
         }
@@ -147,6 +172,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         InitializeSaveService();
         InitializeSkyloom();
         InitializeConsent();
+        RequestSkyloomAuth();
         Tell("Initialize() completed");
     }
 
@@ -231,12 +257,17 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     {
         LogService.LogError($"{LOG_TAG} Skyloom failed to initialize with code: {code}");
         started.Remove(Skyloom);
+        if (HasBegun)
+        {
+            return;
+        }
+
         AnalyticsHelpers.Send<ErrorMessageSentAnalyticsEvent, ErrorMessageSentEventData>(() => new("Skyloom failed to initialize", code, "skyloom"));
         if (PopUpsManager.IsOpen<ConsentQuestion>())
         {
             RetryAfterQuestion().Forget();
         }
-        else if (Skyloom.IsSilent)
+        else if (Skyloom.IsSilent || HasPlayed)
         {
             GoOnWithoutBackend().Forget();
         }
@@ -255,20 +286,32 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
 
     /// <summary>
     /// Nobody has to wait for a backend that says nothing. The device knows the time, the player's progress and the settings of
-    /// the last start, and the next start sends what this one makes.
+    /// the last start, and who is signed in later sends what was made meanwhile.
     /// </summary>
     private async Task GoOnWithoutBackend()
     {
         await Until(() => HasConsentResult);
         StartTimer();
-        OnCloudSaveInitialized();
-        InitializeRemoteConfig();
-        numbersSettings.UserId = PlayerSave.Instance.UserId;
-        await InitializeAnalyticsThenAds();
+        if (!LoadedServices.HasFlag(LoadedServices.CloudSave))
+        {
+            OnCloudSaveInitialized();
+        }
+
+        if (!HasBegun)
+        {
+            numbersSettings.UserId = PlayerSave.Instance.UserId;
+            InitializeRemoteConfig();
+            await InitializeAnalyticsThenAds();
+        }
     }
 
     private void StartTimer()
     {
+        if (!started.Add(TimerService.Instance))
+        {
+            return;
+        }
+
         TimerService.Instance.OnInitialized += OnTimerServiceInitialized;
         TimerService.Instance.Initialize();
         Tell("Timer service initialized");
@@ -365,7 +408,8 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private void RequestSkyloomAuth()
     {
         Tell($"RequestSkyloomAuth() called - LoadedServices: {LoadedServices}");
-        if (LoadedServices.HasFlag(LoadedServices.SkyloomInitialized) && HasConsentResult && started.Add(nameof(RequestSkyloomAuth)))
+        var isDue = LoadedServices.HasFlag(LoadedServices.SkyloomInitialized) && HasConsentResult && !LoadedServices.HasFlag(LoadedServices.SkyloomAuthenticated);
+        if (isDue && started.Add(nameof(RequestSkyloomAuth)))
         {
             Tell("Skyloom auth started");
             Skyloom.Auth();
@@ -375,6 +419,11 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
     private void Loaded(LoadedServices services)
     {
         LoadedServices |= services;
+        if (LoadedServices.HasFlag(SplashScreenManager.RequiredServices()))
+        {
+            readiness.TrySetResult();
+        }
+
         OnServiceLoaded?.Invoke();
     }
 }

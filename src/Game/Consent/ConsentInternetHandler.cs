@@ -7,9 +7,9 @@ public sealed class ConsentInternetHandler : IConsentServiceInitializationIntern
 
     public async Task CheckInternetConnectionAsync(CancellationToken cancellationToken)
     {
-        if (HasInternetConnection())
+        if (HasInternetConnection() || ServicesController.HasPlayed)
         {
-            Log.Info($"{LogTag} Usercentrics init failed but network is up - retrying immediately");
+            Log.Info($"{LogTag} Usercentrics init failed but the player need not wait for a network - retrying soon");
             return;
         }
 

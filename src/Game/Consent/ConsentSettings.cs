@@ -40,6 +40,9 @@ public sealed class ConsentSettings : AbstractConfig
     /// <summary>The countries in which nobody may measure without a yes.</summary>
     public List<string> euCountries = [];
 
+    /// <summary>How the names of the time zones begin in which they lie.</summary>
+    public List<string> euTimeZones = [];
+
     public List<ConsentSubject> purposes = [];
     public List<ConsentSubject> specialFeatures = [];
     public List<ConsentSubject> vendors = [];
@@ -53,8 +56,9 @@ public sealed class ConsentSettings : AbstractConfig
     /// <summary>How many starts of one run have the fault.</summary>
     public int faultyStarts = int.MaxValue;
 
-    /// <summary>A place that can't be told might be in the EU: asking there does no harm.</summary>
-    public bool IsInEu => region == ConsentRegion.Eu || (region == ConsentRegion.Auto && (Country.Length == 0 || euCountries.Contains(Country)));
+    /// <summary>A place that can't be told might be in the EU, and so might a traveller's or a foreigner's machine: asking there does no harm.</summary>
+    public bool IsInEu => region == ConsentRegion.Eu
+        || (region == ConsentRegion.Auto && (Country.Length == 0 || euCountries.Contains(Country) || euTimeZones.Exists(TimeZone.StartsWith)));
 
     /// <summary>The two letters of the player's country; empty when nobody knows it.</summary>
     public string Country => region switch
@@ -63,6 +67,9 @@ public sealed class ConsentSettings : AbstractConfig
         ConsentRegion.Auto when RegionInfo.CurrentRegion.TwoLetterISORegionName is { Length: 2 } country and not NoCountry => country,
         _ => "",
     };
+
+    private static string TimeZone =>
+        TimeZoneInfo.TryConvertWindowsIdToIanaId(TimeZoneInfo.Local.Id, out var name) ? name : TimeZoneInfo.Local.Id;
 
     /// <summary>What a system without any region says.</summary>
     private const string NoCountry = "IV";

@@ -24,6 +24,7 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         new DebugField("Calendar", "Days Ahead", 10, static () =>
             Stepper.Build(Box.Sized(320, 72), -MostDays, MostDays, ShiftedCalendar.Days, static days => ShiftedCalendar.Days = days)),
         new DebugField("Network", "Offline", 10, static () => DebugField.Switch(!NetworkManager.IsNetworkAvailable, PlayOffline)),
+        new DebugAction("Network", "Lose Session", 11, static () => Stage.Current!.FindAll<BackendHost>().Single().Platform.CollapseSession()),
         new DebugAction("Save", "Delete Save and Restart", 10, static () => DeleteSaveAndRestart().Forget()),
     ];
 

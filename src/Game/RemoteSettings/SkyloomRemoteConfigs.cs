@@ -84,8 +84,10 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     {
         if (overdue.IsCompleted)
         {
-            if (await Frame.Within(request, Patience, Destruction))
+            await Frame.Within(Task.WhenAny(request, ServicesController.Instance.Lateness), Patience, Destruction);
+            if (request.IsCompleted)
             {
+                await request;
                 return true;
             }
 

@@ -178,6 +178,23 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     }
 
     [Fact]
+    public void A_renewal_that_fails_is_tried_again_when_the_network_returns()
+    {
+        SignIn();
+        host.Platform.Options = Fault("authRawAsync", new() { Codes = [2, 2, 0, 2], Delay = TimeSpan.Zero });
+        host.Platform.CollapseSession();
+        Live(5);
+        Assert.False(service.IsAuthenticated);
+
+        host.Platform.Options = Prompt;
+        NetworkManager.TestNetworkOff();
+        NetworkManager.TestNetworkOn();
+        Live(1);
+        Assert.True(service.IsAuthenticated);
+        TakeErrors();
+    }
+
+    [Fact]
     public void A_session_lost_while_signing_in_is_renewed()
     {
         host.Platform.Options = Fault("getMyPersonalizationAsync", new() { Silent = true });

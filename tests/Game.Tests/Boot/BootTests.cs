@@ -74,7 +74,7 @@ public sealed class BootTests : IDisposable
         { "initAsync", PlayedGame.Unreachable, "Connection lost" },
         { "initAsync", PlayedGame.Silent, null },
         { "authRawAsync", PlayedGame.Unreachable, "Something went wrong" },
-        { "authRawAsync", PlayedGame.Silent, "Something went wrong" },
+        { "authRawAsync", PlayedGame.Silent, null },
         { "collectMetadata", PlayedGame.Unreachable, null },
         { "collectMetadata", PlayedGame.Silent, null },
         { "requestTimeAsync", PlayedGame.Unreachable, null },
@@ -91,6 +91,82 @@ public sealed class BootTests : IDisposable
         { nameof(ContentHostSettings), """{ "isSpoiled": true }""", null },
         { nameof(ConsentSettings), """{ "region": "eu", "fault": "neverStarts" }""", null },
     };
+
+    [Theory]
+    [InlineData("initAsync")]
+    [InlineData("authRawAsync")]
+    [InlineData("getMyPersonalizationAsync", "listMyStatesRawAsync", "requestTimeAsync")]
+    public void Services_that_are_all_late_share_one_patience(params string[] silent)
+    {
+        using (var game = new PlayedGame())
+        {
+            game.Open(5);
+        }
+
+        PlayedGame.SetBackend($$"""{ "faults": { "*": { "delay": 0 }, {{string.Join(", ", silent.Select(static method => $"\"{method}\": {PlayedGame.Silent}"))}} } }""");
+        PlayedGame.SetConsent("""{ "region": "eu", "fault": "neverStarts" }""");
+        files.LayOver(typeof(ContentHostSettings), """{ "delay": 1000 }""");
+        Directory.Delete(Path.Combine(Files.DataFolder, "configs"), recursive: true);
+        using (var game = new PlayedGame(BootScene.Build()))
+        {
+            game.WaitFor(static () => SplashScreenManager.LoadingComplete, "the game");
+            Assert.InRange(Clock.Real, 5, 13);
+            Assert.Equal(5, PlayedGame.Level);
+        }
+    }
+
+    [Theory]
+    [InlineData("initAsync")]
+    [InlineData("authRawAsync")]
+    public void Who_has_a_game_here_plays_and_is_signed_in_later(string refused)
+    {
+        using (var game = new PlayedGame())
+        {
+            game.Open(5);
+        }
+
+        PlayedGame.SetFault(refused, PlayedGame.Unreachable);
+        var log = new List<string>();
+        void Listen(LogLevel level, string line) => log.Add(line);
+        Log.Written += Listen;
+        using (var game = new PlayedGame())
+        {
+            Assert.Equal(5, PlayedGame.Level);
+            Assert.False(SkyloomService.Instance.IsAuthenticated);
+            Mend(game);
+            game.Screen.Stage.NotifyFocus(false);
+            game.Screen.Stage.NotifyFocus(true);
+            game.WaitFor(static () => SkyloomService.Instance.IsAuthenticated, "the player to be signed in");
+            game.Win();
+            game.Wait(2);
+        }
+
+        Log.Written -= Listen;
+        Assert.Single(log, "[ServicesController] InitializeRemoteConfig() called");
+        Assert.Single(log, "[ServicesController] InitializeNumbersService() called");
+
+        files.LoseValues();
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        using (new PlayedGame())
+        {
+            Assert.Equal(6, PlayedGame.Level);
+        }
+    }
+
+    [Fact]
+    public void A_network_that_goes_while_a_new_player_is_signed_in_is_waited_for()
+    {
+        PlayedGame.SetFault("authRawAsync", PlayedGame.Unreachable);
+        using var game = new PlayedGame(BootScene.Build());
+        game.WaitFor(static () => ServicesController.Instance.LoadedServices.HasFlag(LoadedServices.SkyloomInitialized), "the backend");
+        NetworkManager.TestNetworkOff();
+        game.WaitForPopup();
+        Assert.Contains("Connection lost", game.Texts);
+        Mend(game);
+        NetworkManager.TestNetworkOn();
+        game.GoToBoard();
+        Assert.True(SkyloomService.Instance.IsAuthenticated);
+    }
 
     [Fact]
     public void A_start_that_failed_goes_on_when_the_player_tries_again()

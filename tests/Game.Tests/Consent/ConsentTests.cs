@@ -52,6 +52,7 @@ public sealed class ConsentTests : IDisposable
         Start(InEu);
         Game.WaitFor(() => Game.Screen.Stage.SceneName == "Gameplay", "a start without a question");
         Assert.Contains("\"changed\"", File.ReadAllText(Told));
+        Assert.Contains("install_date", File.ReadAllText(Told));
         Assert.DoesNotContain("changed again", File.ReadAllText(Told));
     }
 
@@ -69,6 +70,56 @@ public sealed class ConsentTests : IDisposable
         Game.Wait(1);
         Assert.False(PopUpsManager.IsOpen<ConsentQuestion>());
         Assert.Equal(false, Consent.DoNotSellRaw);
+        Assert.Single(Consent.Platform.GetConsents()[0].history);
+    }
+
+    [Theory]
+    [InlineData(InUsa)]
+    [InlineData(PlayedGame.NobodyAsks)]
+    public void A_refusal_holds_wherever_the_player_travels(string elsewhere)
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Tap("Refuse all");
+        Game.GoToBoard();
+        Start(elsewhere);
+        Game.GoToBoard();
+        Assert.Equal((true, true), (Consent.IsTcf, Consent.DoNotSellRaw));
+        Assert.False(File.Exists(Told));
+        AnswerInSettings("Accept all");
+        Numbers.SendUserProperty("mind", "changed");
+        Start(elsewhere);
+        Assert.True(File.Exists(Told));
+    }
+
+    [Fact]
+    public void A_stored_answer_holds_while_the_platform_is_silent()
+    {
+        Start(InEu);
+        Game.WaitForPopup();
+        Game.Tap("Accept all");
+        Game.GoToBoard();
+        Start("""{ "region": "eu", "fault": "neverStarts" }""");
+        File.Delete(Told);
+        Game.WaitFor(static () => SplashScreenManager.LoadingComplete, "the game");
+        Assert.InRange(Clock.Real, 5, 7);
+        Game.GoToBoard();
+        Assert.True(File.Exists(Told));
+    }
+
+    [Fact]
+    public void A_question_that_comes_late_waits_for_the_lobby()
+    {
+        Start("""{ "region": "eu", "fault": "failsToStart", "faultyStarts": 5 }""");
+        Game.GoToBoard();
+        Game.Wait(30);
+        Assert.False(PopUpsManager.IsOpen<ConsentQuestion>());
+        Game.GoTo(ScreenType.MainMenu);
+        Game.WaitForPopup();
+        Game.Tap("Refuse all");
+        Game.Wait(1);
+        Assert.Equal(true, Consent.DoNotSellRaw);
+        Assert.False(File.Exists(Told));
     }
 
     [Theory]
@@ -251,29 +302,32 @@ public sealed class ConsentTests : IDisposable
     }
 
     [Theory]
-    [InlineData("de-DE", true)]
-    [InlineData("de", true)]
-    [InlineData("en-001", true)]
-    [InlineData("", true)]
-    [InlineData("en-US", false)]
-    [InlineData("hi-IN", false)]
-    public void A_place_that_nobody_knows_counts_as_the_eu(string system, bool isInEu)
+    [InlineData("de-DE", "America/New_York", true)]
+    [InlineData("de", "America/New_York", true)]
+    [InlineData("en-001", "America/New_York", true)]
+    [InlineData("", "America/New_York", true)]
+    [InlineData("en-US", "Europe/Berlin", true)]
+    [InlineData("en-US", "America/New_York", false)]
+    [InlineData("hi-IN", "Asia/Kolkata", false)]
+    public void A_place_that_may_be_in_the_eu_counts_as_there(string system, string timeZone, bool isInEu)
     {
-        var before = CultureInfo.CurrentCulture;
+        var before = (CultureInfo.CurrentCulture, Environment.GetEnvironmentVariable("TZ"));
         try
         {
-            SetSystem(new(system));
-            Assert.Equal(isInEu, new ConsentSettings { euCountries = ["DE"] }.IsInEu);
+            SetSystem(new(system), timeZone);
+            Assert.Equal(isInEu, new ConsentSettings { euCountries = ["DE"], euTimeZones = ["Europe/"] }.IsInEu);
         }
         finally
         {
-            SetSystem(before);
+            SetSystem(before.CurrentCulture, before.Item2);
         }
 
-        static void SetSystem(CultureInfo culture)
+        static void SetSystem(CultureInfo culture, string? timeZone)
         {
             CultureInfo.CurrentCulture = culture;
             culture.ClearCachedData();
+            Environment.SetEnvironmentVariable("TZ", timeZone);
+            TimeZoneInfo.ClearCachedData();
         }
     }
 

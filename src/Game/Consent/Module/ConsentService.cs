@@ -3,13 +3,14 @@ namespace EmberwickGames.Consent;
 /// <summary>Starts the consent platform, has the player asked where the law wants it, and says what follows from the answer.</summary>
 public sealed partial class ConsentService(ConsentPlatform platform) : IDisposable
 {
-    /// <summary>Seconds that the game waits for the platform while there is a network.</summary>
-    private const double Patience = 30;
+    /// <summary>Seconds that the player waits for each answer of the platform.</summary>
+    private const double LongestWait = 5;
 
     private const double LongestPause = 8;
     private const string OldConsentKey = "GDPR";
 
     private readonly CancellationTokenSource disposal = new();
+    private Task<ConsentReadyStatus>? start;
     private ConsentLocation? location;
 
     /// <summary>The player has answered, or an earlier answer was found, and it is known what follows from it.</summary>
@@ -27,22 +28,34 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
     /// <summary>The platform is a part of the game.</summary>
     public string Version => GameVersion.Current;
 
+    /// <exception cref="TimeoutException">The platform is silent. It finishes behind the game, and until then an earlier answer holds.</exception>
     public async Task LaunchAsync(
         bool isDebugMode, IConsentServiceInitializationInternetConnectionHandler internetConnectionHandler, CancellationToken cancellationToken)
     {
         using var ending = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken, disposal.Token);
-        var status = await InitializeAsync(isDebugMode, internetConnectionHandler, ending.Token);
-        location = status.location;
-        await (status.shouldCollectConsent ? CheckConsentAsync(ending.Token) : ProcessConsentResponse(status.consents, ending.Token));
+        var isFirst = start == null;
+        start ??= InitializeAsync(isDebugMode, internetConnectionHandler, disposal.Token);
+        if (await new Patience(LongestWait).Within(start, ending.Token))
+        {
+            await Learn(await start, ending.Token);
+            return;
+        }
+
+        if (isFirst)
+        {
+            FinishLater().Forget();
+        }
+
+        throw new TimeoutException("The consent platform doesn't start");
     }
 
-    /// <summary>Asks the player, also again. Without an answer the game can't go on.</summary>
+    /// <summary>Asks the player, also again. Without a first answer the game can't go on.</summary>
     public async Task CheckConsentAsync(CancellationToken cancellationToken)
     {
         using var ending = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken, disposal.Token);
         var response = await platform.ShowFirstLayer();
         ending.Token.ThrowIfCancellationRequested();
-        if (response.userInteraction == UserInteraction.NoInteraction)
+        if (!platform.IsAnswered)
         {
             Desktop.Quit();
         }
@@ -56,34 +69,37 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         IsInitialized = false;
     }
 
-    /// <summary>Tries again and again, with longer and longer pauses. Time without a network doesn't count.</summary>
+    private Task Learn(ConsentReadyStatus status, CancellationToken cancellationToken)
+    {
+        location = status.location;
+        return status.shouldCollectConsent ? CheckConsentAsync(cancellationToken) : ProcessConsentResponse(status.consents, cancellationToken);
+    }
+
+    /// <summary>Nobody is asked in the middle of a level: a late question waits for the lobby.</summary>
+    private async Task FinishLater()
+    {
+        var status = await start!;
+        if (status.shouldCollectConsent)
+        {
+            await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && !PopUpsManager.PopUpOpen && GameManager.AcceptInput, disposal.Token);
+        }
+
+        await Learn(status, disposal.Token);
+    }
+
+    /// <summary>Tries again and again, with longer and longer pauses.</summary>
     private async Task<ConsentReadyStatus> InitializeAsync(
         bool isDebugMode, IConsentServiceInitializationInternetConnectionHandler internetConnectionHandler, CancellationToken cancellationToken)
     {
-        var (end, pause) = (Clock.Real + Patience, 1.0);
-        while (true)
+        for (var pause = 0.5; ; pause = Math.Min(2 * pause, LongestPause))
         {
-            var start = InitializeServiceAsync(isDebugMode, cancellationToken);
-            if (await Frame.Within(start, end - Clock.Real, cancellationToken) && await start is { } status)
+            if (await InitializeServiceAsync(isDebugMode, cancellationToken) is { } status)
             {
                 return status;
             }
 
-            var network = internetConnectionHandler.CheckInternetConnectionAsync(cancellationToken);
-            if (!network.IsCompletedSuccessfully)
-            {
-                await network;
-                (end, pause) = (Clock.Real + Patience, 1);
-            }
-            else if (Clock.Real + pause >= end)
-            {
-                throw new TimeoutException("The consent platform doesn't start");
-            }
-            else
-            {
-                await Frame.Delay(pause, Time.Real, cancellationToken);
-                pause = Math.Min(2 * pause, LongestPause);
-            }
+            await internetConnectionHandler.CheckInternetConnectionAsync(cancellationToken);
+            await Frame.Delay(pause, Time.Real, cancellationToken);
         }
     }
 
@@ -124,7 +140,7 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
 
         Log.Info("[Usercentrics] Requesting TCF data...");
         var request = platform.GetTcfData(cancellationToken);
-        if (!await Frame.Within(request, Patience, cancellationToken))
+        if (!await Frame.Within(request, LongestWait, cancellationToken))
         {
             Log.Warning("[Usercentrics] No TCF data came, so nothing counts as allowed");
             return;

@@ -23,12 +23,18 @@ public sealed class ConsentPlatform
 
     private static ServiceConfigs Services => ConfigController.Instance.GetConfig<ServiceConfigs>();
 
+    /// <summary>Whether the player has ever decided.</summary>
+    public bool IsAnswered => Decisions.Count > 0;
+
     /// <summary>Every answer of the player, the newest last.</summary>
     private List<ConsentDecision> Decisions => decisions ??= Read();
 
+    /// <summary>Whether only a yes will do. Who has once been asked keeps the answer, and the way to change it, wherever the journey goes.</summary>
+    private bool NeedsAnswer => Settings.IsInEu || IsAnswered;
+
     /// <summary>Whether an analytics service may learn anything. Where the law wants a yes, nothing else will do.</summary>
     public bool IsAllowed(AnalyticsService service) =>
-        !Settings.IsInEu || GetConsents().Any(consent => consent.status && consent.dataProcessor == $"{service}");
+        !NeedsAnswer || GetConsents().Any(consent => consent.status && consent.dataProcessor == $"{service}");
 
     /// <exception cref="InvalidOperationException">It can't start.</exception>
     public async Task<ConsentReadyStatus> Initialize(bool isDebugMode, CancellationToken token)
@@ -51,7 +57,7 @@ public sealed class ConsentPlatform
             Log.Info($"[Usercentrics] {Decisions.Count} decisions, the last: {Decisions.LastOrDefault()}");
         }
 
-        return new(Settings.IsInEu && Decisions.Count == 0, GetConsents(), new(Settings.Country, Settings.IsInEu));
+        return new(NeedsAnswer && !IsAnswered, GetConsents(), new(NeedsAnswer && !Settings.IsInEu ? "" : Settings.Country, NeedsAnswer));
     }
 
     /// <summary>Asks the player. Whoever asks while the question is open gets the same answer.</summary>
@@ -60,7 +66,7 @@ public sealed class ConsentPlatform
     /// <summary>What holds for each of the services at present.</summary>
     public IReadOnlyList<ServiceConsent> GetConsents()
     {
-        var (isAllowed, type) = !Settings.IsInEu ? (true, ConsentType.Implicit)
+        var (isAllowed, type) = !NeedsAnswer ? (true, ConsentType.Implicit)
             : Decisions is [.., var last] ? (last.Measuring, last.Type) : (false, ConsentType.Implicit);
         List<ConsentHistoryEntry> history = [.. Decisions.Select(static decision => new ConsentHistoryEntry(decision.Measuring, decision.Type, decision.Time))];
         return
@@ -79,7 +85,7 @@ public sealed class ConsentPlatform
             await Forever(token);
         }
 
-        if (!Settings.IsInEu || Decisions.Count == 0)
+        if (!IsAnswered)
         {
             return new([], [], [], "");
         }

@@ -56,12 +56,12 @@ public sealed class ConsentQuestion : PopUp
 
     public override void OnSystemBackHandler() => CloseClicked();
 
-    /// <summary>Who only looked at the answer keeps it.</summary>
+    /// <summary>Who only looked at the answer keeps it, and has not decided again.</summary>
     public override void CloseClicked()
     {
-        if (InputEnabled && last is { } kept)
+        if (last != null)
         {
-            Answer(kept.Measuring, kept.PersonalAdverts);
+            base.CloseClicked();
         }
     }
 
