@@ -76,7 +76,7 @@ internal sealed class SecureStorage : PlatformObject
         var tag = new byte[TagLength];
         using var seal = new AesGcm(Key(), TagLength);
         seal.Encrypt(nonce, text, text, tag);
-        Store.Write(file, [.. nonce, .. tag, .. text]);
+        ReplacedFile.Write(file, [.. nonce, .. tag, .. text]);
     }
 
     /// <summary>Made when it is first needed, and anew when it is damaged: what it sealed is lost then, but not what comes.</summary>
@@ -84,7 +84,7 @@ internal sealed class SecureStorage : PlatformObject
     {
         if (new FileInfo(keyFile) is not { Exists: true, Length: KeyLength })
         {
-            Store.Write(keyFile, RandomNumberGenerator.GetBytes(KeyLength));
+            ReplacedFile.Write(keyFile, RandomNumberGenerator.GetBytes(KeyLength));
         }
 
         return File.ReadAllBytes(keyFile);

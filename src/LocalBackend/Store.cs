@@ -12,6 +12,7 @@ internal sealed class Store(string folder, Action<string> log)
 {
     private const string Extension = ".bin";
     private const string Former = ".former";
+    private const string Damaged = ".damaged";
 
     /// <summary>A folder in this one.</summary>
     public Store In(string name) => new(Path.Combine(folder, name), log);
@@ -20,17 +21,28 @@ internal sealed class Store(string folder, Action<string> log)
     public static string NameFor(string text) =>
         Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(text)))[..32];
 
-    /// <summary>None only when it was never written: what can't be read is a failure, or its reader would write over it.</summary>
+    /// <summary>
+    /// None when it was never written, and when neither copy is whole: then both are moved aside, and it can be written anew. What
+    /// can't be opened is a failure, or its reader would write over it.
+    /// </summary>
     public T? Read<T>(string name) where T : class, IMessage<T>, new()
     {
-        try
+        var path = PathOf(name);
+        if (Parse<T>(path) is { } message)
         {
-            return Parse<T>(PathOf(name)) ?? ReadFormer<T>(name);
+            return message;
         }
-        catch (PlatformFailure) when (File.Exists(PathOf(name) + Former))
+
+        if (ReadFormer<T>(name) is not { } former)
         {
-            return ReadFormer<T>(name);
+            SetAside(path);
+            SetAside(path + Former);
+            return null;
         }
+
+        SetAside(path);
+        Try(() => File.Copy(path + Former, path));
+        return former;
     }
 
     /// <summary>What a message was before it was last written.</summary>
@@ -46,10 +58,17 @@ internal sealed class Store(string folder, Action<string> log)
 
     public void Write(string name, IMessage message)
     {
+        var bytes = message.ToByteArray();
+        Try(() => ReplacedFile.Write(PathOf(name), [.. SHA256.HashData(bytes), .. bytes], PathOf(name) + Former));
+    }
+
+    private string PathOf(string name) => Path.Combine(folder, name + Extension);
+
+    private static void Try(Action work)
+    {
         try
         {
-            var bytes = message.ToByteArray();
-            Write(PathOf(name), [.. SHA256.HashData(bytes), .. bytes], PathOf(name) + Former);
+            work();
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -57,35 +76,15 @@ internal sealed class Store(string folder, Action<string> log)
         }
     }
 
-    /// <summary>Writes a file that only its owner may read, beside the old one and then in its place.</summary>
-    public static void Write(string path, byte[] bytes, string? former = null)
+    private static void SetAside(string path) => Try(() =>
     {
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-        {
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        }
-
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
-        var unfinished = path + ".new";
-        using (var file = new FileStream(unfinished, options))
-        {
-            file.Write(bytes);
-            file.Flush(flushToDisk: true);
-        }
-
         if (File.Exists(path))
         {
-            File.Replace(unfinished, path, former);
+            File.Move(path, path + Damaged, overwrite: true);
         }
-        else
-        {
-            File.Move(unfinished, path);
-        }
-    }
+    });
 
-    private string PathOf(string name) => Path.Combine(folder, name + Extension);
-
+    /// <summary>None when there is no such file or it is damaged.</summary>
     private T? Parse<T>(string path) where T : class, IMessage<T>, new()
     {
         if (!File.Exists(path))
@@ -93,9 +92,10 @@ internal sealed class Store(string folder, Action<string> log)
             return null;
         }
 
+        var file = Array.Empty<byte>();
+        Try(() => file = File.ReadAllBytes(path));
         try
         {
-            var file = File.ReadAllBytes(path);
             var bytes = file.AsSpan(SHA256.HashSizeInBytes);
             if (!file.AsSpan().StartsWith(SHA256.HashData(bytes)))
             {
@@ -106,10 +106,10 @@ internal sealed class Store(string folder, Action<string> log)
             message.MergeFrom(bytes);
             return message;
         }
-        catch (Exception exception)
+        catch (Exception exception) when (exception is ArgumentException or InvalidDataException or InvalidProtocolBufferException)
         {
             log($"{path} can't be read: {exception.GetType().Name}");
-            throw PlatformFailure.Storage();
+            return null;
         }
     }
 }

@@ -62,7 +62,7 @@ public sealed class StateTests : LocalBackendTest
     [Theory]
     [InlineData(1, null)]
     [InlineData(2, "level 1")]
-    public async Task A_damaged_file_gives_the_text_before_it_or_a_failure_but_never_an_empty_list(int saves, string? expected)
+    public async Task A_damaged_file_gives_the_text_before_it_or_none_and_new_ones_are_kept(int saves, string? expected)
     {
         await SignIn();
         for (var level = 1; level <= saves; level++)
@@ -72,10 +72,28 @@ public sealed class StateTests : LocalBackendTest
 
         var states = Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories).Where(path => path.Contains("states"));
         File.WriteAllText(Assert.Single(states), "");
-        var list = await States.ListMyStates();
+        for (var attempt = 0; attempt < 2; attempt++)
+        {
+            Assert.Equal(expected, (await States.ListMyStates()).Value!.Select(static state => state.Value).SingleOrDefault());
+            Assert.Contains("can't be read", Assert.Single(Complaints));
+        }
 
-        Assert.Equal(expected, list.Value?[0].Value);
-        Assert.Equal(expected == null ? "[Native/Internal(PersistenceFailed)]" : "", $"{list.ErrorReport}");
-        Assert.Contains("can't be read", Assert.Single(Complaints));
+        await States.SaveMyState("Progress", "level 7");
+        Assert.Equal("level 7", (await States.ListMyStates()).Value!.Single().Value);
+    }
+
+    [Fact]
+    public async Task A_file_that_cannot_be_opened_is_a_failure_and_stays()
+    {
+        await SignIn();
+        await States.SaveMyState("Progress", "level 5");
+        var file = Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories).Single(path => path.Contains("states"));
+        using (File.Open(file, FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+        {
+            Assert.Equal("[Native/Internal(PersistenceFailed)]", $"{(await States.ListMyStates()).ErrorReport}");
+            Assert.False((await States.SaveMyState("Progress", "level 1")).IsOk);
+        }
+
+        Assert.Equal("level 5", (await States.GetMyState("Progress")).Value.Value);
     }
 }

@@ -17,15 +17,7 @@ public sealed class ApplicationScopeStorage(string folder) : IApplicationScopeSt
 {
     public int Save(string key, byte[] data) => Try("Save", key, path =>
     {
-        Directory.CreateDirectory(folder);
-        var beside = path + ".new";
-        using (var file = File.Create(beside))
-        {
-            file.Write(data);
-            file.Flush(flushToDisk: true);
-        }
-
-        File.Move(beside, path, overwrite: true);
+        ReplacedFile.Write(path, data);
         return 0;
     }, -1);
 

@@ -152,6 +152,11 @@ public sealed class SkyloomCloudSaveService : ISaveService
                 }
 
                 Error($"❌ [SKYLOOM] ListMyStates failed: {outcome.Status.Kind} - {outcome.ErrorReport}");
+                if (outcome.Status.Kind != SdkErrorKind.Network)
+                {
+                    answer.TrySetResult(null);
+                    return;
+                }
             }
             catch (Exception exception)
             {
