@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Lexora.Bridge;
 
 // --log writes down what the game does, --workshop opens the workshop in its place, "--draw memory" or "--draw card" chooses
@@ -5,22 +6,37 @@ using Lexora.Bridge;
 Log.Enabled = args.Contains("--log");
 CallLog.Listener = args.Contains("--log-calls") ? Console.WriteLine : null;
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
-using var files = Files.Claim();
-if (files != null && After("--language") is { } language)
+using (var files = Files.Claim())
 {
-    Locally.SaveDeviceLanguageCode(language);
+    Play(isFirst: files != null);
 }
 
-DrawnBy? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy wished) ? wished : null;
-using var window = new Window("Lexora", drawnBy, memory: files == null ? null : KeyValueStore.Current);
-window.ShowIcon(AppIcon.Side, AppIcon.Draw);
-using (var stage = new Stage())
+// A second copy would find the player's folder taken, so the old one lets go of it first.
+if (Desktop.IsRestarting)
 {
-    stage.Open(files == null ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build(Link()));
-    window.Run(stage);
+    // Without a program of its own, the game is the first word that the runtime was given.
+    var isOwnProgram = Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet";
+    Process.Start(Environment.ProcessPath!, isOwnProgram ? args : [Environment.GetCommandLineArgs()[0], .. args]);
 }
 
-KeyValueStore.Current.Finish();
+void Play(bool isFirst)
+{
+    if (isFirst && After("--language") is { } language)
+    {
+        Locally.SaveDeviceLanguageCode(language);
+    }
+
+    DrawnBy? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy wished) ? wished : null;
+    using var window = new Window("Lexora", drawnBy, memory: isFirst ? KeyValueStore.Current : null);
+    window.ShowIcon(AppIcon.Side, AppIcon.Draw);
+    using (var stage = new Stage())
+    {
+        stage.Open(!isFirst ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build(Link()));
+        window.Run(stage);
+    }
+
+    KeyValueStore.Current.Finish();
+}
 
 string? After(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;
 

@@ -76,7 +76,7 @@ internal static class PopupPictures
         [static game => game.Open<ColorLevelSplashPopup>()],
         [static game => game.Open<FTUEGluedTiles>()],
         [static game => game.Open<FTUEScrewdriver>()],
-        [static game => PopUpsManager.ShowInfoPopUp(Locally.GetLocal(LocallyKeys.SOMETHING_WRONG), Locally.GetLocal(LexoraKeys.HOME))],
+        [static game => PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME)],
         [
             static game =>
             {

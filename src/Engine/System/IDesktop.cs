@@ -36,6 +36,16 @@ public static class Desktop
 
     public static void Quit() => Current.Quit();
 
+    /// <summary>Whether the game has ended only to begin anew. The program sees to it when it has let go of everything.</summary>
+    public static bool IsRestarting { get; private set; }
+
+    /// <summary>Ends the game and starts it again.</summary>
+    public static void Restart()
+    {
+        IsRestarting = true;
+        Quit();
+    }
+
     /// <summary>Opens a web or mail address; anything else is refused, since addresses also come from downloaded texts.</summary>
     public static bool Open(string address)
     {

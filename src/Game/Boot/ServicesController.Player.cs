@@ -172,7 +172,7 @@ public sealed partial class ServicesController
 
     private async Task RetryLevels()
     {
-        await PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LocallyKeys.TRY_AGAIN)!.Finished;
+        await PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVELS_UNREADABLE, LocallyKeys.TRY_AGAIN)!.Finished;
         InitializeLevelsRepository();
     }
 

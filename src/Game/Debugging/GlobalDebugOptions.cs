@@ -83,7 +83,7 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         KeyValueStore.Current.Flush();
         DebugService.HidePanel();
         await Frame.Delay(LastLook, Time.Unscaled);
-        Desktop.Quit();
+        Desktop.Restart();
 
         // Something older may still have been on its way.
         void Hear(string json, string source)

@@ -46,7 +46,7 @@ public sealed partial class GameManager
     /// <summary>The player is told, and comes back to where another level can be chosen.</summary>
     public void OnNotify(LevelErrorEvent error)
     {
-        if (PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.HOME) is { } message)
+        if (PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME) is { } message)
         {
             message.OnClosed += static _ => GoHome();
         }

@@ -3,33 +3,29 @@ namespace OrreryGames.PopUps;
 /// <summary>A message with one button, which is made for one showing.</summary>
 public sealed class InfoPopUp : PopUp
 {
-    private readonly SceneObject title = Card.Title("");
-    private readonly SceneObject info = Card.Text("", 200);
+    private readonly SceneObject title = Card.Title("", Card.TitleBelowEmblem);
+    private readonly SceneObject info = Paragraph.Build(780, "");
     private readonly SceneObject button;
 
-    private InfoPopUp() => button = Card.MainButton("", OnButtonPressed);
+    private InfoPopUp() => button = Button.Build(Box.Sized(820, 148), "", OnButtonPressed);
 
     public static SceneObject Build()
     {
         var popUp = new InfoPopUp();
-        return popUp.With(Card.Build(500, popUp.title, popUp.info, popUp.button));
+        return popUp.With(Card.Rows(264, 44, Emblem.Build("fault", Palette.Panel), popUp.title, popUp.info, popUp.button));
     }
 
+    /// <param name="info">What has happened, and what the player can do.</param>
     public void Initialize(string title, string info, string button)
     {
         this.title.Get<Caption>()!.Words = title;
         this.info.Get<Caption>()!.Words = info;
+        this.info.Active = info.Length > 0;
         this.button.Get<Button>()!.Text = button;
     }
 
     /// <summary>Without a title, the message itself is written large.</summary>
-    public void Initialize(string info, string button)
-    {
-        Initialize("", info, button);
-        this.info.Get<Label>()!.Style = TextStyles.Title with { Lines = 2 };
-        this.info.Box.Position += new Vector2(0, 50);
-        this.info.Box.Size = new(820, 180);
-    }
+    public void Initialize(string info, string button) => Initialize(info, "", button);
 
     public void OnButtonPressed() => Disappear();
 

@@ -1,3 +1,4 @@
+using Skyloom;
 using Skyloom.Joybay.Auth;
 using Skyloom.Joybay.StateStorage;
 

@@ -21,7 +21,8 @@ public sealed class UpdatePopUp : PopUp
         base.OnEnabled();
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(IsHard ? TransitionScreenType.Update_Hard : TransitionScreenType.Update_Soft, "");
         closeButton.Active = !IsHard;
-        message.Get<Caption>()!.Words = UpdatesManager.Instance.CurrentMessage is { Length: > 0 } key ? key : LocallyKeys.UPDATE_DESC;
+        message.Get<Caption>()!.Words = UpdatesManager.Instance.CurrentMessage is { Length: > 0 } key ? key
+            : IsHard ? LexoraKeys.VERSION_TOO_OLD : LocallyKeys.UPDATE_DESC;
     }
 
     private static SceneObject Build(bool isHard)

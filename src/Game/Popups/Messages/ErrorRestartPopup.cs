@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>Tells that the game can't go on. All that is left is to end it and start it again.</summary>
+/// <summary>Tells that the game can't go on, and starts it anew.</summary>
 public sealed class ErrorRestartPopup : PopUp
 {
     private readonly SceneObject playerIdSection = PlayerIdSection.Build();
@@ -17,7 +17,7 @@ public sealed class ErrorRestartPopup : PopUp
             Card.Title(LocallyKeys.SOMETHING_WRONG, Card.TitleBelowEmblem),
             Paragraph.Build(780, LexoraKeys.START_AGAIN),
             popUp.playerIdSection,
-            Button.Build(Box.Sized(820, 148), LocallyKeys.RESTART, Desktop.Quit)));
+            Button.Build(Box.Sized(820, 148), LocallyKeys.RESTART, Desktop.Restart)));
     }
 
     protected override void OnEnabled()
