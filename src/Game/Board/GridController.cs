@@ -82,7 +82,7 @@ public sealed partial class GridController : Component
     public void ConfigureGrid((int rows, int columns) dimensions, LevelModeUI levelModeUI)
     {
         Log.Info($"[GridController] Configuring grid: {dimensions.columns}x{dimensions.rows}");
-        if (dimensions is not (> 0, > 0))
+        if (dimensions is not ( > 0, > 0))
         {
             throw new InvalidDataException($"A grid of {dimensions.columns}x{dimensions.rows} has no place for a word");
         }
