@@ -16,34 +16,71 @@ public sealed partial class MainMenuManager
         popUpFlow = Run(isAfterChangeOfLanguage ? ShowSplashAfterPopUps : ShowPopUps);
     }
 
+    /// <summary>
+    /// In their order. Each opens what is due by now, if anything is, and ends when that is closed. The next one begins when no
+    /// other popup is open either. All of it runs again whenever the player comes back to the window.
+    /// </summary>
+    private Func<CancellationToken, Task>[] Steps =>
+    [
+        // A bonus level's reward
+        ShowSeasonEvent,
+
+        // The month's calendar and its prize
+        LookAround,
+        ShowLevelGift,
+
+        // The goals' reward
+        ShowOrderedPopUps,
+
+        // The progress bar's gift
+        ShowSplash,
+    ];
+
     private async Task ShowPopUps(CancellationToken token)
     {
         await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, token);
-        if (lastGameType == GameType.SeasonEvent)
+        foreach (var step in Steps)
         {
-            lastGameType = GameType.MainGame;
-            if (!await SeasonEventManager.Instance.AutoOpenAfterLevelAsync())
-            {
-                SendScreenShown();
-            }
+            await PopUpsManager.AllClosed(token);
+            await step(token);
+            token.ThrowIfCancellationRequested();
         }
-        else
+    }
+
+    private async Task ShowSplashAfterPopUps(CancellationToken token)
+    {
+        await PopUpsManager.AllClosed(token);
+        await ShowSplash(token);
+    }
+
+    private async Task ShowSeasonEvent(CancellationToken token)
+    {
+        if (lastGameType != GameType.SeasonEvent)
         {
             await SeasonEventManager.Instance.AutoResolveExpiredAsync();
+            return;
         }
 
-        if (!isInitialLoad)
+        lastGameType = GameType.MainGame;
+        if (!await SeasonEventManager.Instance.AutoOpenAfterLevelAsync())
         {
-            await Frame.Delay(FirstLook, token);
+            SendScreenShown();
         }
+    }
 
-        await PopUpsManager.AllClosed(token);
+    private Task LookAround(CancellationToken token) => isInitialLoad ? Task.CompletedTask : Frame.Delay(FirstLook, token);
+
+    private static async Task ShowLevelGift(CancellationToken token)
+    {
         var milestones = GiftMilestoneManager.Instance;
         if (milestones.TryConsumeJustClaimedMilestone(out var reached) && milestones.TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift))
         {
             await gift.Finished.WaitAsync(token);
         }
+    }
 
+    private async Task ShowOrderedPopUps(CancellationToken token)
+    {
         foreach (var type in PopUpPriorityCollection.OrderedPopUps)
         {
             if (TryShow(type) is { } shown)
@@ -51,14 +88,6 @@ public sealed partial class MainMenuManager
                 await shown.Finished.WaitAsync(token);
             }
         }
-
-        await ShowSplashAfterPopUps(token);
-    }
-
-    private async Task ShowSplashAfterPopUps(CancellationToken token)
-    {
-        await PopUpsManager.AllClosed(token);
-        await ShowSplash(token);
     }
 
     private static PopUp? TryShow(PopUpType type)
