@@ -32,6 +32,13 @@ public static partial class Locally
         return locallySettings?.CanShowBold(languageId) == true;
     }
 
+    /// <summary>Speaks other languages from now on. Whoever has read one that is gone gets the next best.</summary>
+    public static void Offer(LocallySettings settings)
+    {
+        Learn(settings);
+        ChangeSelectedLanguageId(GetDeviceLanguageId());
+    }
+
     /// <summary>Changes the language for this run. <see cref="SaveDeviceLanguageCode"/> keeps it for the next.</summary>
     public static void ChangeSelectedLanguageId(string languageId)
     {
@@ -98,6 +105,14 @@ public static partial class Locally
 
         string[] fitting = [localeVal[..2], localeVal];
         return fitting.FirstOrDefault(IsLanguageAvailable, DefaultLanguage);
+    }
+
+    private static void Learn(LocallySettings settings)
+    {
+        settings.Init();
+        locallySettings = settings;
+        activeLanguages.Clear();
+        activeLanguages.UnionWith(settings.LocallyLanguageDataList.Select(language => language.languageId).Where(id => id.Length > 0));
     }
 
     private static bool IsReadyFor(string languageId)

@@ -34,11 +34,9 @@ public static partial class Locally
             return;
         }
 
-        (locallySettings, localizationProvider) = (settings, provider);
-        settings.Init();
+        localizationProvider = provider;
         provider.Init();
-        activeLanguages.Clear();
-        activeLanguages.UnionWith(settings.LocallyLanguageDataList.Select(language => language.languageId).Where(id => id.Length > 0));
+        Learn(settings);
         if (activeLanguages.Count == 0)
         {
             Log.Error("[Locally] : No valid languages found in settings");

@@ -136,6 +136,7 @@ public sealed partial class ServicesController
         Log.Info("--------------------------------");
         Tell($"persistentDataPath: {Files.DataFolder}");
         Log.Info($"{LOG_TAG} InitializeLevelsRepository() called{Clock.Real}");
+        LocallyService.FollowLevels();
         var levels = LevelsRepositoryService.Instance;
         levels.OnInitialized += OnLevelsRepositoryInitialized;
         levels.OnFailedToInitialize += OnLevelsRepositoryFailedToInitialize;

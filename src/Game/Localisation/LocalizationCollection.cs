@@ -1,19 +1,18 @@
 namespace Lexora.Configs;
 
-/// <summary>The texts of all languages: the shipped ones, a file for each language, until a remote table replaces them.</summary>
+/// <summary>The texts of all languages: the shipped ones, a file for each language, and over them those of a remote table.</summary>
 public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvider
 {
     private const string DefaultDataPath = "texts";
     private const string KeyColumn = "key";
 
-    private Dictionary<string, Dictionary<string, string>> languageMaps = [];
+    private readonly Dictionary<string, Dictionary<string, string>> languageMaps = [];
+    private Dictionary<string, Dictionary<string, string>> remoteMaps = [];
     private bool remoteApplied;
 
-    public IReadOnlyCollection<string> AvailableLanguages => languageMaps.Keys;
+    public IReadOnlyCollection<string> AvailableLanguages => [.. languageMaps.Keys.Union(remoteMaps.Keys)];
 
-    /// <summary>The shipped texts are always there; a table must have those that serve where others are missing.</summary>
-    public override string? Lack =>
-        !remoteApplied || languageMaps.GetValueOrDefault(Locally.DefaultLanguage) is { Count: > 0 } ? null : "texts";
+    public override string? Lack => remoteApplied && remoteMaps.Values.All(static texts => texts.Count == 0) ? "texts" : null;
 
     /// <summary>The codes of the table may lack the line between language and region: ptBR is pt_BR.</summary>
     public static string NormalizeLanguageCode(string code) => code.Length == 4 ? $"{code[..2]}_{code[2..]}" : code;
@@ -22,11 +21,6 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
 
     public void Init()
     {
-        if (remoteApplied)
-        {
-            return;
-        }
-
         languageMaps.Clear();
         var folder = Path.Combine(Files.ContentFolder, DefaultDataPath);
         foreach (var file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
@@ -50,11 +44,12 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
         }
     }
 
-    public string? GetValue(string languageID, string key) => languageMaps.GetValueOrDefault(languageID)?.GetValueOrDefault(key);
+    public string? GetValue(string languageID, string key) =>
+        remoteMaps.GetValueOrDefault(languageID)?.GetValueOrDefault(key) ?? languageMaps.GetValueOrDefault(languageID)?.GetValueOrDefault(key);
 
     public bool HasKey(string languageID, string key) => GetValue(languageID, key) != null;
 
-    public bool HasLanguage(string languageID) => languageMaps.ContainsKey(languageID);
+    public bool HasLanguage(string languageID) => AvailableLanguages.Contains(languageID);
 
     public IReadOnlyCollection<string> GetAllLanguages() => AvailableLanguages;
 
@@ -70,7 +65,7 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
             }
         }
 
-        (languageMaps, remoteApplied) = (table, true);
+        (remoteMaps, remoteApplied) = (table, true);
     });
 
     private static void Add(Dictionary<string, Dictionary<string, string>> table, string language, string? key, string? text)

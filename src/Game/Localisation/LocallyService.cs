@@ -21,20 +21,18 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
             return;
         }
 
-        var configs = ConfigController.Instance;
         Locally.LocallyInitialisedEvent += OnLocallyInitialized;
-        Locally.Init(
-            new LocallySettings
-            {
-                LocallyLanguageDataList =
-                [
-                    .. (from language in configs.GetConfig<LanguagesReferenceConfig>().languages
-                        where CanBePlayed(language.code)
-                        select new LocallyLanguageData(language.code, language.name)).DefaultIfEmpty(new(Locally.DefaultLanguage, "English")),
-                ],
-            },
-            configs.GetConfig<LocalizationCollection>());
+        Locally.Init(Playable(), ConfigController.Instance.GetConfig<LocalizationCollection>());
         InitializeTimeExtension();
+    }
+
+    /// <summary>Levels have come or gone with the settings from afar: the game speaks the language of its words.</summary>
+    public static void FollowLevels()
+    {
+        if (Locally.IsInitialised)
+        {
+            Locally.Offer(Playable());
+        }
     }
 
     public static void InitializeTimeExtension() => TimeExtensions.Initialize(
@@ -64,8 +62,15 @@ public sealed class LocallyService : SceneSingleton<LocallyService>, IService
     protected override void OnDisabled() => Locally.LocallyLanguageChangeEvent -= InitializeTimeExtension;
 
     /// <summary>A language without levels is not offered. English is the last resort.</summary>
-    private static bool CanBePlayed(string language) => language == Locally.DefaultLanguage
-        || ConfigController.Instance.GetConfig<LevelCollectionConfig>().IsLanguageAvailable(language);
+    private static LocallySettings Playable() => new()
+    {
+        LocallyLanguageDataList =
+        [
+            .. (from language in ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages
+                where language.code == Locally.DefaultLanguage || ConfigController.Instance.GetConfig<LevelCollectionConfig>().HasLevels(language.code)
+                select new LocallyLanguageData(language.code, language.name)).DefaultIfEmpty(new(Locally.DefaultLanguage, "English")),
+        ],
+    };
 
     private void OnLocallyInitialized()
     {

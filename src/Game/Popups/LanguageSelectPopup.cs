@@ -40,7 +40,7 @@ public sealed class LanguageSelectPopup : PopUp
 
     private static IEnumerable<LanguageData> Languages =>
         from language in ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages
-        where ConfigController.Instance.GetConfig<LevelCollectionConfig>().IsLanguageAvailable(language.code)
+        where ConfigController.Instance.GetConfig<LevelCollectionConfig>().HasLevels(language.code)
         select language;
 
     /// <summary>Whether the game can't go on without an answer.</summary>

@@ -80,7 +80,7 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
-    public void A_remote_table_of_texts_replaces_the_shipped_ones()
+    public void A_remote_table_of_texts_lies_over_the_shipped_ones()
     {
         var texts = new LocalizationCollection();
         texts.Init();
@@ -90,8 +90,9 @@ public sealed class SettingsRecordTests : StageTest
         texts.Init();
         texts.ApplyJson("""[{ "key": "PLAY", "en": "Gone" }, null]""");
         Assert.Single(TakeErrors());
-        Assert.Equal(["Go", "Jogar", null], new[] { "en", "pt_BR", "de" }.Select(language => texts.GetValue(language, "PLAY")));
-        Assert.True(texts.HasLanguage("de") && texts.HasLanguage("fr"));
+        Assert.Equal(["Go", "Jogar", "Spielen"], new[] { "en", "pt_BR", "de" }.Select(language => texts.GetValue(language, "PLAY")));
+        Assert.Equal("Weiter", texts.GetValue("de", "CONTINUE"));
+        Assert.True(texts.HasLanguage("pt_BR") && texts.HasLanguage("fr"));
     }
 
     [Fact]

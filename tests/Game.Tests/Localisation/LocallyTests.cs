@@ -128,7 +128,7 @@ public sealed class LocallyTests : StageTest, IDisposable
     private void Start(params SceneObject[] screen)
     {
         ConfigController.Instance.GetConfig<LevelCollectionConfig>().levelCollectionConfigData =
-            [.. LanguagesWithLevels.Select(language => new Lexora.Configs.LevelCollectionData { language = language })];
+            [.. LanguagesWithLevels.Select(language => new Lexora.Configs.LevelCollectionData { language = language, baseUrl = "levels", totalLevels = 1 })];
         var scene = new Scene("Texts") { new LocallyService() };
         Array.ForEach(screen, scene.Add);
         Stage.Open(scene);

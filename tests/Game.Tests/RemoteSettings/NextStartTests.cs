@@ -52,6 +52,30 @@ public sealed class NextStartTests : IDisposable
     }
 
     [Fact]
+    public void A_language_that_loses_its_levels_is_spoken_nowhere()
+    {
+        Locally.SaveDeviceLanguageCode("de");
+        using (new PlayedGame())
+        {
+            Assert.Equal(("de", "de"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
+        }
+
+        File.WriteAllText(segments, """
+            {
+              "flags": { "segment": ["default"], "creative-segment": ["default"] },
+              "segments": { "default": { "LevelCollectionConfig": "english" } },
+              "settings": { "LevelCollectionConfig": { "english": { "v": 9000000000000, "content": [{ "language": "en", "baseUrl": "levels/en", "totalLevels": 300 }] } } }
+            }
+            """);
+        using (var game = new PlayedGame())
+        {
+            Assert.Equal(("en", "en"), (Locally.SelectedLanguage, LevelsRepositoryService.WordsLanguage));
+            game.Open(PopUpType.Settings);
+            Assert.Contains("Settings", game.Texts);
+        }
+    }
+
+    [Fact]
     public void The_lobby_does_not_wait_for_levels_that_a_slow_host_has_yet_to_tell()
     {
         Offer(version: 1, hints: 70);

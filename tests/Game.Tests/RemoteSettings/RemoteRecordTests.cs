@@ -43,7 +43,7 @@ public sealed class RemoteRecordTests : StageTest
     [InlineData(typeof(LevelCollectionConfig), """[{ "language": "de", "baseUrl": "levels/de", "totalLevels": 100 }]""", "levels")]
     [InlineData(typeof(ColorConfig), """{ "categoryColorGroups": [] }""", "colours")]
     [InlineData(typeof(ColorConfig), """{ "colorSettings": [] }""", "colours")]
-    [InlineData(typeof(LocalizationCollection), """[{ "key": "PLAY", "de": "Los" }]""", "texts")]
+    [InlineData(typeof(LocalizationCollection), """[{ "key": "PLAY", "de": "" }]""", "texts")]
     public void A_record_that_the_game_could_not_be_played_with_is_refused(Type type, string text, string lack)
     {
         var record = Controller.GetAllConfigs().Single(record => record.GetType() == type);
