@@ -26,6 +26,9 @@ public class PlatformObject(string className) : IEnumerable
 
     public IEnumerable<(string Name, string Signature)> Methods => methods.Keys;
 
+    /// <summary>The names of its methods and of those of all objects in its fields.</summary>
+    public IEnumerable<string> MethodNames => methods.Keys.Select(static method => method.Name).Concat(fields.Values.SelectMany(static value => value.MethodNames));
+
     public void Add(string field, PlatformObject value) => fields.Add(field, value);
 
     /// <summary>A method that returns something at once.</summary>

@@ -9,6 +9,9 @@ public static class LevelsIO
     /// <summary>A collection of ten thousand levels stays well below this; a larger one is a broken or hostile file.</summary>
     public const int MaxUnpackedSize = 256 * 1024 * 1024;
 
+    /// <summary>The head, an empty block, and the checksum and size of nothing: a stream that is given nothing writes none of it.</summary>
+    private static ReadOnlySpan<byte> NothingPacked => [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 255, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
+
     /// <summary>Unpacks gzip; an <see cref="InvalidDataException"/> for anything else, for a part of it, and for more than the limit.</summary>
     public static byte[] DecompressGzip(byte[] gzBytes, int maxUnpackedSize = MaxUnpackedSize)
     {
@@ -33,10 +36,15 @@ public static class LevelsIO
 
     public static byte[] CompressGzip(string? json)
     {
+        if (string.IsNullOrEmpty(json))
+        {
+            return [.. NothingPacked];
+        }
+
         using var packed = new MemoryStream();
         using (var gzip = new GZipStream(packed, CompressionLevel.SmallestSize))
         {
-            gzip.Write(Encoding.UTF8.GetBytes(json ?? ""));
+            gzip.Write(Encoding.UTF8.GetBytes(json));
         }
 
         return packed.ToArray();

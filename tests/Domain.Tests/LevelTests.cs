@@ -105,6 +105,7 @@ public class LevelTests
         var packed = LevelsIO.CompressGzip(new string('é', 5000));
 
         Assert.Equal(10000, LevelsIO.DecompressGzip(packed).Length);
+        Assert.Empty(LevelsIO.DecompressGzip(LevelsIO.CompressGzip("")));
         Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed, maxUnpackedSize: 9999));
         Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip([1, 2, 3, 4]));
         Assert.All([0, 1, 10, packed.Length / 2, packed.Length - 8, packed.Length - 1], length =>

@@ -88,7 +88,7 @@ public sealed record DailyGoalPanelTappedEventData(string panelState, int goalDa
     public const string CLOSE = "close";
 }
 
-/// <summary>The player has opened or closed the daily goals.</summary>
+/// <summary>The player has opened or closed the daily goals. Nobody sends it yet.</summary>
 public sealed class DailyGoalPanelTappedAnalyticsEvent() : AnalyticsEvent<DailyGoalPanelTappedEventData>(data => new()
 {
     { "panel_state", data.panelState },
@@ -97,7 +97,7 @@ public sealed class DailyGoalPanelTappedAnalyticsEvent() : AnalyticsEvent<DailyG
 
 public sealed record DailyGoalCompletedEventData(string goalId, int goalDay, int boosterHintReceived);
 
-/// <summary>The player has reached a daily goal.</summary>
+/// <summary>The player has reached a daily goal. Nobody sends it yet.</summary>
 public sealed class DailyGoalCompletedAnalyticsEvent() : AnalyticsEvent<DailyGoalCompletedEventData>(data => new()
 {
     { "goal_id", data.goalId },
@@ -107,7 +107,7 @@ public sealed class DailyGoalCompletedAnalyticsEvent() : AnalyticsEvent<DailyGoa
 
 public sealed record DailyChallengeCompleteEventData(bool IsActualMonth, string Month, int BoosterHintReceived);
 
-/// <summary>The player has won every day of a month.</summary>
+/// <summary>The player has won every day of a month. Nobody sends it yet.</summary>
 public sealed class DailyChallengeCompleteAnalyticsEvent() : AnalyticsEvent<DailyChallengeCompleteEventData>(data => new()
 {
     { "is_actual_month", data.IsActualMonth },
@@ -135,7 +135,7 @@ public sealed class TutorialCompleteAnalyticsEvent : AnalyticsEvent<TutorialComp
 
 public sealed record TutorialSkippedEventData(string stepId, string stepName, int level, float duration);
 
-/// <summary>The player has left the tutorial out.</summary>
+/// <summary>The player has left the tutorial out. Nobody sends it.</summary>
 public sealed class TutorialSkippedAnalyticsEvent() : AnalyticsEvent<TutorialSkippedEventData>(data => new()
 {
     { "step_id", data.stepId },
@@ -200,7 +200,7 @@ public sealed record OfferShownEventData
     public double timeToEnd { get; init; }
 }
 
-/// <summary>The player sees an offer.</summary>
+/// <summary>The player sees an offer. Nobody sends it yet.</summary>
 public sealed class OfferShownAnalyticsEvent() : AnalyticsEvent<OfferShownEventData>(data => new()
 {
     { "level", data.level },

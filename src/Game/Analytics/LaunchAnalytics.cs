@@ -24,7 +24,7 @@ public sealed class AppLaunchUserPermissionAnalyticsEvent() : AnalyticsEvent<App
 
 public sealed record AppLaunchATTPermissionAnalyticsEventData(bool isFirstLaunch, float selectTime, bool hasPermission);
 
-/// <summary>The player has answered whether the game may follow other apps.</summary>
+/// <summary>The player has answered whether the game may follow other apps. Nobody sends it.</summary>
 public sealed class AppLaunchATTPermissionAnalyticsEvent() : AnalyticsEvent<AppLaunchATTPermissionAnalyticsEventData>(data =>
     AppLaunchUserPermissionAnalyticsEvent.Answer(data.isFirstLaunch, data.selectTime));
 
@@ -104,5 +104,5 @@ public sealed class ErrorMessageSentAnalyticsEvent() : AnalyticsEvent<ErrorMessa
 
 public sealed record AppOpenEventData(int session);
 
-/// <summary>The game was opened.</summary>
+/// <summary>The game was opened. Nobody sends it.</summary>
 public sealed class AppOpenAnalyticsEvent() : AnalyticsEvent<AppOpenEventData>(data => new() { { "session", data.session } });

@@ -21,6 +21,12 @@ public sealed class LocalBackendSettings : AbstractConfig
 
     public static bool IsDeveloperMachine => ConfigController.Instance.GetConfig<LocalBackendSettings>().isDeveloper;
 
+    /// <summary>The faults that would never come, since something in them is mistyped.</summary>
+    public IEnumerable<string> MistypedFaults(HashSet<string> methods) =>
+        from fault in faults
+        where (fault.Key != "*" && !methods.Contains(fault.Key)) || fault.Value is not ({ codes.Length: 4 } or { silent: true } or { codes: null, delay: not null })
+        select fault.Key;
+
     public LocalBackendOptions ToOptions() => new()
     {
         IsDeveloper = isDeveloper,

@@ -3,6 +3,12 @@ namespace Lexora.Managers;
 /// <content>What analytics learns of the life of an attempt.</content>
 public sealed partial class LevelManager
 {
+    /// <summary>The attempt on the board as it was when a change began that takes its numbers away before it ends.</summary>
+    private LevelOverEventData? leftAttempt;
+
+    /// <summary>The player chooses another language: the attempt ends as soon as its levels are there, with the numbers that it has now.</summary>
+    public void LeaveAttempt() => leftAttempt = Describe<LevelOverEventData>(CurrentLoadedLevel, GameType);
+
     /// <summary>A new attempt begins and is counted.</summary>
     public void RaiseLevelStartEvent()
     {
@@ -24,7 +30,9 @@ public sealed partial class LevelManager
     public void RaiseLevelOverEvent(LevelOverType levelOverType, string? language)
     {
         LogChallengeDay("LevelOverEvent");
-        AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() => Describe<LevelOverEventData>(CurrentLoadedLevel, GameType) with
+        var left = levelOverType == LevelOverType.LanguageChanged ? leftAttempt : null;
+        leftAttempt = null;
+        AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() => (left ?? Describe<LevelOverEventData>(CurrentLoadedLevel, GameType)) with
         {
             levelOverReason = levelOverType,
             language = language ?? Locally.SelectedLanguage,

@@ -18,5 +18,5 @@ public record struct FTUEHintStartedEvent(int level);
 /// <summary>The player has closed the tutorial of the hints or used a hint in it. Nobody sends it yet.</summary>
 public record struct FTUEHintCompletedEvent(int level);
 
-/// <summary>The player has received the hints that end the tutorial. Nobody sends it yet.</summary>
+/// <summary>The player has received the hints that end the tutorial. Nobody sends it.</summary>
 public record struct TutorialGiftReceivedEvent(int hintAmount, int level);

@@ -267,6 +267,21 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void A_fault_that_is_mistyped_is_told()
+    {
+        var log = new List<string>();
+        void Listen(LogLevel level, string line) => log.Add(line);
+        Log.Written += Listen;
+        PlayedGame.SetBackend("""{ "faults": { "*": { "delay": 0 }, "initAsync": { "delay": 0 }, "initAsinc": { "silent": true }, "authRawAsync": { "silnt": true } } }""");
+        using (new PlayedGame(BootScene.Build()))
+        {
+            Log.Written -= Listen;
+        }
+
+        Assert.Equal(["initAsinc", "authRawAsync"], log.Where(static line => line.StartsWith("[LocalBackend] The fault")).Select(static line => line.Split('\'')[1]));
+    }
+
+    [Fact]
     public void Starts_and_days_are_counted_by_the_backends_clock()
     {
         var starts = 0;

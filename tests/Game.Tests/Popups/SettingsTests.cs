@@ -90,6 +90,10 @@ public sealed class SettingsTests : IDisposable, IDesktop
     [InlineData(PopUpType.Settings)]
     public void Another_language_brings_its_own_levels(PopUpType type)
     {
+        var ends = new List<string>();
+        void ListenToEnds(LogLevel level, string line) => ends.AddRange(line.StartsWith("[Analytics] Raising level_over ") ? [line] : []);
+        Log.Written += ListenToEnds;
+        SaveManager.SetSwipesMade(GameType.MainGame, 77);
         game.Open(type);
         game.Tap("Language");
         game.Wait(0.4);
@@ -100,6 +104,8 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.WaitFor(() => type == PopUpType.Settings ? !PopUpsManager.IsOpen<LoadingPopup>() : !PopUpsManager.PopUpOpen, "the new language");
         Assert.Equal(("de", "de"), (Locally.SelectedLanguage, Locally.GetDeviceSavedLanguageCode()));
         Assert.Equal("de", LevelsRepositoryService.WordsLanguage);
+        Log.Written -= ListenToEnds;
+        Assert.Contains("77", Assert.Single(ends));
         if (type == PopUpType.Pause)
         {
             game.GoToBoard();

@@ -159,7 +159,11 @@ public sealed partial class SettingsPopup : PopUp
         UpdateTexts();
         var loading = PopUpsManager.ShowPopUp<LoadingPopup>();
         var attempts = SaveManager.GetLevelAttempts(GameType.MainGame);
-        if (!IsPause)
+        if (IsPause)
+        {
+            LevelManager.Instance.LeaveAttempt();
+        }
+        else
         {
             LevelManager.Instance.RaiseLevelOverFromBoardState(LevelOverType.LanguageChanged, GameType.MainGame, previous);
             SaveManager.Instance.ClearLevelProgress(GameType.MainGame);
