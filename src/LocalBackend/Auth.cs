@@ -25,6 +25,9 @@ internal sealed class Auth : PlatformUnit
         On<Session>("overrideSessionAsync", Override);
     }
 
+    /// <summary>The session that a token opens, for hosts beside the platform; none when it is not the player's.</summary>
+    public Session? Find(string? accessToken) => session is { } current && current.AccessToken == accessToken ? current : null;
+
     public void Collapse()
     {
         session = null;

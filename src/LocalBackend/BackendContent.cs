@@ -46,7 +46,7 @@ public sealed record BackendContent
                 new LinkedSettings(collection.Key, "everybody", collection.Value)));
     }
 
-    private static T Read<T>(string path)
+    internal static T Read<T>(string path)
     {
         using var file = File.OpenRead(path);
         return JsonSerializer.Deserialize<T>(file, EditedByHand)!;

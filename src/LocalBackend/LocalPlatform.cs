@@ -105,6 +105,8 @@ public sealed class LocalPlatform : IDisposable
 
     public void Dispose() => Thread.Dispose();
 
+    internal Skyloom.Protocol.Functional.Auth.V1.Session? FindSession(string? accessToken) => auth.Find(accessToken);
+
     internal BackendContent ReadContent() => BackendContent.Read(contentFile);
 
     internal void LogError(string line)

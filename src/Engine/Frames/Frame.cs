@@ -7,6 +7,8 @@ namespace Lexora.Engine;
 /// </summary>
 public static class Frame
 {
+    private static int busyWorkers;
+
     /// <summary>The number of the running frame.</summary>
     public static long Count => Stage.Current?.FrameCount ?? 0;
 
@@ -43,9 +45,36 @@ public static class Frame
     }
 
     /// <summary>Does work on another thread; the await comes back to the main thread.</summary>
-    public static Task<T> OnWorker<T>(Func<T> work, CancellationToken token = default) => Task.Run(work, token);
+    public static Task<T> OnWorker<T>(Func<T> work, CancellationToken token = default)
+    {
+        Interlocked.Increment(ref busyWorkers);
+        return Task.Run(() =>
+        {
+            try
+            {
+                token.ThrowIfCancellationRequested();
+                return work();
+            }
+            finally
+            {
+                Interlocked.Decrement(ref busyWorkers);
+            }
+        });
+    }
 
-    public static Task OnWorker(Action work, CancellationToken token = default) => Task.Run(work, token);
+    public static Task OnWorker(Action work, CancellationToken token = default) => OnWorker(
+        () =>
+        {
+            work();
+            return true;
+        },
+        token);
+
+    /// <summary>Begins on another thread what then waits for others.</summary>
+    public static Task<T> OnWorker<T>(Func<Task<T>> work, CancellationToken token = default) => OnWorker<Task<T>>(work, token).Unwrap();
+
+    /// <summary>Waits until the workers have done what they were given; for who turns the clock by hand.</summary>
+    public static void SettleWorkers() => SpinWait.SpinUntil(static () => Volatile.Read(ref busyWorkers) == 0, TimeSpan.FromSeconds(5));
 
     /// <summary>Runs the action on the main thread: from any thread, at the start of the next frame.</summary>
     public static void Post(Action action) => Loop.MainThread.Post(static state => ((Action)state!)(), action);

@@ -1,0 +1,79 @@
+using EmberwickGames.Protocol.AdService;
+
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>The ad units of this run.</summary>
+internal sealed class AdConfigBundle
+{
+    public BannerAdConfig? Banner = new();
+    public SessionAdUnitConfig? SessionAdUnit = new();
+
+    public static AdConfigBundle? From(K? wire) => wire == null ? null : new()
+    {
+        Banner = wire.Ka == null ? null : new() { AdUnits = [.. wire.Ka.La.Select(static unit => new BannerAdUnitConfig { AdUnitId = unit.Ra })] },
+        SessionAdUnit = wire.Kb == null ? null : new() { AdTypes = [.. wire.Kb.Sa.Select(SessionAdUnitType.From)] },
+    };
+}
+
+internal sealed class BannerAdConfig
+{
+    public List<BannerAdUnitConfig> AdUnits = [];
+
+    public IEnumerable<string> GetAdUnitIds() => AdUnits.Select(static unit => unit.AdUnitId ?? "");
+}
+
+internal sealed class BannerAdUnitConfig : ISettingsEntry<BannerAdUnitConfig>
+{
+    public string? AdUnitId;
+
+    public object? Key => AdUnitId;
+
+    public void Merge(BannerAdUnitConfig incoming, SettingsMerge merge, string path) => SettingsMerge.Take(ref AdUnitId, incoming.AdUnitId);
+}
+
+internal sealed class SessionAdUnitConfig
+{
+    public List<SessionAdUnitType> AdTypes = [];
+}
+
+/// <summary>The full-screen ad units of one kind.</summary>
+internal sealed class SessionAdUnitType : ISettingsEntry<SessionAdUnitType>
+{
+    public AdType AdType;
+    public List<SessionAdUnit> AdUnits = [];
+
+    public object Key => AdType;
+
+    public static SessionAdUnitType From(T wire) => new()
+    {
+        AdType = (AdType)wire.Ta,
+        AdUnits = [.. wire.Tb.Select(static unit => new SessionAdUnit { AdUnitId = unit.Ua, DisableAutoRetries = unit.Ub, DisableB2b = unit.Uc })],
+    };
+
+    public IEnumerable<string> GetAdUnitIds() => AdUnits.Select(static unit => unit.AdUnitId ?? "");
+
+    public void Merge(SessionAdUnitType incoming, SettingsMerge merge, string path)
+    {
+        AdType = incoming.AdType;
+        merge.ByKey(AdUnits, incoming.AdUnits, $"{path}[{incoming.AdType}].AdUnits");
+    }
+}
+
+internal sealed class SessionAdUnit : ISettingsEntry<SessionAdUnit>
+{
+    public string? AdUnitId;
+
+    /// <summary>The network itself doesn't try again after a failed load.</summary>
+    public bool DisableAutoRetries;
+
+    /// <summary>Other businesses may not bid for it.</summary>
+    public bool DisableB2b;
+
+    public object? Key => AdUnitId;
+
+    public void Merge(SessionAdUnit incoming, SettingsMerge merge, string path)
+    {
+        SettingsMerge.Take(ref AdUnitId, incoming.AdUnitId);
+        (DisableAutoRetries, DisableB2b) = (incoming.DisableAutoRetries, incoming.DisableB2b);
+    }
+}

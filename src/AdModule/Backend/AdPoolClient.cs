@@ -1,0 +1,83 @@
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>
+/// Reports to the backend and takes over its answer. One request runs at a time: who asks meanwhile makes it run once more, and gets
+/// the same answer as all others.
+/// </summary>
+internal sealed class AdPoolClient(
+    AdPoolRequestFactory factory,
+    AdPoolRequestContext context,
+    AdPoolRequestSerializer serializer,
+    AdPoolRequestRetrier retrier,
+    AdPoolPayloadEncryptor encryptor,
+    AdPoolSettingsUpdater updater,
+    CooldownSettingsProvider settings)
+{
+    private const int DefaultBudgetSeconds = 10;
+
+    private TaskCompletionSource<AdPoolResponse?>? inFlight;
+    private bool anotherRequestWaiting;
+    private bool responseReceived;
+
+    private long BudgetMs =>
+        1000L * (settings.AdaptiveAdSettings.Loading.Find(static type => type.RequestTimeBudgetSeconds > 0)?.RequestTimeBudgetSeconds ?? DefaultBudgetSeconds);
+
+    /// <summary>None when no answer has come that can be read.</summary>
+    public async Task<AdPoolResponse?> RequestAsync()
+    {
+        if (inFlight != null)
+        {
+            anotherRequestWaiting = true;
+            return await inFlight.Task;
+        }
+
+        var shared = inFlight = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        AdPoolResponse? result = null;
+        try
+        {
+            return result = await RequestUntilNobodyWaits();
+        }
+        finally
+        {
+            inFlight = null;
+            shared.TrySetResult(result);
+        }
+    }
+
+    private async Task<AdPoolResponse?> RequestUntilNobodyWaits()
+    {
+        AdPoolResponse? result = null;
+        do
+        {
+            anotherRequestWaiting = false;
+            var envelope = await (responseReceived ? factory.CreatePartial() : factory.CreateFull());
+            if (envelope != null && serializer.SerializeRequest(envelope) is { } request
+                && await retrier.SendWithRetriesAsync(request, () => Refresh(envelope), BudgetMs, () => anotherRequestWaiting) is { } body)
+            {
+                responseReceived = true;
+                result = await Handle(body);
+                context.ClearAfterResponse(envelope);
+            }
+        }
+        while (anotherRequestWaiting);
+        return result;
+    }
+
+    private async Task<byte[]?> Refresh(AdPoolRequestEnvelope envelope) =>
+        await factory.Restamp(envelope) is { } restamped ? serializer.SerializeRequest(restamped) : null;
+
+    private async Task<AdPoolResponse?> Handle(byte[] body)
+    {
+        var (response, payload) = await Frame.OnWorker(() =>
+            serializer.ParseResponse(body) is { } response && encryptor.Decrypt(response) is { Payload: { } plain }
+                ? (response, serializer.ParsePayload(plain))
+                : (null, null));
+        if (payload == null)
+        {
+            return null;
+        }
+
+        updater.Update(payload);
+        return response;
+    }
+}

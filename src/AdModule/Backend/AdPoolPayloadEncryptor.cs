@@ -1,0 +1,145 @@
+using System.Security.Cryptography;
+using System.Text;
+using Skyloom.Joybay.Auth;
+
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>
+/// Seals reports and opens answers with a key that only the player's installation and the backend can work out. Each seal also holds
+/// the header before it.
+/// </summary>
+/// <param name="salt">Known to the backend too. Neither it nor the key may reach a log.</param>
+internal sealed class AdPoolPayloadEncryptor(AdPoolSessionProvider session, AdModuleErrorReporter errors, string salt)
+{
+    public const int NonceLength = 12;
+
+    private const int Iterations = 10000;
+    private const int KeyLength = 32;
+    private const int TagLength = 16;
+
+    private readonly Lock keeping = new();
+    private byte[]? key;
+
+    public void Subscribe() => session.SessionUpdated += DeriveKey;
+
+    public void Unsubscribe()
+    {
+        session.SessionUpdated -= DeriveKey;
+        ClearKey();
+    }
+
+    /// <summary>Takes its time: no frame should wait for it. A session that doesn't say who plays changes nothing.</summary>
+    public void DeriveKey(Session current)
+    {
+        var user = current.User;
+        if (string.IsNullOrEmpty(user.UserUid) || string.IsNullOrEmpty(user.InstallationId))
+        {
+            return;
+        }
+
+        try
+        {
+            var password = Encoding.UTF8.GetBytes($"{user.UserUid}:{user.InstallationId}");
+            var next = Rfc2898DeriveBytes.Pbkdf2(password, Encoding.UTF8.GetBytes(salt), Iterations, HashAlgorithmName.SHA256, KeyLength);
+            lock (keeping)
+            {
+                key = next;
+            }
+        }
+        catch (Exception exception)
+        {
+            errors.Report($"[AdPoolPayloadEncryptor] Failed to derive encryption key: {exception.Message}");
+        }
+    }
+
+    public AdPoolRequestEnvelope? Encrypt(AdPoolRequestEnvelope envelope)
+    {
+        if (Open() is not { } cipher)
+        {
+            errors.Report("[AdPoolPayloadEncryptor] Encryption key not available. Session not initialized.");
+            return null;
+        }
+
+        using (cipher)
+        {
+            if (envelope is not { PlainPayload: { } plain, Header: { } header, Nonce: { Length: NonceLength } nonce })
+            {
+                errors.Report("[AdPoolPayloadEncryptor] Invalid request parameters for encryption.");
+                return null;
+            }
+
+            try
+            {
+                var sealedPayload = new byte[plain.Length + TagLength];
+                cipher.Encrypt(nonce, plain, sealedPayload.AsSpan(0, plain.Length), sealedPayload.AsSpan(plain.Length), BuildAssociatedData(header));
+                envelope.EncryptedPayload = sealedPayload;
+                return envelope;
+            }
+            catch (Exception exception)
+            {
+                var cause = exception is CryptographicException ? ", cryptographic operation error" : "";
+                errors.Report($"[AdPoolPayloadEncryptor] Encryption failed{cause}: {exception.Message}");
+                return null;
+            }
+        }
+    }
+
+    public AdPoolResponse? Decrypt(AdPoolResponse response)
+    {
+        if (Open() is not { } cipher)
+        {
+            errors.Report("[AdPoolPayloadEncryptor] Decryption key not available. Session not initialized.");
+            return null;
+        }
+
+        using (cipher)
+        {
+            if (response is not { Payload: { } payload, Header: { } header, Nonce: { Length: NonceLength } nonce })
+            {
+                errors.Report("[AdPoolPayloadEncryptor] Invalid response parameters for decryption.");
+                return null;
+            }
+
+            try
+            {
+                var length = payload.Length >= TagLength ? payload.Length - TagLength : throw new AuthenticationTagMismatchException();
+                var plain = new byte[length];
+                cipher.Decrypt(nonce, payload.AsSpan(0, length), payload.AsSpan(length), plain, BuildAssociatedData(header));
+                response.Payload = plain;
+                return response;
+            }
+            catch (Exception exception)
+            {
+                var cause = exception switch
+                {
+                    AuthenticationTagMismatchException => ", authentication tag mismatch or corrupted data",
+                    CryptographicException => ", cryptographic operation error",
+                    _ => "",
+                };
+                errors.Report($"[AdPoolPayloadEncryptor] Decryption failed{cause}: {exception.Message}");
+                return null;
+            }
+        }
+    }
+
+    internal static byte[] BuildAssociatedData(MessageHeader header) =>
+        Encoding.UTF8.GetBytes(string.Create(CultureInfo.InvariantCulture, $"{header.RequestId}{header.CreatedAt?.Seconds ?? 0}"));
+
+    /// <summary>A cipher has a copy of the key, which may be wiped meanwhile.</summary>
+    private AesGcm? Open()
+    {
+        lock (keeping)
+        {
+            return key == null ? null : new(key, TagLength);
+        }
+    }
+
+    private void ClearKey()
+    {
+        lock (keeping)
+        {
+            CryptographicOperations.ZeroMemory(key);
+            key = null;
+        }
+    }
+}

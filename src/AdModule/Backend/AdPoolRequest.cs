@@ -1,0 +1,64 @@
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>Sends one request, once. Whatever happens, there is an answer that tells of it.</summary>
+internal sealed class AdPoolRequest(AdPoolEndpoints endpoints, RetryAfterParser parser, AdModuleErrorReporter errors)
+{
+    public const int AdPoolRequestTimeoutSeconds = 10;
+
+    private double startedAt;
+    private bool wasInBackground;
+
+    /// <param name="patience">Seconds to wait for the answer.</param>
+    public async Task<AdPoolHttpResponse> SendAsync(byte[] body, double patience, CancellationToken token)
+    {
+        var stage = Stage.Current!;
+        (startedAt, wasInBackground) = (Clock.Real, !stage.IsInFront);
+        stage.FocusChanged += OnFocusChanged;
+        using var ending = CancellationTokenSource.CreateLinkedTokenSource(token);
+        try
+        {
+            // The first request of a run takes longer than a frame may.
+            var exchange = Frame.OnWorker(() => Exchange(body, ending.Token), token);
+            if (!await Frame.Within(exchange, patience, token))
+            {
+                throw new TimeoutException("Request timeout");
+            }
+
+            var response = await exchange;
+            if ((int)response.StatusCode >= 300)
+            {
+                Report(nameof(HttpRequestException), $"HTTP/1.1 {(int)response.StatusCode}");
+            }
+
+            return response;
+        }
+        catch (Exception exception) when (!token.IsCancellationRequested)
+        {
+            Report(exception.GetType().Name, exception.Message);
+        }
+        catch (OperationCanceledException)
+        {
+        }
+        finally
+        {
+            stage.FocusChanged -= OnFocusChanged;
+            ending.Cancel();
+        }
+
+        return new();
+    }
+
+    private void OnFocusChanged(bool isInFront) => wasInBackground |= !isInFront;
+
+    private async Task<AdPoolHttpResponse> Exchange(byte[] body, CancellationToken token)
+    {
+        using var request = endpoints.Build(body);
+        using var response = await Web.Direct.SendAsync(request, token);
+        return await parser.FromResponse(response, token);
+    }
+
+    private void Report(string error, string message) =>
+        errors.Report(string.Create(
+            CultureInfo.InvariantCulture,
+            $"[AdPoolRequest] [SendFail] [ResponseTime: {(Clock.Real - startedAt) * 1000:0}ms{(wasInBackground ? " (app was in background)" : "")}] {error}: {message}"));
+}

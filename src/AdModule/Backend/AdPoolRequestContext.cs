@@ -1,0 +1,42 @@
+using Google.Protobuf.WellKnownTypes;
+
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>What waits to be reported. It stays until the backend has answered a request that told of it.</summary>
+internal sealed class AdPoolRequestContext
+{
+    private readonly FieldMask wishes = new();
+
+    public List<PurchaseRecord> Purchases { get; } = [];
+
+    /// <summary>The adverts picked for showing, by the kind as which they were loaded.</summary>
+    public IReadOnlyDictionary<AdUnitType, List<AdCacheEntry>> ShownAds { get; } = new Dictionary<AdUnitType, List<AdCacheEntry>>
+    {
+        [AdUnitType.Interstitial] = [],
+        [AdUnitType.Rewarded] = [],
+    };
+
+    public void AddPurchase(PurchaseRecord purchase) => Purchases.Add(purchase);
+
+    /// <summary>All parts of the answer that are still asked for, with these.</summary>
+    public FieldMask MergeFieldMask(IEnumerable<string> paths)
+    {
+        wishes.Paths.Add(paths.Except(wishes.Paths).ToList());
+        return wishes.Clone();
+    }
+
+    /// <summary>Forgets what this request has told. What came while it was under way waits for the next one.</summary>
+    public void ClearAfterResponse(AdPoolRequestEnvelope answered)
+    {
+        foreach (var shown in ShownAds.Values)
+        {
+            shown.RemoveAll(ad => answered.Payload.AdTypeCaches.Exists(report => report.ShownAds.Contains(ad)));
+        }
+
+        Purchases.RemoveAll(answered.Payload.Purchases.Contains);
+        foreach (var path in answered.FieldMask.Paths)
+        {
+            wishes.Paths.Remove(path);
+        }
+    }
+}

@@ -1,0 +1,42 @@
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>Makes requests of what there is to report now. Writing and sealing them is done on another thread.</summary>
+internal sealed class AdPoolRequestFactory(
+    AdPoolRequestBuilder requests,
+    AdPoolPayloadBuilder payloads,
+    AdPoolRequestContext context,
+    AdPoolRequestSerializer serializer,
+    AdPoolPayloadEncryptor encryptor)
+{
+    private static readonly string[] All = Paths(nameof(AdaptiveAdSettings), nameof(AdConfigBundle), nameof(CooldownSettings));
+    private static readonly string[] Changing = Paths(nameof(AdaptiveAdSettings), nameof(CooldownSettings));
+
+    /// <summary>Asks for everything.</summary>
+    public Task<AdPoolRequestEnvelope?> CreateFull() => Create(All);
+
+    /// <summary>Asks for what changes while the game runs.</summary>
+    public Task<AdPoolRequestEnvelope?> CreatePartial() => Create(Changing);
+
+    /// <summary>The same request for another attempt; none when it can't be sealed.</summary>
+    public Task<AdPoolRequestEnvelope?> Restamp(AdPoolRequestEnvelope envelope)
+    {
+        envelope.Header!.CreatedAt = requests.Now();
+        return Seal(envelope);
+    }
+
+    private static string[] Paths(params string[] parts) => [.. parts.Select(static part => AdPoolResponsePayload.FieldMaskPaths[part])];
+
+    private Task<AdPoolRequestEnvelope?> Create(string[] paths) => Seal(new()
+    {
+        Header = requests.BuildHeader(),
+        FieldMask = context.MergeFieldMask(paths),
+        Payload = payloads.Build(),
+    });
+
+    private Task<AdPoolRequestEnvelope?> Seal(AdPoolRequestEnvelope envelope) => Frame.OnWorker(() =>
+    {
+        envelope.PlainPayload ??= serializer.SerializePayload(envelope.Payload);
+        envelope.Nonce = requests.CreateNonce();
+        return encryptor.Encrypt(envelope);
+    });
+}

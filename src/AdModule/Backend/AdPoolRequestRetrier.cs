@@ -1,0 +1,41 @@
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>Sends a request until it is answered, as often as its time allows.</summary>
+internal sealed class AdPoolRequestRetrier(AdPoolRequest sender, ExponentialBackoff backoff, AdPoolRetryPolicy policy, AdModuleErrorReporter errors)
+{
+    /// <param name="refresh">Makes the body of each further attempt; none sends the former one again.</param>
+    /// <param name="budgetMs">Real time for all attempts together. A first one that is under way is not cut short.</param>
+    /// <param name="isOutdated">Whether something newer waits to be sent.</param>
+    /// <returns>The body of the answer; none when there was none in time.</returns>
+    public async Task<byte[]?> SendWithRetriesAsync(
+        byte[] body, Func<Task<byte[]?>> refresh, long budgetMs, Func<bool> isOutdated, CancellationToken token = default)
+    {
+        var end = Clock.Real + budgetMs / 1000.0;
+        var mostAttempts = backoff.GetMaxAttempts(budgetMs);
+        double patience = AdPoolRequest.AdPoolRequestTimeoutSeconds;
+        for (var attempts = 1; ; attempts++)
+        {
+            var response = await sender.SendAsync(body, patience, token);
+            if (response.IsSuccess)
+            {
+                return response.Body;
+            }
+
+            if (attempts >= mostAttempts)
+            {
+                errors.Report($"[AdPoolRequest] [SendFail] Maximum retry attempts ({mostAttempts}) exhausted.");
+                return null;
+            }
+
+            var decision = policy.Decide(response, attempts);
+            if (!decision.ShouldRetry || isOutdated() || Clock.Real + decision.DelayMs / 1000.0 >= end)
+            {
+                return null;
+            }
+
+            await Frame.Delay(decision.DelayMs / 1000.0, Time.Real, token);
+            patience = Math.Min(AdPoolRequest.AdPoolRequestTimeoutSeconds, end - Clock.Real);
+            body = await refresh() ?? body;
+        }
+    }
+}

@@ -1,0 +1,33 @@
+using EmberwickGames.Protocol.AdService;
+using Google.Protobuf;
+
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>Leads from records to bytes and back. What can't be written or read is reported, and there is none then.</summary>
+internal sealed class AdPoolRequestSerializer(AdModuleErrorReporter errors)
+{
+    public byte[]? SerializeRequest(AdPoolRequestEnvelope envelope) =>
+        Try("serialize AdPoolRequest", () => envelope.ToWire().ToByteArray());
+
+    public byte[]? SerializePayload(AdPoolRequestPayload payload) =>
+        Try("serialize AdPoolRequestPayload", () => payload.ToWire().ToByteArray());
+
+    public AdPoolResponse? ParseResponse(byte[] bytes) =>
+        Try("deserialize AdPoolResponse", () => AdPoolResponse.From(B.Parser.ParseFrom(bytes)));
+
+    public AdPoolResponsePayload? ParsePayload(byte[] bytes) =>
+        Try("deserialize AdPoolResponsePayload", () => AdPoolResponsePayload.From(I.Parser.ParseFrom(bytes)));
+
+    private T? Try<T>(string what, Func<T> work) where T : class
+    {
+        try
+        {
+            return work();
+        }
+        catch (Exception exception)
+        {
+            errors.Report($"[AdPoolRequestSerializer] Failed to {what}: {exception.Message}");
+            return null;
+        }
+    }
+}

@@ -1,0 +1,31 @@
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>Tells what new loading settings change.</summary>
+internal sealed class AdPoolSettingsComparer
+{
+    /// <summary>The known ad units whose bid floors change.</summary>
+    public IEnumerable<(AdUnitType Type, string AdUnitId)> GetChangedAdUnits(AdaptiveAdSettings stored, AdaptiveAdSettings incoming) =>
+        from type in incoming.Loading
+        let known = stored.Loading.Find(other => other.AdType == type.AdType)
+        where known != null
+        from unit in type.AdUnits
+        let former = known.AdUnits.Find(other => other.AdUnitId == unit.AdUnitId)
+        where former?.AdUnitId != null && !former.Bidfloor.SequenceEqual(unit.Bidfloor)
+        select (AdTypeConverter.ToAdUnitType(known.AdType), former.AdUnitId);
+
+    public bool HasLoadingSettingsChanged(AdaptiveAdSettings stored, AdaptiveAdSettings incoming) =>
+        Differ(stored.Loading, incoming.Loading, static (one, other) => one.AdType == other.AdType, Differ);
+
+    private static bool Differ(AdTypeSettings one, AdTypeSettings other) =>
+        (one.IsFlexible, one.MaxConcurrentAdLoadingRequests, one.AdRecacheTimeoutInSec, one.Me, one.RequestTimeBudgetSeconds)
+        != (other.IsFlexible, other.MaxConcurrentAdLoadingRequests, other.AdRecacheTimeoutInSec, other.Me, other.RequestTimeBudgetSeconds)
+        || Differ(one.AdUnits, other.AdUnits, static (one, other) => one.AdUnitId == other.AdUnitId, Differ);
+
+    private static bool Differ(AdUnitSettings one, AdUnitSettings other) =>
+        !one.Bidfloor.SequenceEqual(other.Bidfloor) || !one.RetryDelay.SequenceEqual(other.RetryDelay);
+
+    /// <summary>Lists of the same entries are the same in any order.</summary>
+    private static bool Differ<T>(List<T> stored, List<T> incoming, Func<T, T, bool> areOne, Func<T, T, bool> differ) where T : class =>
+        stored.Count != incoming.Count
+        || stored.Exists(own => incoming.Find(other => areOne(own, other)) is not { } next || differ(own, next));
+}

@@ -1,0 +1,9 @@
+namespace EmberwickGames.Ads.Internal.Backend;
+
+/// <summary>Whether a failed request is worth another attempt, and when.</summary>
+internal readonly record struct RetryDecision(bool ShouldRetry, long DelayMs)
+{
+    public static RetryDecision NoRetry => default;
+
+    public static RetryDecision Retry(long delayMs) => new(true, Math.Max(0, delayMs));
+}

@@ -1,0 +1,21 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>How far a full-screen ad unit is.</summary>
+internal enum AdState
+{
+    NotInitialized = 0,
+    ReadyToLoad = 1,
+    DelayedToLoad = 2,
+    Loading = 3,
+    Ready = 4,
+    Playing = 5,
+    Error = 6,
+}
+
+/// <summary>A chosen advert didn't come onto the screen.</summary>
+internal sealed class AdDisplayFailedException(CustomErrorAdInfo error, Guid loadId) : Exception($"{error}")
+{
+    public CustomErrorAdInfo CustomErrorAdInfo { get; } = error;
+
+    public Guid LoadId { get; } = loadId;
+}

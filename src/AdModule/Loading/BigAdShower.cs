@@ -1,0 +1,78 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Shows adverts out of the pools of one generation. A wish that comes to nothing is told with the reason.</summary>
+internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModuleLogger logger) : IBigAdProvider, IAdModuleService where TLoop : FullscreenAdLoop
+{
+    /// <summary>The last failed load of each kind since one of its adverts was chosen.</summary>
+    private readonly Dictionary<AdUnitType, CustomErrorAdInfo> loadErrors = [];
+
+    public bool HasRewarded => GetReadyCount(AdUnitType.Rewarded) > 0;
+
+    public bool HasInterstitial => GetReadyCount(AdUnitType.Interstitial) > 0;
+
+    public bool IsTriggeringAdDisplayFailedInsteadOfAdShow
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var loop in Loops)
+            {
+                loop.IsTriggeringAdDisplayFailedInsteadOfAdShow = value;
+            }
+        }
+    }
+
+    protected abstract IEnumerable<TLoop> Loops { get; }
+
+    public virtual void Start(AdModuleSettings settings) => events.AdNotLoaded += OnAdNotLoaded;
+
+    public virtual void Stop() => events.AdNotLoaded -= OnAdNotLoaded;
+
+    public async Task<bool> ShowAdAsync(AdUnitType type, AdUnitContext context)
+    {
+        if (type == AdUnitType.Banner)
+        {
+            return false;
+        }
+
+        try
+        {
+            if (Choose(type) is not { } loop)
+            {
+                events.RaiseAdNotStarted(type, new(loadErrors.GetValueOrDefault(type), AdNotStartedAnalytics.NotAvailable, default, context.Placement));
+                return false;
+            }
+
+            loadErrors.Remove(type);
+            return await loop.ShowAsync(context, type, GetReadyCount(type));
+        }
+        catch (AdDisplayFailedException failure)
+        {
+            events.RaiseAdNotStarted(type, new(failure.CustomErrorAdInfo, AdNotStartedAnalytics.NotShown, failure.LoadId, context.Placement));
+        }
+        catch (Exception exception)
+        {
+            logger.LogFailure($"[{GetType().Name}.ShowAdAsync] [{type}] Placement: {context.Placement}", exception);
+            events.RaiseAdNotStarted(type, new(null, AdNotStartedAnalytics.NotShown, default, context.Placement));
+        }
+
+        return false;
+    }
+
+    public void LogAllAdUnits()
+    {
+        foreach (var loop in Loops)
+        {
+            Log.Info($"[{loop.AdUnitType}] {loop.AdUnitId}: {loop.State}");
+        }
+    }
+
+    /// <summary>How many adverts can answer a wish for this kind.</summary>
+    protected abstract int GetReadyCount(AdUnitType type);
+
+    /// <summary>The ad unit whose advert answers the wish; none when there is no advert.</summary>
+    protected abstract TLoop? Choose(AdUnitType type);
+
+    private void OnAdNotLoaded(AdUnitType type, CustomErrorAdInfo error) => loadErrors[type] = error;
+}

@@ -1,0 +1,90 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Makes the banner at the network, with the partner's offer if there is one. Who asks while it loads waits for the same one.</summary>
+/// <param name="keepsBanner">Whether a loaded banner serves all later shows; else each makes a new one.</param>
+internal abstract class MaxBannerLoader(
+    IMediationSdk network,
+    AmazonBannerAdLoader preBids,
+    AdSettingsHolder settings,
+    BannerAdAnalytics analytics,
+    IAdInfoService infos,
+    BannerAdLoadEventsProvider events,
+    bool keepsBanner)
+{
+    private Task<bool>? current;
+
+    /// <summary>The banner's ad unit; none when nobody has named one.</summary>
+    public string? AdUnitId => GetAdUnitIds().FirstOrDefault() is { Length: > 0 } id ? id : null;
+
+    public async Task<bool> LoadAsync()
+    {
+        var load = current ??= Load();
+        var isLoaded = await load;
+        if (current == load && !(isLoaded && keepsBanner))
+        {
+            current = null;
+        }
+
+        return isLoaded;
+    }
+
+    protected abstract IEnumerable<string> GetAdUnitIds();
+
+    private async Task<bool> Load()
+    {
+        if (AdUnitId is not { } adUnitId)
+        {
+            return false;
+        }
+
+        // The offer is for the last ad unit, whichever is shown.
+        await preBids.LoadAdAsync(GetAdUnitIds().Last());
+        var result = await Create(adUnitId);
+        if (result.AdInfo is { } info)
+        {
+            infos.Set(AdUnitType.Banner, info);
+        }
+        else
+        {
+            infos.Reset(AdUnitType.Banner);
+            analytics.OnBannerLoadFailed(result.ErrorInfo!);
+        }
+
+        events.Raise(result);
+        return result.IsSuccess;
+    }
+
+    private async Task<AdRequestResult> Create(string adUnitId)
+    {
+        var outcome = new TaskCompletionSource<AdRequestResult>(TaskCreationOptions.RunContinuationsAsynchronously);
+        var banners = network.Banners;
+        banners.Loaded += OnLoaded;
+        banners.LoadFailed += OnLoadFailed;
+        try
+        {
+            banners.Create(adUnitId, settings.Settings!.BannerPosition, isAdaptive: false);
+            return await outcome.Task;
+        }
+        finally
+        {
+            banners.Loaded -= OnLoaded;
+            banners.LoadFailed -= OnLoadFailed;
+        }
+
+        void OnLoaded(string id, MediationAdInfo info)
+        {
+            if (id == adUnitId)
+            {
+                outcome.TrySetResult(AdRequestResult.Success(id, info));
+            }
+        }
+
+        void OnLoadFailed(string id, MediationErrorInfo error)
+        {
+            if (id == adUnitId)
+            {
+                outcome.TrySetResult(AdRequestResult.Failure(id, error));
+            }
+        }
+    }
+}

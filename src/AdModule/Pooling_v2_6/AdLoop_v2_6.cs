@@ -1,0 +1,25 @@
+namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
+
+/// <summary>Loads an ad unit by the game's settings.</summary>
+/// <param name="getBest">The loop whose advert would be chosen for a kind.</param>
+internal sealed class AdLoop_v2_6(
+    FullscreenKind kind,
+    string adUnitId,
+    AdFormatLoadingConfig config,
+    SemaphoreSlim loadSlots,
+    AdLoopListeners listeners,
+    Func<AdUnitType, FullscreenAdLoop?> getBest)
+    : FullscreenAdLoop(kind, adUnitId, adUnitId == config.PreBidAdUnitId, loadSlots, listeners)
+{
+    public const int Flow_v2_6 = 2;
+
+    protected override int RecacheInterval => config.RecacheInterval;
+
+    protected override int NextRetryDelay() => AdFormatLoadingConfig.RetryDelayOf(config.RetryTimeoutsOf(AdUnitId), Math.Max(0, Retries - 1));
+
+    protected override AdRequestResponseInfo Complete(AdRequestResponseInfo response) => response with
+    {
+        Flow = Flow_v2_6,
+        WinState = response.Result.IsSuccess ? getBest(AdUnitType) == this : null,
+    };
+}

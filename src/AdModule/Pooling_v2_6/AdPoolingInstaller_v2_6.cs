@@ -1,0 +1,76 @@
+namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
+
+/// <summary>Says how the parts are made that load by the game's settings.</summary>
+internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
+{
+    public void Install()
+    {
+        var network = container.Resolve<AdModulePlatform>().Network;
+        container
+            .RegisterDefault<AdInfoService_v2_6>()
+            .Register(c => new MaxAdUnitExtraParameters(network, c.Resolve<AdSettingsHolder>()))
+            .Register(static c => new BannerAdAnalytics_v2_6(c.Resolve<AnalyticsSenders>(), c.Resolve<IAdModuleLogger>()))
+            .Register(static c => new InterstitialAdAnalytics(
+                c.Resolve<AnalyticsSenders>(),
+                c.Resolve<AdInfoService_v2_6>(),
+                c.Resolve<AdViewCounters>(),
+                c.Resolve<AdAnalyticsSettings>(),
+                c.Resolve<BigAdEventsProvider>()))
+            .Register(static c => new RewardedAdAnalytics(
+                c.Resolve<AnalyticsSenders>(),
+                c.Resolve<AdInfoService_v2_6>(),
+                c.Resolve<AdViewCounters>(),
+                c.Resolve<AdAnalyticsSettings>(),
+                c.Resolve<BigAdEventsProvider>()))
+            .Register(c => new BigAdsPoolProvider(
+                network,
+                c.Resolve<AdSettingsHolder>(),
+                c.Resolve<BigAdEventsProvider>(),
+                c.Resolve<IAdModuleLogger>(),
+                type => FullscreenKind.Of(type, c),
+                new(
+                    c.Resolve<IAdModuleLogger>(),
+                    c.Resolve<BigAdEventsProvider>(),
+                    c.Resolve<AdRequestAnalytics>(),
+                    c.Resolve<AdInfoService_v2_6>(),
+                    c.Resolve<InterstitialAdAnalytics>(),
+                    c.Resolve<RewardedAdAnalytics>())))
+            .Register(c => new MaxBannerLoader_v2_6(
+                network,
+                c.Resolve<AmazonBannerAdLoader>(),
+                c.Resolve<AdSettingsHolder>(),
+                c.Resolve<BannerAdAnalytics_v2_6>(),
+                c.Resolve<AdInfoService_v2_6>(),
+                c.Resolve<BannerAdLoadEventsProvider>()))
+            .Register(c => new BannerAdUnit_v2_6(
+                network,
+                c.Resolve<BannerAdAnalytics_v2_6>(),
+                c.Resolve<MaxBannerLoader_v2_6>(),
+                c.Resolve<BannerVisibilityCoordinator>(),
+                c.Resolve<IAdModuleLogger>()))
+            .Register(c => new InterstitialAdUnit_v2_6(ServicesOf(c), c.Resolve<InterstitialAdAnalytics>()))
+            .Register(c => new RewardedAdUnit_v2_6(ServicesOf(c), c.Resolve<RewardedAdAnalytics>()))
+            .Register(static c => new AdvertisementModuleEntryPoint_v2_6(
+                c.Resolve<StartSteps>(),
+                c.Resolve<AdSettingsHolder>(),
+                c.Resolve<MaxAdUnitExtraParameters>(),
+                c.Resolve<ConsentForwarder>(),
+                c.Resolve<AdPlaytimeTracker>(),
+                c.Resolve<AdRevenueTracker>(),
+                new InterstitialAdNotStartedAnalytics_v2_6(c.Resolve<AnalyticsSenders>(), c.Resolve<BigAdEventsProvider>(), c.Resolve<InterstitialAdUnit_v2_6>()),
+                new RewardedAdNotStartedAnalytics_v2_6(c.Resolve<AnalyticsSenders>(), c.Resolve<BigAdEventsProvider>(), c.Resolve<RewardedAdUnit_v2_6>()),
+                c.Resolve<BannerAdUnit_v2_6>(),
+                c.Resolve<InterstitialAdUnit_v2_6>(),
+                c.Resolve<RewardedAdUnit_v2_6>(),
+                c.Resolve<BigAdsPoolProvider>()));
+    }
+
+    private static BigAdUnitServices ServicesOf(ServiceContainer c) => new(
+        c.Resolve<AdModulePlatform>().Network,
+        c.Resolve<BigAdsPoolProvider>(),
+        c.Resolve<BigAdEventsProvider>(),
+        c.Resolve<AdViewCounters>(),
+        c.Resolve<MaxAdUnitExtraParameters>(),
+        c.Resolve<IAdModuleLogger>(),
+        HearsEveryKind: false);
+}

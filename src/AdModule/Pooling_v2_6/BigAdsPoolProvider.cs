@@ -1,0 +1,81 @@
+namespace EmberwickGames.Ads.Internal.Pooling_v2_6;
+
+/// <summary>Shows the advert that pays best. It begins to load when the network has started.</summary>
+internal sealed class BigAdsPoolProvider(
+    IMediationSdk network,
+    AdSettingsHolder settings,
+    BigAdEventsProvider events,
+    IAdModuleLogger logger,
+    Func<AdUnitType, FullscreenKind> kinds,
+    AdLoopListeners listeners)
+    : BigAdShower<AdLoop_v2_6>(events, logger)
+{
+    private readonly BigAdEventsProvider events = events;
+    private BigAdsPool? rewardedPool;
+    private BigAdsPool? interstitialPool;
+
+    protected override IEnumerable<AdLoop_v2_6> Loops => [.. interstitialPool?.Loops ?? [], .. rewardedPool?.Loops ?? []];
+
+    /// <summary>Whether an interstitial may answer the wish for a reward.</summary>
+    private bool IsFlexible => settings.Settings!.Rewarded!.IsFlexible;
+
+    public override void Start(AdModuleSettings started)
+    {
+        base.Start(started);
+        events.GetReadyAdsCountRequested += GetReadyCount;
+        network.Initialized += OnSdkInitialized;
+        if (network.IsInitialized)
+        {
+            StartPools();
+        }
+    }
+
+    public override void Stop()
+    {
+        base.Stop();
+        events.GetReadyAdsCountRequested -= GetReadyCount;
+        network.Initialized -= OnSdkInitialized;
+        rewardedPool?.Dispose();
+        interstitialPool?.Dispose();
+    }
+
+    protected override int GetReadyCount(AdUnitType type) => type switch
+    {
+        AdUnitType.Interstitial => interstitialPool?.ReadyCount ?? 0,
+        AdUnitType.Rewarded => (rewardedPool?.ReadyCount ?? 0) + (IsFlexible ? GetReadyCount(AdUnitType.Interstitial) : 0),
+        _ => 0,
+    };
+
+    protected override AdLoop_v2_6? Choose(AdUnitType type)
+    {
+        var interstitial = interstitialPool?.GetMostValuable();
+        if (type == AdUnitType.Interstitial)
+        {
+            return interstitial;
+        }
+
+        var rewarded = rewardedPool?.GetMostValuable();
+        return IsFlexible && interstitial?.Revenue > (rewarded?.Revenue ?? double.NegativeInfinity) ? interstitial : rewarded;
+    }
+
+    private void OnSdkInitialized(MediationConfiguration configuration) => StartPools();
+
+    private void StartPools()
+    {
+        if (rewardedPool == null)
+        {
+            network.IsMuted = true;
+            rewardedPool = StartPool(AdUnitType.Rewarded);
+            interstitialPool = StartPool(AdUnitType.Interstitial);
+        }
+    }
+
+    private BigAdsPool StartPool(AdUnitType type)
+    {
+        var config = settings.GetLoadingConfig(type);
+        var pool = new BigAdsPool(config);
+        pool.ReadyChanged += () => events.RaiseAdStateChanged(AdUnitType.Rewarded, HasRewarded);
+        pool.StartAsync((adUnitId, loadSlots) => new(kinds(type), adUnitId, config, loadSlots, listeners, Choose)).Forget();
+        return pool;
+    }
+}

@@ -1,0 +1,137 @@
+namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
+
+/// <summary>What the loops of this generation work with besides.</summary>
+internal sealed record AdLoopServices(
+    AdUnitRequestCounters Requests, AdPoolClient Client, AdPoolSettingsUpdater Updater, AdToShowSelector Selector, AdModuleErrorReporter Errors);
+
+/// <summary>Loads an ad unit as the backend wants it, and by the game's settings where that says nothing.</summary>
+internal sealed class AdLoop : FullscreenAdLoop
+{
+    /// <summary>The backend reads the floors in units of its own.</summary>
+    private const double ReportedFloorUnit = 7;
+
+    private readonly AdFormatLoadingConfig config;
+    private readonly AdTypeSettings? typeSettings;
+    private readonly AdLoopServices services;
+
+    /// <summary>Counts the bid floors and delays on; -1 lets the next load begin with the first ones.</summary>
+    private int attempt;
+
+    private bool isPaused;
+
+    public AdLoop(
+        FullscreenKind kind,
+        AdUnitSettings settings,
+        AdTypeSettings? typeSettings,
+        AdFormatLoadingConfig config,
+        bool takesPreBids,
+        SemaphoreSlim loadSlots,
+        AdLoopListeners listeners,
+        AdLoopServices services)
+        : base(kind, settings.AdUnitId!, takesPreBids, loadSlots, listeners)
+    {
+        (Settings, this.typeSettings, this.config, this.services) = (settings, typeSettings, config, services);
+        services.Updater.AdUnitSettingsChanged += OnAdUnitSettingsChanged;
+        Slot.HiddenUnexpectedly += () => Report($"Unexpected callback of OnAdHiddenEvent. State is {State}, expected {AdState.Playing}. Ignoring the event.");
+    }
+
+    /// <summary>The backend's settings of the ad unit. They are read anew for each load.</summary>
+    public AdUnitSettings Settings { get; set; }
+
+    public AdRequestFlowInfo FlowInfo { get; } = new();
+
+    protected override int RecacheInterval => typeSettings == null ? config.RecacheInterval : AdFormatLoadingConfig.RecacheIntervalOf(typeSettings.AdRecacheTimeoutInSec);
+
+    protected override bool IsPaused => isPaused;
+
+    protected override EventParameters Flow => FlowInfo.ToParameters();
+
+    public override void Stop()
+    {
+        services.Updater.AdUnitSettingsChanged -= OnAdUnitSettingsChanged;
+        base.Stop();
+    }
+
+    /// <summary>The backend no longer names the ad unit. A loaded advert can still be shown.</summary>
+    public void Pause() => isPaused = true;
+
+    public void Resume()
+    {
+        if (isPaused)
+        {
+            isPaused = false;
+            if (State is not (AdState.NotInitialized or AdState.Loading or AdState.Ready or AdState.Playing))
+            {
+                Begin();
+            }
+        }
+    }
+
+    /// <summary>The next load begins with the first bid floor and the first delay.</summary>
+    public void RestartAttempts() => attempt = -1;
+
+    protected override void OnLoading()
+    {
+        attempt = Math.Max(0, attempt);
+        services.Requests.Increment(AdUnitId, AdUnitType);
+        ApplyBidFloor();
+    }
+
+    protected override int NextRetryDelay()
+    {
+        var delays = Settings.RetryDelay.Count > 0 ? Settings.RetryDelay : (IReadOnlyList<int>)config.RetryTimeoutsOf(AdUnitId);
+        return AdFormatLoadingConfig.RetryDelayOf(delays, Math.Max(0, attempt++));
+    }
+
+    protected override void OnReady()
+    {
+        attempt = 0;
+        services.Client.RequestAsync().Forget();
+    }
+
+    protected override void OnNotReady() => Report($"Attempt to watch ad while it is not ready to show (State: {State}).");
+
+    protected override AdRequestResponseInfo Complete(AdRequestResponseInfo response) => response with
+    {
+        Flow = (int)FlowInfo.GetSourceType(),
+        WinState = response.Result.IsSuccess ? services.Selector.GetMostValuableAdFromLocalCache(AdUnitType) == this : null,
+        BidFloor = FlowInfo.ReportedBidFloor,
+        FloorIndex = Math.Max(0, attempt),
+    };
+
+    private void ApplyBidFloor()
+    {
+        if (Settings.Bidfloor.Count == 0)
+        {
+            FlowInfo.ReportedBidFloor = null;
+            return;
+        }
+
+        var text = Settings.Bidfloor[Math.Min(attempt, Settings.Bidfloor.Count - 1)];
+        try
+        {
+            var floor = double.Parse(text, NumberStyles.Float, CultureInfo.InvariantCulture);
+            if (!double.IsFinite(floor))
+            {
+                throw new FormatException("The number is not finite.");
+            }
+
+            Slot.SetExtraParameter("bid_floor", text);
+            FlowInfo.ReportedBidFloor = floor * ReportedFloorUnit;
+        }
+        catch (FormatException exception)
+        {
+            Report($"[AdLoadingAttempt: {attempt}] Can't cast b_timer '{text}' to double. {exception.GetType().Name}: {exception.Message}");
+        }
+    }
+
+    private void OnAdUnitSettingsChanged((AdUnitType Type, string AdUnitId) changed)
+    {
+        if (changed == (AdUnitType, AdUnitId))
+        {
+            RestartAttempts();
+        }
+    }
+
+    private void Report(string text) => services.Errors.Report($"[AdLoop] [{AdUnitType}] [{AdUnitId}] {text}");
+}

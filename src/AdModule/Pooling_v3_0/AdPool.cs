@@ -1,0 +1,69 @@
+namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
+
+/// <summary>Makes a loop for an ad unit.</summary>
+internal delegate AdLoop AdLoopFactory(
+    AdUnitType type, AdUnitSettings settings, AdTypeSettings? typeSettings, AdFormatLoadingConfig config, bool takesPreBids, SemaphoreSlim loadSlots);
+
+/// <summary>The ad units that the backend names for one kind.</summary>
+internal sealed class AdPool : FullscreenAdPool<AdLoop>
+{
+    /// <param name="settings">How the backend wants them loaded; without that they are loaded by the game's settings.</param>
+    /// <param name="adUnitIds">Those of this run. The loading settings may name further ones.</param>
+    public AdPool(
+        AdUnitType type, AdTypeSettings? settings, AdFormatLoadingConfig config, IReadOnlyList<string> adUnitIds, AdLoopFactory create, AdModuleErrorReporter errors)
+        : base(settings?.MaxConcurrentAdLoadingRequests ?? config.Concurrency)
+    {
+        if (settings is null or { AdUnits.Count: 0 })
+        {
+            errors.Report($"[AdPool] [{type}] Backend response AdUnits are empty.");
+        }
+
+        var further = (settings?.GetAdUnitIds() ?? []).Except(adUnitIds).Where(static id => id.Length > 0).ToList();
+        foreach (var adUnitId in further)
+        {
+            errors.Report($"[AdPool] [{type}] Ad Unit ID '{adUnitId}' from backend loading settings not present in session config adUnits array.");
+        }
+
+        Take(adUnitIds.Concat(further).Select(adUnitId => create(type, SettingsOf(adUnitId), settings, config, TakesPreBids(adUnitId), LoadSlots)));
+
+        bool TakesPreBids(string adUnitId) =>
+            adUnitId == (config.AdUnitIds.Contains(adUnitId) ? config.PreBidAdUnitId : adUnitIds[^1]);
+
+        AdUnitSettings SettingsOf(string adUnitId)
+        {
+            if (settings?.FindAdUnitSettings(adUnitId) is { } known)
+            {
+                return known;
+            }
+
+            var own = new AdUnitSettings { AdUnitId = adUnitId };
+            settings?.AdUnits.Add(own);
+            return own;
+        }
+    }
+
+    public void StartLoops()
+    {
+        foreach (var loop in Loops)
+        {
+            loop.Start(Ending);
+        }
+    }
+
+    /// <summary>Takes over new settings: who is no longer named loads nothing any more.</summary>
+    public void Apply(AdTypeSettings settings)
+    {
+        foreach (var loop in Loops)
+        {
+            if (settings.FindAdUnitSettings(loop.AdUnitId) is { } own)
+            {
+                loop.Settings = own;
+                loop.Resume();
+            }
+            else
+            {
+                loop.Pause();
+            }
+        }
+    }
+}

@@ -1,0 +1,86 @@
+namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
+
+/// <summary>Holds the pools of both full-screen kinds, from the backend's first answer on.</summary>
+internal sealed class AdPoolsManager(
+    AdSettingsHolder settings, CooldownSettingsProvider backend, AdPoolSettingsUpdater updater, BigAdEventsProvider events, AdModuleErrorReporter errors, AdLoopFactory create)
+    : IAdModuleService
+{
+    private readonly Dictionary<AdUnitType, AdPool> pools = [];
+
+    /// <summary>Whether an interstitial may answer the wish for a reward.</summary>
+    public bool IsFlexible => backend.GetLoadingSettings(AdUnitType.Rewarded)?.IsFlexible ?? settings.Settings!.Rewarded!.IsFlexible;
+
+    public AdPool? GetPool(AdUnitType type) => pools.GetValueOrDefault(type);
+
+    /// <summary>How many adverts can answer a wish for this kind.</summary>
+    public int GetReadyCount(AdUnitType type) =>
+        (GetPool(type)?.ReadyCount ?? 0) + (type == AdUnitType.Rewarded && IsFlexible ? GetReadyCount(AdUnitType.Interstitial) : 0);
+
+    public void Start(AdModuleSettings started)
+    {
+        events.GetReadyAdsCountRequested += GetReadyCount;
+        updater.SettingsUpdated += OnSettingsUpdated;
+    }
+
+    public void Stop()
+    {
+        events.GetReadyAdsCountRequested -= GetReadyCount;
+        updater.SettingsUpdated -= OnSettingsUpdated;
+        foreach (var pool in pools.Values)
+        {
+            pool.Dispose();
+        }
+
+        pools.Clear();
+    }
+
+    /// <summary>Makes the pools of the ad units that the backend has named.</summary>
+    /// <returns>False when it has named none for one of the kinds: there is no pool then.</returns>
+    public bool CreatePools()
+    {
+        AdUnitType[] types = [AdUnitType.Rewarded, AdUnitType.Interstitial];
+        var adUnitIds = Array.ConvertAll(types, GetAdUnitIds);
+        if (Array.Exists(adUnitIds, static ids => ids.Count == 0))
+        {
+            return false;
+        }
+
+        foreach (var (type, ids) in types.Zip(adUnitIds))
+        {
+            var pool = pools[type] = new(type, backend.GetLoadingSettings(type), settings.GetLoadingConfig(type), ids, create, errors);
+            pool.ReadyChanged += () => events.RaiseAdStateChanged(AdUnitType.Rewarded, GetReadyCount(AdUnitType.Rewarded) > 0);
+        }
+
+        return true;
+    }
+
+    public void StartLoops()
+    {
+        foreach (var pool in pools.Values)
+        {
+            pool.StartLoops();
+        }
+    }
+
+    private List<string> GetAdUnitIds(AdUnitType type)
+    {
+        var session = Whole(backend.GetSessionAdUnitType(type)?.GetAdUnitIds());
+        if (session.Count > 0)
+        {
+            return session;
+        }
+
+        errors.Report($"[AdPoolsManager] [{type}]No ad units in backend session config. Using loading settings ad units.");
+        return Whole(backend.GetLoadingSettings(type)?.GetAdUnitIds());
+
+        static List<string> Whole(IEnumerable<string>? adUnitIds) => [.. (adUnitIds ?? []).Where(static id => id.Length > 0).Distinct()];
+    }
+
+    private void OnSettingsUpdated()
+    {
+        foreach (var loading in backend.AdaptiveAdSettings.Loading)
+        {
+            GetPool(AdTypeConverter.ToAdUnitType(loading.AdType))?.Apply(loading);
+        }
+    }
+}

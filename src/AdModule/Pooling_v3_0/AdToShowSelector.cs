@@ -1,0 +1,79 @@
+namespace EmberwickGames.Ads.Internal.Pooling_v3_0;
+
+/// <summary>Chooses the advert that answers a wish: the one that the backend would show first, else the one that pays best.</summary>
+internal sealed class AdToShowSelector(
+    CooldownSettingsProvider backend, AdPoolClient client, AdPoolRequestContext context, AdPoolsManager pools, AdModuleErrorReporter errors)
+{
+    public AdLoop? LastSelected { get; private set; }
+
+    /// <summary>None when no advert is ready.</summary>
+    public AdLoop? Select(AdUnitType type)
+    {
+        if (pools.GetPool(AdUnitType.Rewarded)?.HasReadyAd != true && pools.GetPool(AdUnitType.Interstitial)?.HasReadyAd != true)
+        {
+            return null;
+        }
+
+        LastSelected = SelectByBackend(type) ?? GetMostValuableAdFromLocalCache(type);
+        if (LastSelected is { } loop)
+        {
+            backend.GetShowingSettings(type)?.Ads.RemoveAll(ad => IsIn(loop, ad));
+            loop.RestartAttempts();
+            var shown = AdCacheEntry.FromAdLoop(loop);
+            shown.ShownAs = AdTypeConverter.ToAdType(type);
+            context.ShownAds[loop.AdUnitType].Add(shown);
+            client.RequestAsync().Forget();
+        }
+
+        return LastSelected;
+    }
+
+    /// <summary>The advert that pays best. An interstitial may answer the wish for a reward, but never the other way round.</summary>
+    public AdLoop? GetMostValuableAdFromLocalCache(AdUnitType type)
+    {
+        var own = pools.GetPool(type)?.GetMostValuable();
+        if (type == AdUnitType.Rewarded && pools.IsFlexible
+            && pools.GetPool(AdUnitType.Interstitial)?.GetMostValuable() is { } other && other.Revenue > (own?.Revenue ?? double.NegativeInfinity))
+        {
+            own = other;
+        }
+
+        if (own == null)
+        {
+            errors.Report($"[AdToShowSelector] Cannot select {type} ad. No available ad unit found");
+            return null;
+        }
+
+        own.FlowInfo.SelectionSource = SourceType.Client;
+        return own;
+    }
+
+    private static bool IsIn(AdLoop loop, AdToShow ad) => Guid.TryParse(ad.FillId, out var id) && id == loop.LoadId;
+
+    private AdLoop? SelectByBackend(AdUnitType type)
+    {
+        var loop = FindInShowList(backend.GetShowingSettings(type));
+        if (loop == null)
+        {
+            errors.Report($"[AdToShowSelector] No ad found in {type} pool");
+            if (backend.GetLoadingSettings(type)?.IsFlexible == true)
+            {
+                loop = backend.AdaptiveAdSettings.Showing
+                    .Where(showing => showing.AdType != AdTypeConverter.ToAdType(type))
+                    .Select(FindInShowList)
+                    .FirstOrDefault(static found => found != null);
+            }
+        }
+
+        if (loop != null)
+        {
+            loop.FlowInfo.SelectionSource = SourceType.Server;
+        }
+
+        return loop;
+    }
+
+    private AdLoop? FindInShowList(AdTypeShowAds? showing) => (showing?.Ads ?? [])
+        .Select(ad => pools.GetPool(AdTypeConverter.ToAdUnitType(ad.AdType))?.Loops.FirstOrDefault(loop => IsIn(loop, ad)))
+        .FirstOrDefault(static loop => loop?.IsReadyToShow == true);
+}

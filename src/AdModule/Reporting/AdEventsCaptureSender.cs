@@ -1,0 +1,45 @@
+using Skyloom;
+using Skyloom.Tallybay.Capture;
+
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Tells the backend's data hub, as long as the player lets it know anything.</summary>
+internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropertyCounter
+{
+    /// <summary>What the hub reckons with.</summary>
+    private const string ComputedKey = "ad_value";
+
+    private ISkyloomSdk? sdk;
+
+    public void SetSdk(ISkyloomSdk? platform) => sdk = platform;
+
+    public void AddUserProperty(string name, double value)
+    {
+        if (isAllowed())
+        {
+            sdk?.Tallybay.Capture.AddUserProperty(name, new(value));
+        }
+    }
+
+    public void SendEvent(string name, EventParameters parameters)
+    {
+        if (sdk == null || !isAllowed())
+        {
+            return;
+        }
+
+        var properties = parameters.As(ToProperty).ToDictionary();
+        sdk.Tallybay.Capture.Capture(properties.TryGetValue(ComputedKey, out var computed)
+            ? new AnalyticsEvent(name, properties, new ComputedEventProperty(ComputedKey, computed))
+            : new AnalyticsEvent(name, properties)).Forget();
+    }
+
+    private static PropertyValue ToProperty(object value) => value switch
+    {
+        bool flag => new(flag),
+        double number => new(number),
+        float number => new(number),
+        int number => new(number),
+        _ => new(EventParameters.TextOf(value)),
+    };
+}

@@ -1,0 +1,88 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Tells of full-screen adverts that were wished for and did not start, with what kept them from loading.</summary>
+/// <param name="unit">What the game holds of the kind.</param>
+/// <param name="flow">How the last advert was chosen.</param>
+internal abstract class AdNotStartedAnalytics(
+    AdUnitType type, AnalyticsSenders senders, BigAdEventsProvider events, IBigAdUnit unit, Func<EventParameters?> flow) : IAdModuleService
+{
+    public const string NotAvailable = "not_available";
+    public const string NotShown = "not_shown";
+
+    /// <summary>The faults since an advert was last ready.</summary>
+    private readonly List<MediationErrorCode> faults = [];
+
+    private IAdNotStartedAdditionalParamsProvider? game;
+    private bool countsOtherType;
+
+    public void Start(AdModuleSettings settings)
+    {
+        game = settings.Services!.AdNotStartedAdditionalParamsProvider;
+        countsOtherType = (type == AdUnitType.Interstitial ? settings.Ad!.Interstitial : settings.Ad!.Rewarded)!.IsFlexible;
+        events.AdNotLoaded += OnAdNotLoaded;
+        events.AdStateChanged += OnAdStateChanged;
+        events.AdNotStarted += OnAdNotStarted;
+    }
+
+    public void Stop()
+    {
+        events.AdNotLoaded -= OnAdNotLoaded;
+        events.AdStateChanged -= OnAdStateChanged;
+        events.AdNotStarted -= OnAdNotStarted;
+    }
+
+    private static MediationErrorCode CodeOf(CustomErrorAdInfo? error) => error?.ErrorInfo?.Code ?? MediationErrorCode.Unspecified;
+
+    private static EventParameters Count(IEnumerable<MediationErrorCode> codes) =>
+        new(codes.GroupBy(static code => code).Select(static group => KeyValuePair.Create($"error_code {group.Key}", (object?)group.Count())));
+
+    private static EventParameters Describe(MediationErrorInfo? error) => error == null ? [] : new()
+    {
+        { "error_message", error.Message },
+        { "mediated_network_error_code", error.MediatedNetworkErrorCode },
+        { "ad_load_failure_info", error.AdLoadFailureInfo },
+        EventParameters.Optional("ad_waterfall_info", error.WaterfallInfo == null ? null : $"{error.WaterfallInfo}"),
+        { "latency", error.LatencyMillis },
+    };
+
+    private void OnAdNotLoaded(AdUnitType failed, CustomErrorAdInfo error)
+    {
+        if (failed == type || countsOtherType)
+        {
+            faults.Add(CodeOf(error));
+        }
+    }
+
+    private void OnAdStateChanged(AdUnitType changed, bool isReady)
+    {
+        if (changed == type && isReady)
+        {
+            faults.Clear();
+        }
+    }
+
+    private void OnAdNotStarted(AdUnitType wished, AdNotStartedInfo info)
+    {
+        if (wished != type)
+        {
+            return;
+        }
+
+        var parameters = new EventParameters
+        {
+            { "reason", info.Reason },
+            info.Reason == NotShown ? Count([CodeOf(info.CustomErrorAdInfo)]) : Count(faults),
+            info.Reason == NotShown ? Describe(info.CustomErrorAdInfo?.ErrorInfo) : [],
+            EventParameters.Optional("id", info.AdGuid == default ? null : $"{info.AdGuid}"),
+            { "ad_placement", info.Placement },
+            { "is_downloaded", unit.IsReady },
+            { "time_from_session_start", (float)Clock.Real },
+        };
+        var known = parameters.Select(static parameter => parameter.Key).ToHashSet();
+        parameters.Add(game?.GetAdditionalParams(type, info).Where(further => !known.Contains(further.Key)));
+        parameters.Add(flow());
+        var name = $"{type}".ToLowerInvariant() + "_ad_not_started";
+        senders.Amplitude.SendEvent(name, parameters);
+        senders.Capture.SendEvent(name, parameters);
+    }
+}

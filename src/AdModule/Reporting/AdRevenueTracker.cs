@@ -1,0 +1,25 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Tells the attribution service of every advert that pays.</summary>
+internal sealed class AdRevenueTracker(IInterstitialAd interstitial, IRewardedAd rewarded, IBannerAd banner, AppsFlyerAdRevenueSender sender) : IAdModuleService
+{
+    private IAdUnit[] Units => [interstitial, rewarded, banner];
+
+    public void Start(AdModuleSettings settings) => Array.ForEach(Units, unit => unit.OnImpressionRevenue += Tell);
+
+    public void Stop() => Array.ForEach(Units, unit => unit.OnImpressionRevenue -= Tell);
+
+    private void Tell(MediationAdInfo info) => sender.LogAdRevenue(info.NetworkName, info.Revenue, info.AdFormat);
+}
+
+/// <summary>Sums up how long the player has watched adverts.</summary>
+internal sealed class AdPlaytimeTracker(IInterstitialAd interstitial, IRewardedAd rewarded, AmplitudeEventSender amplitude) : IAdModuleService
+{
+    private IBigAdUnit[] Units => [interstitial, rewarded];
+
+    public void Start(AdModuleSettings settings) => Array.ForEach(Units, unit => unit.AdHidden += Add);
+
+    public void Stop() => Array.ForEach(Units, unit => unit.AdHidden -= Add);
+
+    private void Add(AdHiddenPayload payload) => amplitude.AddUserProperty("ad_playtime", payload.Duration);
+}

@@ -1,0 +1,10 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Tells AppsFlyer what adverts bring in.</summary>
+internal sealed class AppsFlyerAdRevenueSender(IAppsFlyer appsFlyer)
+{
+    public void SendEvent(string name) => appsFlyer.SendEvent(name, []);
+
+    public void LogAdRevenue(string networkName, double revenue, string adFormat) =>
+        appsFlyer.LogAdRevenue(networkName, "USD", revenue, [KeyValuePair.Create("AdFormat", adFormat)]);
+}

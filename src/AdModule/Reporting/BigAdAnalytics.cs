@@ -1,0 +1,126 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>A full-screen advert that starts.</summary>
+/// <param name="AdUnitType">The kind as which it was loaded; it may stand in for the other one.</param>
+/// <param name="CachedAdAge">Seconds since it was loaded.</param>
+/// <param name="ReadyCount">The adverts that were ready.</param>
+/// <param name="AdValue">What it was reckoned to pay.</param>
+internal sealed record AdShowStartedInfo(
+    AdUnitContext Context, Guid ShowId, AdUnitType AdUnitType, string AdUnitId, double CachedAdAge, int RetryCount, int ReadyCount, double AdValue);
+
+/// <summary>How it ended.</summary>
+/// <param name="Duration">Seconds on the screen.</param>
+internal sealed record AdShowEndedInfo(AdShowStartedInfo Started, double CachedAdAge, double Duration, string ReviewCreativeId);
+
+/// <summary>Tells of the full-screen adverts of one kind.</summary>
+/// <param name="cooldown">Knows when the next one may come, where that is told.</param>
+internal abstract class BigAdAnalytics(
+    AdUnitType type,
+    AnalyticsSenders senders,
+    IAdInfoService infos,
+    AdViewCounters views,
+    AdAnalyticsSettings settings,
+    BigAdEventsProvider events,
+    ICooldownSettingsProvider? cooldown,
+    params IUserPropertyCounter[] totals)
+    : AdAnalytics(type, senders, totals)
+{
+    private readonly AnalyticsSenders senders = senders;
+
+    private string Name => $"{Type}".ToLowerInvariant();
+
+    /// <param name="flow">How the advert was chosen, where that is told.</param>
+    public void SendStartedEvent(AdShowStartedInfo show, EventParameters? flow)
+    {
+        var parameters = new EventParameters { { "ad_placement", show.Context.Placement }, { "id", $"{show.ShowId}" } };
+        AddOwn(parameters, show.Context, show.Context.AdStartedParameters);
+        parameters.Add(Describe(show));
+        parameters.Add("cached_ad_age", show.CachedAdAge);
+        parameters.Add("retry_count", show.RetryCount);
+        parameters.Add("rc", show.ReadyCount);
+        parameters.Add("ad_value", show.AdValue);
+        AddServedBy(parameters, show);
+        parameters.Add(flow);
+        var shown = Count();
+        parameters.Add("time_since_last_launch", senders.Counters.GetSecondsSinceLaunch());
+        parameters.Add("ads_since_last_launch", shown);
+        parameters.Add("ads_full_since_last_launch", senders.Counters.FullscreenTotal);
+        if (cooldown?.Value.NextInterAllowed is { } next)
+        {
+            parameters.Add("t_nia", new DateTimeOffset(next, TimeSpan.Zero).ToUnixTimeSeconds());
+        }
+
+        Send("started", parameters);
+    }
+
+    public void SendEndedEvent(AdShowEndedInfo end)
+    {
+        SendMilestone();
+        var show = end.Started;
+        var parameters = new EventParameters { { "ad_placement", show.Context.Placement }, { "ad_duration", end.Duration }, { "id", $"{show.ShowId}" } };
+        AddOwn(parameters, show.Context, show.Context.AdEndedParameters);
+        if (Type == AdUnitType.Rewarded && show.Context.Type == Type)
+        {
+            parameters["is_reward_received"] = show.Context.IsRewardReceived;
+        }
+
+        parameters.Add(Describe(show));
+        parameters.Add("cached_ad_age", end.CachedAdAge);
+        parameters.Add("retry_count", show.RetryCount);
+        parameters.Add("rc", events.GetReadyAdsCount(Type));
+        parameters.Add("ad_value", show.AdValue);
+        AddServedBy(parameters, show);
+        parameters.Add(EventParameters.Optional("ad_review_creative_id", end.ReviewCreativeId));
+        Send("ended", parameters);
+    }
+
+    /// <summary>What the game has to say comes only with adverts of the kind that it asked for, and goes before what stands there.</summary>
+    private void AddOwn(EventParameters parameters, AdUnitContext context, IDictionary<string, object?>? further)
+    {
+        if (context.Type == Type && further != null)
+        {
+            foreach (var (key, value) in further)
+            {
+                parameters[key] = value;
+            }
+        }
+    }
+
+    private void AddServedBy(EventParameters parameters, AdShowStartedInfo show)
+    {
+        if (Type == AdUnitType.Rewarded)
+        {
+            parameters.Add("is_interstitial", show.AdUnitType == AdUnitType.Interstitial);
+        }
+    }
+
+    private EventParameters Describe(AdShowStartedInfo show) => infos.Get(show.AdUnitType, show.AdUnitId) is not { } info ? [] : new()
+    {
+        EventParameters.Optional("waterfall_mediated_network", info.WaterfallMediatedNetwork),
+        EventParameters.Optional("waterfall_name", info.WaterfallName),
+        EventParameters.Optional("waterfall_test_name", info.WaterfallTestName),
+        EventParameters.Optional("waterfall_latency", info.WaterfallLatency == 0 ? null : info.WaterfallLatency),
+        EventParameters.Optional("ad_creative_id", info.CreativeIdentifier),
+        EventParameters.Optional("waterfall_adunit", info.WaterfallAdUnitId),
+        EventParameters.Optional("waterfall_total_latency", info.WaterfallFullLatency == 0 ? null : info.WaterfallFullLatency),
+        EventParameters.Optional("ad_type", info.AdTypeProperty),
+        EventParameters.Optional("dsp_name", info.DspName),
+    };
+
+    private void SendMilestone()
+    {
+        var watched = views.GetViewedCount(Type);
+        if (settings.IsMilestone(Type, watched))
+        {
+            var name = string.Create(CultureInfo.InvariantCulture, $"{Name}_ad_ended_{watched}");
+            senders.AppsFlyer.SendEvent(name);
+            senders.Firebase.LogEvent(name);
+        }
+    }
+
+    private void Send(string what, EventParameters parameters)
+    {
+        senders.Amplitude.SendEvent($"{Name}_ad_{what}", parameters);
+        senders.Telemetry.Send($"{Type} ad {what}", parameters);
+    }
+}

@@ -1,0 +1,50 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Tells Firebase of each advert that pays, and each time when they have brought in a sum that the settings name.</summary>
+internal sealed class CumulativeRevenueReporter(FirebaseAnalyticsSender firebase, AdAnalyticsSettings settings)
+{
+    private const float SmallestThreshold = 1e-5f;
+
+    /// <summary>Where older versions kept their sums.</summary>
+    private static readonly string[] FormerKeys =
+        ["[EWAMPP] cumulative_total_ad_revenue", "[EWAMPP] cumulative_next_revenue_threshold_index", "cumulative_troas_cache"];
+
+    private List<(float Value, string EventName)>? thresholds;
+
+    public void OnImpressionRevenue(MediationAdInfo info)
+    {
+        thresholds ??= Read();
+        if (thresholds.Count == 0 || !double.IsFinite(info.Revenue) || info.Revenue < 0)
+        {
+            return;
+        }
+
+        firebase.LogEvent("Ad_Impression_Revenue", AdAnalytics.ImpressionOf(info, info.Revenue));
+        foreach (var (value, eventName) in thresholds)
+        {
+            var key = $"[EWAMPP] cumulative_cache_{eventName}";
+            var sum = KeyValueStore.Current.GetFloat(key) + (float)info.Revenue;
+            if (sum >= value)
+            {
+                firebase.LogEvent(eventName, AdAnalytics.ImpressionOf(info, sum));
+                sum = 0;
+            }
+
+            KeyValueStore.Current.Set(key, sum);
+        }
+
+        KeyValueStore.Current.Flush();
+    }
+
+    private List<(float Value, string EventName)> Read()
+    {
+        Array.ForEach(FormerKeys, KeyValueStore.Current.Delete);
+        return
+        [
+            .. (settings.RevenueThresholds ?? [])
+                .Where(static value => value >= SmallestThreshold)
+                .Select(static value => (value, "ad_revenue_" + value.ToString("0.#####", CultureInfo.InvariantCulture).Replace(".", "")))
+                .DistinctBy(static threshold => threshold.Item2),
+        ];
+    }
+}

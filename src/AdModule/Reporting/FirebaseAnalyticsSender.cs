@@ -1,0 +1,23 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Tells Firebase what it takes. What breaks its rules is left out.</summary>
+internal sealed class FirebaseAnalyticsSender(IFirebase firebase, FirebaseEventNameValidator validator)
+{
+    public void LogEvent(string name, EventParameters? parameters = null)
+    {
+        if (!validator.IsValidEventName(name))
+        {
+            return;
+        }
+
+        try
+        {
+            firebase.LogEvent(name, (parameters ?? []).As(static value => value is int or long ? Convert.ToInt64(value, CultureInfo.InvariantCulture) : value)
+                .FindAll(parameter => validator.IsValidParameter(parameter.Key, parameter.Value)));
+        }
+        catch (Exception exception)
+        {
+            Log.Warning($"[FirebaseAnalyticsSender] {name} was not sent: {exception.Message}");
+        }
+    }
+}

@@ -1,0 +1,126 @@
+using System.Text;
+
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Something that happened to an advert, with where the player was then.</summary>
+/// <param name="UnixEventTime">In whole seconds.</param>
+internal sealed record UserEvent(string EventName, string? ScreenName, long UnixEventTime, IReadOnlyDictionary<string, object?> CustomData);
+
+/// <summary>Notes what happens to adverts, as long as there may be somewhere to send it.</summary>
+internal sealed class TelemetryEventFactory(TelemetryService service)
+{
+    private ITelemetryEventAdditionalInfoProvider? game;
+
+    public void SetAdditionalInfoProvider(ITelemetryEventAdditionalInfoProvider? provider) => game = provider;
+
+    public void Send(string eventName, string key, object? value) => Send(eventName, key.Length == 0 ? [] : new() { { key, value } });
+
+    public void Send(string eventName, EventParameters customData)
+    {
+        if (service.State != EventSchedulerState.NotCorrectUrl)
+        {
+            var time = new DateTimeOffset(Clock.UtcNow, TimeSpan.Zero).ToUnixTimeSeconds();
+            service.Enqueue(new(eventName, game?.GetAdditionalInfo()?.ScreenName, time, new Dictionary<string, object?>(customData)));
+        }
+    }
+}
+
+internal enum EventSchedulerState
+{
+    WaitForInitialization,
+    NotCorrectUrl,
+    Started,
+}
+
+/// <summary>Sends what was noted in batches: a full one at once, the others each minute. What can't be sent is lost.</summary>
+internal sealed class TelemetryService : IDisposable
+{
+    private const int BatchSize = 10;
+    private const int FlushInterval = 60;
+
+    private readonly Queue<UserEvent> events = [];
+    private readonly CancellationTokenSource ending = new();
+
+    public EventSchedulerState State { get; private set; }
+
+    public void Enqueue(UserEvent userEvent) => events.Enqueue(userEvent);
+
+    /// <summary>Only the first call counts. Without an address nothing is noted any more.</summary>
+    public void Configure(BackendSettings settings)
+    {
+        if (State != EventSchedulerState.WaitForInitialization)
+        {
+            return;
+        }
+
+        if (string.IsNullOrEmpty(settings.TelemetryUrl))
+        {
+            State = EventSchedulerState.NotCorrectUrl;
+            events.Clear();
+            return;
+        }
+
+        State = EventSchedulerState.Started;
+        SendAll(new(settings.TelemetryUrl), settings, ending.Token).Forget();
+    }
+
+    public void Dispose()
+    {
+        ending.Cancel();
+        ending.Dispose();
+    }
+
+    private static string Serialize(IEnumerable<UserEvent> batch, BackendSettings settings) => System.Text.Json.JsonSerializer.Serialize(new
+    {
+        events = batch.Select(userEvent => new
+        {
+            settings.UserId,
+            EventTime = userEvent.UnixEventTime,
+            userEvent.EventName,
+            AppVersion = System.Reflection.Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3),
+            Platform = $"{Environment.OSVersion.Platform}",
+            userEvent.ScreenName,
+            UserSegment = settings.UserContext?.GetValueOrDefault("segment") ?? "",
+            BundleId = System.Reflection.Assembly.GetEntryAssembly()?.GetName().Name,
+            userEvent.CustomData,
+        }),
+    });
+
+    private async Task SendAll(Uri address, BackendSettings settings, CancellationToken token)
+    {
+        var lastSent = Clock.Game;
+        while (true)
+        {
+            await Frame.Delay(1, Time.Scaled, token);
+            while (events.Count >= BatchSize || (events.Count > 0 && Clock.Game - lastSent >= FlushInterval))
+            {
+                var batch = Enumerable.Range(0, Math.Min(BatchSize, events.Count)).Select(_ => events.Dequeue()).ToList();
+                lastSent = Clock.Game;
+                await Send(address, Serialize(batch, settings), token);
+            }
+        }
+    }
+
+    private static async Task Send(Uri address, string json, CancellationToken token)
+    {
+        try
+        {
+            using var body = new StringContent(json, Encoding.UTF8, "application/json");
+            using var response = await Web.Direct.PostAsync(address, body, token);
+        }
+        catch (HttpRequestException exception)
+        {
+            Log.Info($"[TelemetryService] A batch was not sent: {exception.Message}");
+        }
+    }
+}
+
+/// <summary>Gives telemetry its settings.</summary>
+internal sealed class TelemetryInitializer(TelemetryService service, TelemetryEventFactory factory)
+{
+    public void Initialize(AdModuleSettings settings)
+    {
+        factory.SetAdditionalInfoProvider(settings.Services!.TelemetryEventAdditionalInfoProvider);
+        service.Configure(settings.Backend!);
+    }
+}

@@ -1,0 +1,65 @@
+namespace EmberwickGames.Ads;
+
+/// <summary>The names under which the program is known to the advertising services, from content/adModule.</summary>
+public sealed class AdModuleSetupSettings
+{
+    public string cmpRulesetId = "";
+    public string applovinSdkKey = "";
+    public PlatformValue<string> adMobAppId = new();
+    public PlatformValue<string> ironSourceAppId = new();
+    public PlatformValue<AmazonPlatform> amazon = new();
+
+    public static AdModuleSetupSettings Instance => field ??= ContentFile.Read<AdModuleSetupSettings>() ?? new();
+
+    public string CmpRulesetId => cmpRulesetId;
+
+    public string ApplovinSdkKey => applovinSdkKey;
+
+    public string? AdMobAppId => adMobAppId.Current;
+
+    public string? IronSourceAppId => ironSourceAppId.Current;
+
+    public AmazonPlatform? Amazon => amazon.Current;
+
+    public sealed class PlatformValue<T>
+    {
+        public T? android;
+        public T? ios;
+
+        public T? Current => android;
+    }
+
+    public sealed class AmazonPlatform
+    {
+        public string appId = "";
+        public string bannerAdId = "";
+        public string interstitialAdId = "";
+        public string rewardedAdId = "";
+    }
+}
+
+/// <summary>The module's own version, from content/adModule.</summary>
+public sealed class PackageInfo
+{
+    public string version = "";
+
+    public string Version => version;
+}
+
+/// <summary>A record that is shipped with the module, in a file of its name.</summary>
+internal static class ContentFile
+{
+    /// <summary>None when there is no such file.</summary>
+    public static T? Read<T>() where T : class, new()
+    {
+        var path = Path.Combine(Files.ContentFolder, "adModule", $"{typeof(T).Name}.json");
+        if (!File.Exists(path))
+        {
+            return null;
+        }
+
+        var record = new T();
+        JsonRecord.Fill(record, File.ReadAllText(path));
+        return record;
+    }
+}

@@ -1,0 +1,54 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Starts the generation that the settings name, and the older one when the newer gives up.</summary>
+internal sealed class AdvertisementModule(
+    AdUnitLoadStrategyProvider strategy,
+    Pooling_v2_6.AdvertisementModuleEntryPoint_v2_6 older,
+    Pooling_v3_0.AdvertisementModuleEntryPoint newer,
+    ModuleInitializationSignal signal,
+    ScrambledLogFormatter formatter,
+    AmplitudeEventSender amplitude) : IAdvertisementModule, IDisposable
+{
+    public event Action? Initialized
+    {
+        add
+        {
+            older.Initialized += value;
+            newer.Initialized += value;
+        }
+
+        remove
+        {
+            older.Initialized -= value;
+            newer.Initialized -= value;
+        }
+    }
+
+    private AdvertisementEntryPoint Current => strategy.Current == AdUnitLoadStrategy.Pooling_v3_0 ? newer : older;
+
+    public async Task Initialize(AdModuleSettings settings)
+    {
+        try
+        {
+            formatter.SetDecryptionKey(settings.Debug.LogsDecryptionKey);
+            amplitude.IsLogEnabled = settings.Debug.IsAmplitudeLogsForModuleEnabled;
+            if (settings.Ad is { } ad)
+            {
+                strategy.ApplyConfiguredStrategy(ad.AdLoadStrategy);
+            }
+
+            await Current.Initialize(settings);
+            if (strategy.HasFallenBack)
+            {
+                newer.Dispose();
+                await older.Initialize(settings);
+            }
+        }
+        finally
+        {
+            signal.SetInitialized();
+        }
+    }
+
+    public void Dispose() => Current.Dispose();
+}

@@ -1,0 +1,37 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Hands to the network what the player allows, now and whenever that changes.</summary>
+internal sealed class ConsentForwarder(IMediationSdk network) : IAdModuleService
+{
+    private IConsentProvider? consent;
+
+    public void Start(AdModuleSettings settings)
+    {
+        consent = settings.Services!.ConsentProvider!;
+        if (consent.DoNotSell is { } doNotSell)
+        {
+            SetDoNotSell(doNotSell);
+        }
+
+        if (consent.HasUserConsent is { } hasConsent)
+        {
+            SetHasUserConsent(hasConsent);
+        }
+
+        consent.OnDoNotSellChanged += SetDoNotSell;
+        consent.OnHasUserConsentChanged += SetHasUserConsent;
+    }
+
+    public void Stop()
+    {
+        if (consent != null)
+        {
+            consent.OnDoNotSellChanged -= SetDoNotSell;
+            consent.OnHasUserConsentChanged -= SetHasUserConsent;
+        }
+    }
+
+    private void SetDoNotSell(bool value) => network.DoNotSell = value;
+
+    private void SetHasUserConsent(bool value) => network.HasUserConsent = value;
+}

@@ -1,0 +1,34 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>Knows the module's version.</summary>
+internal sealed class PackageVersionProvider(AdModuleErrorReporter errors)
+{
+    private string version = "";
+
+    /// <summary>Empty when it can't be read; the next call tries again.</summary>
+    public string GetVersion()
+    {
+        if (version.Length > 0)
+        {
+            return version;
+        }
+
+        try
+        {
+            if (ContentFile.Read<PackageInfo>() is { } package)
+            {
+                version = package.Version;
+            }
+            else
+            {
+                errors.Report("[PackageVersionProvider] PackageInfo asset is missing from Resources");
+            }
+        }
+        catch (Exception exception)
+        {
+            errors.Report($"[PackageVersionProvider] Failed to load PackageInfo: {exception.GetType().Name} - {exception.Message}");
+        }
+
+        return version;
+    }
+}

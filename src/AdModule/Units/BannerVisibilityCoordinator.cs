@@ -1,0 +1,85 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>
+/// Shows and hides the banner, one after the other and not before the module has started. Only the last wish counts: those that it
+/// overtakes end with false.
+/// </summary>
+internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal signal)
+{
+    private Func<bool> isShown = static () => false;
+    private Func<AdUnitContext, Task<bool>> show = static _ => Task.FromResult(false);
+    private Func<Task<bool>> hide = static () => Task.FromResult(true);
+    private Wish? pending;
+    private bool isBusy;
+
+    /// <summary>Given by the banner of the generation that starts.</summary>
+    public void Initialize(Func<bool> isShown, Func<AdUnitContext, Task<bool>> show, Func<Task<bool>> hide) =>
+        (this.isShown, this.show, this.hide) = (isShown, show, hide);
+
+    public Task<bool> RequestShow(AdUnitContext context) => Request(context);
+
+    public Task<bool> RequestHide() => Request(null);
+
+    /// <param name="context">None to hide the banner.</param>
+    private Task<bool> Request(AdUnitContext? context)
+    {
+        if (!isBusy && pending == null && isShown() == (context != null))
+        {
+            return Task.FromResult(true);
+        }
+
+        if (pending != null && pending.Context != null == (context != null))
+        {
+            pending.Context = context;
+            return pending.Done.Task;
+        }
+
+        pending?.Done.TrySetResult(false);
+        var wish = pending = new(context);
+        if (!isBusy)
+        {
+            ApplyAll().Forget();
+        }
+
+        return wish.Done.Task;
+    }
+
+    private async Task ApplyAll()
+    {
+        isBusy = true;
+        await signal.WaitAsync();
+        while (pending is { } wish)
+        {
+            var result = await Apply(wish);
+            if (pending == wish)
+            {
+                pending = null;
+            }
+
+            wish.Done.TrySetResult(result);
+        }
+
+        isBusy = false;
+    }
+
+    /// <summary>What fails ends its own wish alone.</summary>
+    private async Task<bool> Apply(Wish wish)
+    {
+        try
+        {
+            return isShown() == (wish.Context != null) || await (wish.Context == null ? hide() : show(wish.Context));
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, "[BannerVisibilityCoordinator] The banner can't be shown or hidden");
+            return false;
+        }
+    }
+
+    private sealed class Wish(AdUnitContext? context)
+    {
+        public readonly TaskCompletionSource<bool> Done = new(TaskCreationOptions.RunContinuationsAsynchronously);
+
+        public AdUnitContext? Context = context;
+    }
+}

@@ -1,0 +1,123 @@
+namespace EmberwickGames.Ads.Internal;
+
+/// <summary>What the full-screen units of one generation work with.</summary>
+/// <param name="HearsEveryKind">Whether the game is told of loads and shows of the other full-screen kind too.</param>
+internal sealed record BigAdUnitServices(
+    IMediationSdk Network,
+    IBigAdProvider Adverts,
+    BigAdEventsProvider Events,
+    AdViewCounters Views,
+    MaxAdUnitExtraParameters Parameters,
+    IAdModuleLogger Logger,
+    bool HearsEveryKind);
+
+/// <summary>The adverts of one kind that fill the screen, as one generation of loading has them.</summary>
+internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, BigAdAnalytics analytics) : AdUnit(type, services.Network, analytics), IBigAdUnit
+{
+    private readonly AdUnitType type = type;
+    private readonly IFullscreenAds format = type == AdUnitType.Interstitial ? services.Network.Interstitials : services.Network.RewardedAds;
+
+    public event Action<AdHiddenPayload>? AdHidden;
+
+    public event Action? AdLoaded;
+
+    public override bool IsReady => IsSdkReady && (type == AdUnitType.Interstitial ? services.Adverts.HasInterstitial : services.Adverts.HasRewarded);
+
+    public override void Start(AdModuleSettings settings)
+    {
+        base.Start(settings);
+        format.RevenuePaid += OnAdRevenuePaid;
+        services.Events.AdCompleted += OnAdCompleted;
+        services.Events.AdLoaded += OnAdLoaded;
+        services.Events.AdShowing += OnAdShowing;
+    }
+
+    public override void Stop()
+    {
+        base.Stop();
+        format.RevenuePaid -= OnAdRevenuePaid;
+        services.Events.AdCompleted -= OnAdCompleted;
+        services.Events.AdLoaded -= OnAdLoaded;
+        services.Events.AdShowing -= OnAdShowing;
+    }
+
+    public async Task<bool> ShowAsync(AdUnitContext context)
+    {
+        context.Type = type;
+        if (!IsSdkReady)
+        {
+            return false;
+        }
+
+        try
+        {
+            var result = await services.Adverts.ShowAdAsync(type, context);
+            OnShowFinished(result);
+            return result;
+        }
+        catch (Exception exception)
+        {
+            services.Logger.LogFailure($"[BigAdUnit.ShowAsync] [{type}] Placement {context.Placement}", exception);
+            return false;
+        }
+    }
+
+    protected override void OnSdkInitialized()
+    {
+        base.OnSdkInitialized();
+        services.Parameters.ApplyAutoRetrySettings(type);
+    }
+
+    protected virtual void OnShowFinished(bool result)
+    {
+    }
+
+    protected virtual void OnHiddenCompleted()
+    {
+    }
+
+    private void OnAdCompleted(AdUnitType completed, AdHiddenPayload payload)
+    {
+        if (completed == type)
+        {
+            services.Views.Increment(type);
+            RecordShowTime();
+            AdHidden?.Invoke(payload);
+            OnHiddenCompleted();
+        }
+    }
+
+    private void OnAdLoaded(AdUnitType loaded)
+    {
+        if (services.HearsEveryKind || loaded == type)
+        {
+            AdLoaded?.Invoke();
+        }
+    }
+
+    private void OnAdShowing(AdUnitType showing, AdUnitContext context)
+    {
+        if (services.HearsEveryKind || showing == type)
+        {
+            RaiseGoingToShow();
+        }
+    }
+}
+
+internal abstract class InterstitialAdUnit(BigAdUnitServices services, BigAdAnalytics analytics)
+    : BigAdUnit(AdUnitType.Interstitial, services, analytics), IInterstitialAd
+{
+    protected override void OnHiddenCompleted() => RaiseCompleted();
+}
+
+internal abstract class RewardedAdUnit(BigAdUnitServices services, BigAdAnalytics analytics)
+    : BigAdUnit(AdUnitType.Rewarded, services, analytics), IRewardedAd
+{
+    public event Action<bool>? OnCompletedWithResult;
+
+    protected override void OnShowFinished(bool result)
+    {
+        OnCompletedWithResult?.Invoke(result);
+        RaiseCompleted();
+    }
+}

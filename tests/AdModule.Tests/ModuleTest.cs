@@ -1,0 +1,211 @@
+using Skyloom;
+using Skyloom.Joybay.Auth;
+using SdkLogLevel = Skyloom.Logging.LogLevel;
+
+namespace Lexora.AdModule.Tests;
+
+/// <summary>A player's machine with everything that the module meets there: network, backends, analytics and a screen that shows adverts.</summary>
+public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider, IDisposable
+{
+    protected const string Salt = "sixteen letters!";
+    private const string AdHost = "adverts.localhost";
+
+    private readonly string folder = Directory.CreateTempSubdirectory("lexora-adverts").FullName;
+    private readonly AnalyticsSink analytics;
+    private Session? session;
+
+    protected ModuleTest()
+    {
+        Files.DataFolder = Path.Combine(folder, "data");
+        KeyValueStore.Current = new(Path.Combine(folder, "values.txt"));
+        Log.ToConsole = false;
+        Log.Written += Listen;
+        Platform = new(Path.Combine(folder, "backend"), Content("segments.json"), new() { Faults = { ["*"] = new() { Delay = TimeSpan.Zero } } }, Lines.Add);
+        analytics = new(Path.Combine(folder, "analytics.jsonl"), _ => true) { IsCollecting = true };
+        var screen = new ReliableScreen(this);
+        Network = new(new() { Revenue = new(0.01, 0.01), Latency = new(0.5, 0.5), FullscreenAds = [new("house", "🏠")], Banners = [new("garden", "🌷")] }, screen);
+        Sdk = new SkyloomSdk(Platform.Library, this);
+        Sdk.Joybay.Auth.SessionUpdated += updated => session = updated;
+        AdModulePlatform.Current = new()
+        {
+            Network = new ReliableSdk(Network, screen),
+            PreBids = new ReliablePreBid(Network.PreBid),
+            AdQuality = Network.AdQuality,
+            Analytics = analytics.Platforms,
+            MayCapture = () => MayCapture,
+            ApiHost = $"https://{AdHost}",
+            PreviewHost = $"https://{AdHost}",
+            PayloadKeySalt = Salt,
+        };
+        SetTrouble(null);
+        Finish(Sdk.Initialize("a key"));
+        Finish(Sdk.Joybay.Auth.Authenticate(isSandbox: false));
+    }
+
+    public event Action<bool>? OnDoNotSellChanged;
+
+    public event Action<bool>? OnHasUserConsentChanged;
+
+    public bool? DoNotSell { get; private set; }
+
+    public bool? HasUserConsent { get; private set; } = true;
+
+    public string DataFolder => Path.Combine(folder, "client");
+
+    public string ApplicationVersion => "1.2.3";
+
+    public string LaunchUrl => "";
+
+    public DeviceFacts Device { get; } = new("Desk", "Linux", 1080, 1920, 4096);
+
+    NetworkReachability ISkyloomRuntime.Network => NetworkReachability.LocalNetwork;
+
+    public string AdvertisingId => "";
+
+    public string DeviceId => "device-4711";
+
+    public string Installer => "";
+
+    public string? LegacyInstallationId { get; set; }
+
+    protected HeadlessGame Game { get; } = new();
+
+    protected LocalPlatform Platform { get; }
+
+    protected SkyloomSdk Sdk { get; }
+
+    protected SimulatedNetwork Network { get; }
+
+    protected bool MayCapture { get; set; } = true;
+
+    /// <summary>All that was logged.</summary>
+    protected List<string> Lines { get; } = [];
+
+    /// <summary>The advert that covers the screen.</summary>
+    protected IAdShow? Shown { get; set; }
+
+    protected HouseAd? Banner { get; private set; }
+
+    protected static IAdvertisementModule Module => ISingleton<IAdvertisementModule>.Instance!;
+
+    protected static IAdvertisementModuleServicesProvider Services => ISingleton<IAdvertisementModuleServicesProvider>.Instance!;
+
+    protected LocalAdHost Backend { get; private set; } = null!;
+
+    void ISkyloomRuntime.Log(SdkLogLevel level, string line) => Lines.Add(line);
+
+    bool IAdScreen.Open(HouseAd advert, bool isRewarded, IAdShow show)
+    {
+        Shown = show;
+        Frame.Post(show.Displayed);
+        return true;
+    }
+
+    void IAdScreen.ShowBanner(HouseAd advert, BannerPosition position) => Banner = advert;
+
+    void IAdScreen.HideBanner() => Banner = null;
+
+    public void Dispose()
+    {
+        AdModulePlatform.Current = null;
+        Web.LocalHosts.TryRemove(AdHost, out _);
+        Game.Dispose();
+        Platform.Dispose();
+        analytics.Finish();
+        KeyValueStore.Current.Finish();
+        Log.Written -= Listen;
+        Directory.Delete(folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
+    protected static string Content(string name) => Path.Combine(AppContext.BaseDirectory, "content/backend", name);
+
+    protected void SetTrouble(AdHostTrouble? trouble)
+    {
+        Backend = new(Platform, Content("adverts.json"), Salt) { Trouble = trouble };
+        Web.LocalHosts[AdHost] = () => Backend;
+    }
+
+    protected void SetConsent(bool hasConsent, bool doNotSell)
+    {
+        (HasUserConsent, DoNotSell) = (hasConsent, doNotSell);
+        OnHasUserConsentChanged?.Invoke(hasConsent);
+        OnDoNotSellChanged?.Invoke(doNotSell);
+    }
+
+    /// <summary>What the module is started with, as the game does it.</summary>
+    protected AdModuleSettings Settings(int strategy = 3, string telemetryUrl = "")
+    {
+        return new(
+            Clock.UtcNow,
+            new(["banner"], ["interstitial", "interstitial_partner"], ["rewarded", "rewarded_partner"], new("app", "b", "i", "r"), "quality key"),
+            new(Format(isFlexible: false), Format(isFlexible: true), strategy, BannerPosition.BottomCenter, [0.02f]),
+            new(Sdk, this),
+            new("the api key", session, new Dictionary<string, string?> { ["segment"] = "generous" }, telemetryUrl));
+
+        static AdSettings.FormatSettings Format(bool isFlexible) => new(1, 30, 2, new Dictionary<string, int[]>(), [1], isFlexible);
+    }
+
+    /// <summary>Starts the module and lets it load.</summary>
+    /// <returns>Whether it has said that it is ready.</returns>
+    protected bool Start(AdModuleSettings settings)
+    {
+        var isReady = false;
+        Module.Initialized += () => isReady = true;
+        Finish(Module.Initialize(settings));
+        Wait(10);
+        return isReady;
+    }
+
+    /// <summary>Lets the game go on, and the backends with it.</summary>
+    protected void Wait(double seconds)
+    {
+        for (var end = Clock.Real + seconds; Clock.Real < end;)
+        {
+            Step();
+        }
+    }
+
+    protected void Finish(Task task)
+    {
+        for (var patience = 0; !task.IsCompleted; patience++)
+        {
+            Assert.True(patience < 60 * 200, "It never ends.");
+            Step();
+        }
+
+        task.GetAwaiter().GetResult();
+    }
+
+    protected T Finish<T>(Task<T> task)
+    {
+        Finish((Task)task);
+        return task.Result;
+    }
+
+    /// <summary>The names of the events that the backend's data hub has got, with what they told.</summary>
+    protected List<string> Captured()
+    {
+        Platform.Settle();
+        var log = Path.Combine(folder, "backend", "events.log");
+        return File.Exists(log) ? [.. File.ReadLines(log)] : [];
+    }
+
+    /// <summary>What the analytics services have got.</summary>
+    protected List<string> Counted()
+    {
+        analytics.Finish();
+        var log = Path.Combine(folder, "analytics.jsonl");
+        return File.Exists(log) ? [.. File.ReadLines(log)] : [];
+    }
+
+    private void Step()
+    {
+        Platform.Settle();
+        Frame.SettleWorkers();
+        Backend.Settle();
+        Game.Wait();
+    }
+
+    private void Listen(LogLevel level, string line) => Lines.Add(line);
+}

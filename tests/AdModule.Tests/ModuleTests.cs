@@ -1,0 +1,209 @@
+using System.Net;
+
+namespace Lexora.AdModule.Tests;
+
+public sealed class ModuleTests : ModuleTest
+{
+    private const string ToldOnce = "Switching to AdUnitLoadStrategy.2";
+
+    [Fact]
+    public void Everything_can_be_made()
+    {
+        Assert.NotNull(Services);
+        Assert.Same(Module, Module);
+        Assert.NotEmpty(ISingleton<AdModuleSetupSettings>.Instance!.ApplovinSdkKey);
+        Assert.Null(ISingleton<string>.Instance);
+        AdModulePlatform.Current = null;
+        Assert.Null(ISingleton<IAdvertisementModule>.Instance);
+    }
+
+    [Theory]
+    [InlineData(2, 2)]
+    [InlineData(7, 2)]
+    [InlineData(3, 33)]
+    public void Adverts_load_show_and_pay_by_either_generation(int strategy, int flow)
+    {
+        var (hidden, results) = (0, new List<bool>());
+        Services.InterstitialAd.AdHidden += _ => hidden++;
+        Services.RewardedAd.AdHidden += _ => hidden++;
+        Services.RewardedAd.OnCompletedWithResult += results.Add;
+        Assert.True(Start(Settings(strategy)));
+        Assert.Equal((true, true, true), (Services.InterstitialAd.IsReady, Services.RewardedAd.IsReady, Services.BannerAd.IsReady));
+
+        Assert.True(Watch(Services.InterstitialAd, earns: false));
+        Assert.True(Watch(Services.RewardedAd, earns: true));
+        Assert.False(Watch(Services.RewardedAd, earns: false));
+        Assert.Equal(3, hidden);
+        Assert.Equal([true, false], results);
+        Assert.True(Services.RewardedAd.IsReady);
+
+        var banner = Services.BannerAd.Show(new("level", null, null, null));
+        Wait(2);
+        Assert.Equal((true, true, "garden"), (Finish(banner), Services.BannerAd.IsShown, Banner?.Id));
+        Assert.True(Finish(Services.BannerAd.Hide()));
+        Assert.Null(Banner);
+
+        Assert.Contains(Captured(), line => line.Contains("interstitial_request_response") && line.Contains($"\"flow\": {flow}"));
+        var counted = Counted();
+        Assert.Equal(
+            ["interstitial_ad_started", "interstitial_ad_ended", "rewarded_ad_started", "rewarded_ad_ended", "rewarded_ad_started", "rewarded_ad_ended"],
+            counted.Where(line => line.Contains("Amplitude") && line.Contains("\"event\"")).Select(static line => line.Split("\"name\":\"")[1].Split('"')[0]));
+        Assert.Single(counted, line => line.Contains("rewarded_ad_ended_1") && line.Contains("Firebase"));
+        Assert.Equal(4, counted.Count(static line => line.Contains("ad_revenue\"") && line.Contains("AppsFlyer")));
+    }
+
+    [Theory]
+    [InlineData(null, 0, 11)]
+    [InlineData(HttpStatusCode.InternalServerError, 0, 3)]
+    [InlineData(HttpStatusCode.ServiceUnavailable, 300, 1)]
+    [InlineData(HttpStatusCode.NotFound, 0, 1)]
+    [InlineData(HttpStatusCode.Redirect, 0, 1)]
+    public void A_backend_that_is_silent_or_refuses_costs_little_time_and_no_advert(HttpStatusCode? status, int retryAfter, int longest)
+    {
+        SetTrouble(new() { Status = status, RetryAfter = retryAfter == 0 ? null : TimeSpan.FromSeconds(retryAfter), Delay = status == null ? Timeout.InfiniteTimeSpan : default });
+        var (start, begun) = (Module.Initialize(Settings()), Clock.Real);
+        while (!Captured().Exists(static line => line.Contains(ToldOnce)))
+        {
+            Wait(0.1);
+            Assert.True(Clock.Real - begun < longest, "It takes too long.");
+        }
+
+        Finish(start);
+        Wait(10);
+        Assert.True(Watch(Services.RewardedAd, earns: true));
+        Assert.Single(Captured(), static line => line.Contains(ToldOnce));
+        Assert.Contains(Captured(), static line => line.Contains("request_response") && line.Contains("\"flow\": 2"));
+        Assert.Equal(1, CountOf("ad_rewarded_total"));
+    }
+
+    [Fact]
+    public void Nonsense_in_later_answers_changes_nothing_for_the_player()
+    {
+        SetTrouble(new() { After = 1, BreaksNumbers = true });
+        Assert.True(Start(Settings()));
+        for (var show = 0; show < 3; show++)
+        {
+            Assert.True(Watch(Services.RewardedAd, earns: true), $"show {show}");
+            Assert.True(Watch(Services.InterstitialAd, earns: false));
+        }
+
+        SetTrouble(new() { FlipsBits = true });
+        for (var show = 0; show < 3; show++)
+        {
+            Assert.True(Watch(Services.RewardedAd, earns: true), $"show {show}");
+        }
+
+        Assert.Contains(Lines, static line => line.Contains("Can't cast b_timer 'NaN' to double."));
+        Assert.DoesNotContain(Captured(), static line => line.Contains(ToldOnce));
+    }
+
+    [Fact]
+    public void The_backend_chooses_the_best_paid_advert_and_an_interstitial_for_a_reward_when_there_is_no_other()
+    {
+        Network.Scenario = Network.Scenario with { Faults = new() { ["rewarded.load"] = new() { Fails = true } } };
+        Assert.True(Start(Settings()));
+        Assert.True(Services.RewardedAd.IsReady);
+        Assert.True(Watch(Services.RewardedAd, earns: false));
+        Assert.Contains(Counted(), static line =>
+            line.Contains("rewarded_ad_ended") && line.Contains("\"is_reward_received\":true") && line.Contains("\"is_interstitial\":true"));
+        Assert.Contains(Counted(), static line => line.Contains("rewarded_ad_started") && line.Contains("\"flow_s\":33"));
+    }
+
+    [Fact]
+    public void Wishes_before_the_start_wait_for_it_and_a_failed_start_answers_them()
+    {
+        var early = Services.RewardedAd.ShowAsync(new("early", null, null, null));
+        Wait(5);
+        Assert.False(early.IsCompleted);
+        Assert.False(Start(new(Clock.UtcNow, null, null, null, null)));
+        Assert.False(Finish(early));
+        Assert.False(Finish(Services.BannerAd.Show(new("early", null, null, null))));
+        Assert.Contains(Lines, static line => line == "[ADMOD] [v2] Invalid AdModuleSettings:\nIds is null\nAd is null\nServices is null\nBackend is null");
+    }
+
+    [Theory]
+    [InlineData("load")]
+    [InlineData("show")]
+    [InlineData("isReady")]
+    [InlineData("preBid.request")]
+    [InlineData("parameter")]
+    public void Whatever_the_network_does_wrong_every_wish_has_an_end_and_adverts_come_back(string operation)
+    {
+        Assert.True(Start(Settings()));
+        var well = Network.Scenario;
+        foreach (var fault in (MediationScenario.Fault[])[new() { Fails = true }, new() { Refuses = true }, new() { Throws = true }, new() { Silent = true }])
+        {
+            Network.Scenario = well with { Faults = new() { [operation] = fault } };
+            for (var wish = 0; wish < 3; wish++)
+            {
+                Watch(Services.RewardedAd, earns: true);
+            }
+
+            Network.Scenario = well;
+            Wait(180);
+            Assert.True(Watch(Services.RewardedAd, earns: true), $"{operation} {fault}");
+        }
+    }
+
+    [Fact]
+    public void The_player_says_who_may_know_what()
+    {
+        MayCapture = false;
+        Assert.True(Start(Settings()));
+        Assert.Equal(true, Network.Parameters[("", "HasUserConsent")]);
+        SetConsent(hasConsent: false, doNotSell: true);
+        Assert.Equal((false, true), (Network.Parameters[("", "HasUserConsent")], Network.Parameters[("", "DoNotSell")]));
+        Watch(Services.InterstitialAd, earns: false);
+        Assert.DoesNotContain(Captured(), static line => line.Contains("request_response") || line.Contains("ad_"));
+    }
+
+    [Fact]
+    public void Purchases_reach_the_backend_also_after_it_was_away()
+    {
+        Assert.True(Start(Settings()));
+        SetTrouble(new() { Status = HttpStatusCode.NotFound });
+        Services.InAppPurchaseNotifier.NotifyPurchase(new("coins", Clock.UtcNow));
+        Services.InAppPurchaseNotifier.NotifyPurchase(new("", Clock.UtcNow));
+        Services.InAppPurchaseNotifier.NotifyPurchase(null);
+        Wait(5);
+        SetTrouble(null);
+        Assert.Empty(Backend.Purchases);
+        Watch(Services.InterstitialAd, earns: false);
+        Assert.Equal(["coins"], Backend.Purchases);
+    }
+
+    [Fact]
+    public void No_secret_gets_into_a_log()
+    {
+        SetTrouble(new() { After = 2, Status = HttpStatusCode.Unauthorized });
+        var settings = Settings();
+        Start(settings);
+        Watch(Services.RewardedAd, earns: true);
+        string[] secrets = ["the api key", "quality key", Salt, settings.Backend!.CurrentSkyloomSession!.AccessToken, settings.Backend.CurrentSkyloomSession.RefreshToken];
+        Assert.NotEmpty(Lines);
+        Assert.DoesNotContain((string[])[.. Lines, .. Captured(), .. Counted(), $"{settings}{settings.Ids}{settings.Backend}{AdModulePlatform.Current}"],
+            line => Array.Exists(secrets, line.Contains));
+    }
+
+    private int CountOf(string property) => Counted().Count(line => line.Contains("Amplitude") && line.Contains($"\"{property}\""));
+
+    /// <summary>Wishes for an advert, watches it and closes it.</summary>
+    private bool Watch(IBigAdUnit unit, bool earns)
+    {
+        Wait(35);
+        Shown = null;
+        var show = unit.ShowAsync(new("test", null, null, null));
+        Wait(5);
+        if (Shown != null)
+        {
+            if (earns)
+            {
+                Shown.RewardEarned();
+            }
+
+            Shown.Closed();
+        }
+
+        return Finish(show);
+    }
+}
