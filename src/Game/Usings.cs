@@ -29,5 +29,6 @@ global using Lexora.Shop;
 global using Lexora.SplashScreen;
 global using Lexora.Transition;
 global using Lexora.WelcomeBack;
+global using OrreryGames.Halcyra;
 global using OrreryGames.PopUps;
 global using Vex.Purchaser;

@@ -20,6 +20,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>A place where the law doesn't ask the player anything.</summary>
     public const string NobodyAsks = """{ "region": "other" }""";
 
+    /// <summary>The network has no adverts, until a test brings some.</summary>
+    private const string NoAdverts = """{ "fillRate": 0, "latency": [0, 0] }""";
+
     private const string BackendVariable = $"LEXORA_{nameof(LocalBackendSettings)}";
 
     /// <summary>Nobody hits the middle of a tile.</summary>
@@ -36,6 +39,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         SetBackend(Environment.GetEnvironmentVariable(BackendVariable) ?? PromptBackend);
         SetConsent(NobodyAsks);
+        Environment.SetEnvironmentVariable($"LEXORA_{nameof(MediationSettings)}", NoAdverts);
         Desktop.Current = new NoDesktop();
     }
 
@@ -285,9 +289,42 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         game.Wait();
     }
 
+    /// <summary>From now on there are adverts, and one with a reward lies ready.</summary>
+    public void BringAdverts()
+    {
+        var network = AdNetwork.Instance.Simulation;
+        network.Scenario = network.Scenario with { FillRate = 1 };
+        WaitFor(static () => Halcyra.isServiceInit, "the advertising network");
+        game.Wait(2);
+        Halcyra.LoadFirstInterstitialAd();
+        Halcyra.LoadFirstRewardedAd();
+        WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "an advert");
+    }
+
+    /// <summary>Watches the advert that comes now, to its end or not, until the game has the answer.</summary>
+    public void WatchAdvert(bool isPatient = true)
+    {
+        WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the advert");
+        game.Wait(isPatient ? 11 : 1);
+        WaitFor(LeaveAdvert, "the end of the advert");
+        game.Wait(1);
+    }
+
+    private bool LeaveAdvert()
+    {
+        if (!AdNetwork.Instance.Screen.IsOpen)
+        {
+            return true;
+        }
+
+        game.PressBack();
+        return false;
+    }
+
     /// <summary>Presses what leads on, if there is anything yet.</summary>
     private bool GoOn()
     {
+        LeaveAdvert();
         if (AnswerPopup() && game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
         {
             game.Tap(PlaceOf(play));

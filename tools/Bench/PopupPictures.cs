@@ -23,7 +23,7 @@ internal static class PopupPictures
         ],
         [static game => Win(game, 10)],
         [static game => Win(game, 13, coins: 40)],
-        [static game => Win(game, 12, coins: 40, advert: AdStatus.Success), static game => game.Tap(Locally.GetLocal(LocallyKeys.COLLECT))],
+        [static game => Win(game, 12, coins: 40, hasAdvert: true), static game => game.Tap(Locally.GetLocal(LocallyKeys.COLLECT))],
         [static game => Over(game, PopUpType.Settings), static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY))],
         [static game => game.Open(PopUpType.Pause), static game => game.Tap(Locally.GetLocal(LocallyKeys.RESTART))],
         [static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Loading, null, null), static game => game.Tap("Español")],
@@ -40,7 +40,7 @@ internal static class PopupPictures
             static game => game.Tap(Locally.GetLocal(LexoraKeys.HOME)),
             static game => game.Tap(Locally.GetLocal(LexoraKeys.WATCH)),
         ],
-        [static game => RunOut(game, coins: true, AdStatus.Success)],
+        [static game => RunOut(game, coins: true, hasAdvert: true)],
         [static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null)],
         [static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null)],
         [
@@ -120,10 +120,15 @@ internal static class PopupPictures
         }
     }
 
-    private static void Win(PlayedGame game, int level, int coins = 0, AdStatus advert = AdStatus.NotAvailable)
+    private static void Win(PlayedGame game, int level, int coins = 0, bool hasAdvert = false)
     {
         game.Open(level);
-        (ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy, AdsManager.Instance.Answer) = (coins > 0 ? 1 : 0, advert);
+        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = coins > 0 ? 1 : 0;
+        if (hasAdvert)
+        {
+            game.BringAdverts();
+        }
+
         (LevelCompleteRewardHandler.Instance.CompletionReward, LevelCompleteRewardHandler.Instance.EnergyBonus) = (coins, coins / 2);
         game.Solve();
         game.WaitForPopup();
@@ -136,10 +141,15 @@ internal static class PopupPictures
         game.WaitForPopup();
     }
 
-    private static void RunOut(PlayedGame game, bool coins, AdStatus advert = AdStatus.NotAvailable)
+    private static void RunOut(PlayedGame game, bool coins, bool hasAdvert = false)
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
-        (ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy, AdsManager.Instance.Answer) = (coins ? 1 : 0, advert);
+        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = coins ? 1 : 0;
+        if (hasAdvert)
+        {
+            game.BringAdverts();
+        }
+
         var popup = game.Open<OutOfEnergyPopup>();
         popup.Get<ReviveController>()?.Options = new(coinsAvailable: true, adAvailable: true, 300);
         popup.Refresh();

@@ -9,6 +9,10 @@ public static class Pictures
     private static readonly TextStyle EmojiStyle = new() { Size = Unit, Lines = 1 };
     private static readonly Dictionary<string, PicturePart[]> Recipes = [];
     private static readonly Dictionary<string, SKPoint> EmojiCentres = [];
+    private static readonly Dictionary<string, SKImage> LargeEmojis = [];
+
+    /// <summary>The size at which the typeface of the emoji holds its pictures.</summary>
+    private const float LargestGlyph = 109;
 
     public static void Add(string name, params PicturePart[] parts) => Recipes[name] = parts;
 
@@ -30,7 +34,15 @@ public static class Pictures
         else
         {
             var centre = EmojiCentre(name);
-            Emoji(name).Draw(canvas, -centre.X, -centre.Y);
+            if (canvas.TotalMatrix.ScaleX * EmojiStyle.Size <= LargestGlyph)
+            {
+                Emoji(name).Draw(canvas, -centre.X, -centre.Y);
+            }
+            else
+            {
+                var around = SKRect.Create(-centre.X - Unit, -centre.Y - Unit, 2 * Unit, 2 * Unit);
+                canvas.DrawImage(LargeEmoji(name), around, new SKSamplingOptions(SKCubicResampler.Mitchell));
+            }
         }
         canvas.Restore();
     }
@@ -68,6 +80,22 @@ public static class Pictures
     private static float Scale(SKRect box) => Math.Min(box.Width, box.Height) / Unit;
 
     private static TextLayout Emoji(string name) => TextLayout.Of(name, EmojiStyle, default);
+
+    /// <summary>Beyond the size that the typeface holds, the glyph is enlarged as a picture: drawn as text, it shows its pixels.</summary>
+    private static SKImage LargeEmoji(string name)
+    {
+        if (!LargeEmojis.TryGetValue(name, out var image))
+        {
+            var scale = LargestGlyph / EmojiStyle.Size;
+            var size = (int)MathF.Ceiling(2 * Unit * scale);
+            using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Bgra8888, SKAlphaType.Premul));
+            surface.Canvas.Scale(scale);
+            Emoji(name).Draw(surface.Canvas, Unit, Unit);
+            LargeEmojis[name] = image = surface.Snapshot();
+        }
+
+        return image;
+    }
 
     /// <summary>Emoji lie anywhere in their glyph, so that only a look at the ink tells its middle.</summary>
     private static SKPoint EmojiCentre(string name)

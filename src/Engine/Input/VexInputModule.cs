@@ -19,5 +19,6 @@ public sealed class VexInputModule
     public void ResetRestriction() => acceptInputTargets.Clear();
 
     internal bool Accepts(SceneObject? touched, SceneObject? clicked) =>
-        acceptInputTargets.Count == 0 || acceptInputTargets.Exists(target => target == touched || target == clicked);
+        acceptInputTargets.Count == 0 || acceptInputTargets.Exists(target => target == touched || target == clicked)
+        || touched?.SelfAndAbove.Any(static above => above.Group is { IgnoresRestriction: true }) == true;
 }

@@ -28,6 +28,9 @@ public sealed class Group : Component
     /// <summary>On: what lies below can be used even while <see cref="Pointer.Blocker"/> holds all else back.</summary>
     public bool IgnoresBlocker { get; init; }
 
+    /// <summary>On: what lies below can be used whatever <see cref="VexInputModule"/> leaves over.</summary>
+    public bool IgnoresRestriction { get; init; }
+
     /// <summary>Above 0, the tree is drawn (and hit) above everything of a lower order, wherever it stands.</summary>
     public int Order
     {

@@ -1,53 +1,190 @@
+using System.Runtime.CompilerServices;
+
 namespace Lexora.Services;
 
-/// <summary>Shows adverts where the game has a place for them, and tells each caller how it went.</summary>
-public sealed class AdsManager : SceneSingleton<AdsManager>
+/// <summary>Shows adverts where the game has a place for them, and gives each caller exactly one answer.</summary>
+public sealed partial class AdsManager : SceneSingleton<AdsManager>
 {
-    /// <summary>How every wish for a rewarded advert ends. There are none to watch yet.</summary>
-    public AdStatus Answer { get; set; } = AdStatus.NotAvailable;
+    public const string PLAY_BUTTON_INT_AD_PLACEMENT = "play_button";
+    public const string PLAY_BUTTON_DC_INT_AD_PLACEMENT = "play_button_dc";
+    public const string PLAY_BUTTON_SE_INT_AD_PLACEMENT = "play_button_se";
+    public const string RESTART_BUTTON_INT_AD_PLACEMENT = "restart_button";
+    public const string LEVEL_COMPLETED_INT_AD_PLACEMENT = "level_completed";
+    public const string LEVEL_COMPLETED_DC_INT_AD_PLACEMENT = "level_completed_dc";
+    public const string LEVEL_COMPLETED_SE_INT_AD_PLACEMENT = "level_completed_se";
+    public const string AD_BREAK_INT_AD_PLACEMENT = "ad_break";
+    public const string BANNER_AD_PLACEMENT = "banner_ad";
+    public const string HINT_REWARDED_AD_PLACEMENT = "hint";
+    public const string OUT_OF_ENERGY_REWARDED_AD_PLACEMENT = "energy";
+    public const string FREE_COINS_REWARDED_AD_PLACEMENT = "coins_in_shop";
+    public const string POWERUP_REWARDED_AD_PLACEMENT = "powerup";
+    public const string DOUBLE_COINS_REWARDED_AD_PLACEMENT = "coins_double_reward";
+    public const string DAILY_CHALLENGE_REWARDED_AD_PLACEMENT = "level_started_dc";
 
-    public bool IsHintRewardedAdAvailable => IsRewardedAdAvailable;
+    /// <summary>An advert with a reward was watched to its end, in this place.</summary>
+    public event Action<string>? OnRewardedAdSucceeded;
 
-    public bool IsOutOfEnergyRewardedAdAvailable => IsRewardedAdAvailable;
+    public bool IsHintRewardedAdAvailable => IsRewardedAdAvailable(HINT_REWARDED_AD_PLACEMENT);
 
-    public bool IsDoubleCoinsRewardedAdAvailable => IsRewardedAdAvailable;
+    public bool IsOutOfEnergyRewardedAdAvailable => IsRewardedAdAvailable(OUT_OF_ENERGY_REWARDED_AD_PLACEMENT);
 
-    /// <summary>Whether an advert covers the whole game.</summary>
-    public bool IsFullscreenAdShowing { get; set; }
+    public bool IsFreeCoinsRewardedAdAvailable => IsRewardedAdAvailable(FREE_COINS_REWARDED_AD_PLACEMENT);
 
-    /// <summary>Where the banner on the screen came from; none without a banner.</summary>
-    public WaterfallInfo? BannerWaterfall { get; init; }
+    public bool IsDoubleCoinsRewardedAdAvailable => IsRewardedAdAvailable(DOUBLE_COINS_REWARDED_AD_PLACEMENT);
 
-    private bool IsRewardedAdAvailable => Answer != AdStatus.NotAvailable;
+    public bool IsDailyChallengeRewardedAdAvailable => IsRewardedAdAvailable(DAILY_CHALLENGE_REWARDED_AD_PLACEMENT);
 
-    /// <summary>A level starts without an advert.</summary>
-    public void PlayButtonClicked(int level, Action<AdStatus> callback) => callback(AdStatus.Disabled);
+    /// <summary>What a banner takes at the foot of the present level, in units of the canvas.</summary>
+    public static float BannerHeight => BannerAdsManager.Instance.RoomInLevel;
 
-    /// <summary>What a banner takes at the foot of a level, in units of the canvas. There are no banners yet.</summary>
-    public static float BannerHeight => 0;
+    private static IAdModule? AdModule => AdService.Instance.AdModule;
 
-    /// <summary>Takes the banner away. There are none yet.</summary>
-    public void HideBanner()
+    private AdsSettings AdsSettings => ConfigController.ConfigNullChecker(ref field);
+
+    public void PlayButtonClicked(int level, Action<AdStatus> callback) => PlayButtonClicked(level, GameType.MainGame, callback);
+
+    public void DailyChallengePlayButtonClicked(int calendarLevel, Action<AdStatus> callback) =>
+        PlayButtonClicked(calendarLevel, GameType.DailyChallenge, callback);
+
+    public void SeasonEventPlayButtonClicked(int seasonLevel, Action<AdStatus> callback) =>
+        PlayButtonClicked(seasonLevel, GameType.SeasonEvent, callback);
+
+    public void PlayButtonClicked(int level, GameType gameType, Action<AdStatus> callback)
     {
+        var (firstLevel, placement) = gameType switch
+        {
+            GameType.DailyChallenge => (AdsSettings.ShowInterAfterPlayButtonCalendar, PLAY_BUTTON_DC_INT_AD_PLACEMENT),
+            GameType.SeasonEvent => (AdsSettings.ShowInterAfterPlayButtonSeasonEvent, PLAY_BUTTON_SE_INT_AD_PLACEMENT),
+            _ => (AdsSettings.ShowInterAfterPlayButton, PLAY_BUTTON_INT_AD_PLACEMENT),
+        };
+        ShowFrom(firstLevel, level, gameType, placement, callback);
     }
 
-    /// <summary>Tells analytics how long the player is free of adverts. It isn't asked yet.</summary>
-    public static void SendNoAdsBalanceUserProperty()
+    /// <summary>The player goes on from a won level.</summary>
+    /// <param name="level">The number that the game has come to.</param>
+    /// <returns>Whether an advert comes.</returns>
+    public bool LevelCompleted(int level, GameType gameType, Action<AdStatus> callback)
     {
+        var (firstLevel, placement) = gameType switch
+        {
+            GameType.DailyChallenge => (AdsSettings.ShowInterAfterLevelCompleteCalendar, LEVEL_COMPLETED_DC_INT_AD_PLACEMENT),
+            GameType.SeasonEvent => (AdsSettings.ShowInterAfterLevelCompleteSeasonEvent, LEVEL_COMPLETED_SE_INT_AD_PLACEMENT),
+            _ => (AdsSettings.ShowInterAfterLevelComplete, LEVEL_COMPLETED_INT_AD_PLACEMENT),
+        };
+        return ShowFrom(firstLevel, level, gameType, placement, callback);
     }
 
     /// <summary>A restart comes without an advert.</summary>
     public void RestartButtonClicked(Action<AdStatus> callback) => callback(AdStatus.Disabled);
 
-    /// <summary>The player goes on from a won level.</summary>
-    /// <param name="level">The number that the game has come to.</param>
-    public void LevelCompleted(int level, GameType gameType, Action<AdStatus> callback) => callback(AdStatus.Disabled);
+    /// <summary>Whether play may be interrupted now.</summary>
+    public bool CanShowAdBreak()
+    {
+        if (AdGracePeriodManager.Instance.IsAdBreakGraceActive())
+        {
+            return false;
+        }
 
-    public void HintButtonClicked(Action<AdStatus> callback) => callback(Answer);
+        var isAvailable = AdModule?.IsInterstitialAdAvailable(AD_BREAK_INT_AD_PLACEMENT) == true;
+        return CanShowInterstitialAd() && isAvailable;
+    }
 
-    public void OutOfEnergyButtonClicked(Action<AdStatus> callback) => callback(Answer);
+    public void ShowAdBreak(Action<AdStatus> callback) => ShowInterstitialAd(AD_BREAK_INT_AD_PLACEMENT, callback);
 
-    public void FreeCoinsButtonClicked(Action<AdStatus> callback) => callback(Answer);
+    public void HintButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(HINT_REWARDED_AD_PLACEMENT, callback);
 
-    public void DoubleCoinsButtonClicked(Action<AdStatus> callback) => callback(Answer);
+    public void OutOfEnergyButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(OUT_OF_ENERGY_REWARDED_AD_PLACEMENT, callback);
+
+    public void FreeCoinsButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(FREE_COINS_REWARDED_AD_PLACEMENT, callback);
+
+    public void PowerUpButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(POWERUP_REWARDED_AD_PLACEMENT, callback);
+
+    public void DoubleCoinsButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(DOUBLE_COINS_REWARDED_AD_PLACEMENT, callback);
+
+    public void DailyChallengeButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(DAILY_CHALLENGE_REWARDED_AD_PLACEMENT, callback);
+
+    /// <returns>Whether the banner is on its way to the screen.</returns>
+    public bool ShowBanner()
+    {
+        if ((AdsSettings.BannerLowMemoryOptimization && MemoryTrackerService.Instance.Status.MemoryUsageLevel == MemoryUsageLevel.Critical)
+            || NoAdsManager.Instance.IsNoAdsPurchased
+            || AdModule?.ShowBannerAd(BANNER_AD_PLACEMENT) != true
+            || _bannerAdInfo == null)
+        {
+            return false;
+        }
+
+        if (!AdModule.HandlesAnalyticsInternally)
+        {
+            SaveManager.BannerAdCount++;
+            Numbers.SendUserProperty(UserPropertyKeys.AdBannerTotal, SaveManager.BannerAdCount);
+        }
+
+        return true;
+    }
+
+    /// <summary>Takes the banner away, and on all screens but the board its room.</summary>
+    public void HideBanner()
+    {
+        AdModule?.HideBannerAd();
+        BannerAdsManager.Instance.OnBannerHidden();
+    }
+
+    protected override void OnEnabled()
+    {
+        if (_localNextInterAllowed == null)
+        {
+            _localNextInterAllowed = Clock.UtcNow.AddSeconds(AdsSettings.InterstitialStartTimeout);
+            Log.Info($"[AdsManager] OnEnable: session-start gate armed → next allowed at {_localNextInterAllowed:o}");
+        }
+
+        if (AdModule != null)
+        {
+            SubscribeToAdModuleEvents();
+        }
+        else
+        {
+            AdService.Instance.OnInitialized += OnAdServiceInitialized;
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        AdService.Instance?.OnInitialized -= OnAdServiceInitialized;
+        UnsubscribeFromAdModuleEvents();
+    }
+
+    private static bool IsRewardedAdAvailable(string placement) => AdModule?.IsRewardedAdAvailable(placement) == true;
+
+    private void OnAdServiceInitialized()
+    {
+        AdService.Instance.OnInitialized -= OnAdServiceInitialized;
+        if (IsAwake)
+        {
+            SubscribeToAdModuleEvents();
+        }
+    }
+
+    /// <param name="firstLevel">The first level with an advert in this place; 0 for none at all.</param>
+    private bool ShowFrom(
+        int firstLevel, int level, GameType gameType, string placement, Action<AdStatus> callback, [CallerMemberName] string caller = "")
+    {
+        if (firstLevel <= 0)
+        {
+            callback(AdStatus.Disabled);
+            return false;
+        }
+
+        if (level < firstLevel)
+        {
+            Log.Info($"[AdsManager] {caller}: level={level} below threshold={firstLevel} (gameType={gameType})");
+        }
+        else if (CanShowInterstitialAd())
+        {
+            return ShowInterstitialAd(placement, callback);
+        }
+
+        callback(AdStatus.NotRequired);
+        return false;
+    }
 }

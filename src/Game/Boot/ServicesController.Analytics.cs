@@ -151,6 +151,8 @@ public sealed partial class ServicesController
         UpdateDailyProperties(startTime);
         UpdateLifetimeProperties(startTime);
         UpdateTotalMemoryProperties();
+        AdsManager.SendNoAdsBalanceUserProperty();
+        AdGraceAnalytics.SyncUserProperties();
         Tell("Game statistics updated");
     }
 

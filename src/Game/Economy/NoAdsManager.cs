@@ -18,7 +18,12 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
         set => SaveManager.LastNoAdsType = value;
     }
 
-    public TimeSpan TimeLeft => IsNoAdsPurchased ? SaveManager.NoAdsEndTime - VexDateTime.UtcNow : TimeSpan.Zero;
+    public TimeSpan TimeLeft => SavedTimeLeft;
+
+    /// <summary>The same before the lobby stands, which has the manager.</summary>
+    public static TimeSpan SavedTimeLeft => VexDateTime.UtcNow.Within(SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime)
+        ? SaveManager.NoAdsEndTime - VexDateTime.UtcNow
+        : TimeSpan.Zero;
 
     private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
 

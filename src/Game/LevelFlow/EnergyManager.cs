@@ -28,6 +28,11 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
     public int TotalEnergy { get; set; } = Unlimited;
 
+    /// <summary>What the next advert or purchase brings in this attempt.</summary>
+    public int ExtraMoves => ConfigController.Instance.GetConfig<GeneralSettings>().GetExtraEnergy(
+        SaveManager.GetOutOfEnergyAdsWatchedInLevelAttempt(GameType),
+        ConfigController.Instance.GetConfig<EnergySystemSettings>().ExtraEnergyIncrease);
+
     public bool IsEnergyEnabled => Settings.EnergySystemEnabled;
 
     public int UnlockLevel => Settings.EnergySystemUnlockLevel;

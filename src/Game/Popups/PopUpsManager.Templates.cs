@@ -17,6 +17,7 @@ public static partial class PopUpsManager
         new(typeof(NoConnectionPopup), PopUpType.None, NoConnectionPopup.Build),
         new(typeof(ErrorRestartPopup), PopUpType.None, ErrorRestartPopup.Build),
         new(typeof(WrongLevelPopup), PopUpType.WrongLevel, WrongLevelPopup.Build),
+        new(typeof(AdBreakPopup), PopUpType.None, AdBreakPopup.Build),
         new(typeof(ConsentQuestion), PopUpType.None, ConsentQuestion.Build),
         new(typeof(DoNotSellPopup), PopUpType.DoNotSellAndroid, DoNotSellPopup.Build),
         new(typeof(RatingPopup), PopUpType.None, RatingPopup.Build),

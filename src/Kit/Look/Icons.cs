@@ -54,6 +54,7 @@ public static class Icons
         ["lock"] = [Solid(Bar(58, 46, 0, 15, 12)), Line(10, "M-17-8L-17-20C-17-32-9-38 0-38C9-38 17-32 17-20L17-8")],
         ["mail"] = [Line(10, Bar(83, 58, radius: 13)), Line(10, "M-35-22L0 8L35-22")],
         ["minus"] = [Line(12, "M-24 0L24 0")],
+        ["moves medal"] = Medal(Glazes.Honey, 0.6f, Solid("M8-44L-26 8L-3 8L-9 44L27-11L3-11Z", rounded: 8)),
         ["music"] = [Line(8.5f, "M-9.5 24L-9.5-23L27.5-31L27.5 16"), Solid(Disc(11.5f, -18.5f, 25) + Disc(11.5f, 18.5f, 17))],
         ["next"] = [Line(12, "M-11-24L13 0L-11 24")],
         ["no advert medal"] = Medal(Glazes.Sky, 0.66f, Shield),

@@ -7,6 +7,8 @@ public static class Layers
         Carried = 1,
         Popups = 10,
         Cover = 20,
+        Banner = 700,
+        Adverts = 800,
         Debug = 900,
         Warnings = 1000,
         Selection = 2000;

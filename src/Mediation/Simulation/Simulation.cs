@@ -5,9 +5,9 @@ namespace Lexora.Mediation;
 /// <summary>What all parts of the simulated network share: its scenario, its dice and the way it answers.</summary>
 internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
 {
-    private readonly Random dice = new(scenario.Seed);
-
     public MediationScenario Scenario { get; set; } = scenario;
+
+    private Random Dice => field ??= new(Scenario.Seed);
 
     public IAdScreen Screen => screen;
 
@@ -18,7 +18,7 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
     /// <summary>What the network was told, by ad unit and key; the unit is empty where all are meant.</summary>
     public Dictionary<(string AdUnit, string Key), object?> Parameters { get; } = [];
 
-    public double NextLatency() => Scenario.Latency.At(dice.NextDouble());
+    public double NextLatency() => Scenario.Latency.At(Dice.NextDouble());
 
     /// <summary>An operation begins. It throws when it is to.</summary>
     public MediationScenario.Fault Enter(string operation)
@@ -53,7 +53,7 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
     /// <summary>Looks for an advert: what it is and pays, or why there is none.</summary>
     public (HouseAd? Advert, double Revenue, MediationErrorCode Error) Look(MediationScenario.Fault fault, string adUnitId, IReadOnlyList<HouseAd> catalogue)
     {
-        var (filled, revenue, choice) = (dice.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(dice.NextDouble()), dice.Next());
+        var (filled, revenue, choice) = (Dice.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(Dice.NextDouble()), Dice.Next());
         var error = fault.Refuses || adUnitId.Length == 0 ? MediationErrorCode.InvalidAdUnit
             : fault.Fails ? MediationErrorCode.NetworkError
             : !IsInitialized ? MediationErrorCode.NotInitialized

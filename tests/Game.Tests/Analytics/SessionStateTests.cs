@@ -14,9 +14,9 @@ public sealed class SessionStateTests : IDisposable
         Hide(game, false);
         Assert.Empty(told);
 
-        AdsManager.Instance.IsFullscreenAdShowing = true;
+        AdsManager.Instance.SetFullscreenAdShowing(true);
         Hide(game, true);
-        AdsManager.Instance.IsFullscreenAdShowing = false;
+        AdsManager.Instance.SetFullscreenAdShowing(false);
         Hide(game, false);
         Assert.Empty(told);
 

@@ -90,12 +90,13 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Theory]
-    [InlineData(AdStatus.Success, "+52")]
-    [InlineData(AdStatus.Skipped, "+26")]
-    public void Moves_turn_into_coins_and_an_advert_doubles_them(AdStatus answer, string amount)
+    [InlineData(true, "+52")]
+    [InlineData(false, "+26")]
+    public void Moves_turn_into_coins_and_an_advert_doubles_them(bool isWatched, string amount)
     {
         game.Open(7);
-        (ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy, AdsManager.Instance.Answer) = (7, answer);
+        game.BringAdverts();
+        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
         (LevelCompleteRewardHandler.Instance.CompletionReward, LevelCompleteRewardHandler.Instance.EnergyBonus) = (20, 6);
         game.Solve();
         game.WaitForPopup();
@@ -104,11 +105,11 @@ public sealed class LevelCompleteTests : IDisposable
         Assert.Contains("+26", game.Texts);
 
         game.Tap("Collect ×2");
-        game.Wait(0.3);
+        game.WatchAdvert(isWatched);
         Assert.Contains(amount, game.Texts);
         game.Wait(1.5);
-        Assert.Equal(answer == AdStatus.Success ? 1 : 0, asked.Count);
-        if (answer != AdStatus.Success)
+        Assert.Equal(isWatched ? 1 : 0, asked.Count);
+        if (!isWatched)
         {
             game.Tap("Collect ×2");
             game.Tap("Collect");

@@ -40,7 +40,8 @@ public sealed class OutOfEnergyTests : IDisposable
     [InlineData(1, "+15 +20 +25")]
     public void Adverts_bring_moves_until_none_are_left_for_the_day(int increases, string moves)
     {
-        (SaveManager.IsFirstOutOfMovesCompleted, AdsManager.Instance.Answer, Settings.extraEnergyIncrease) = (true, AdStatus.Success, increases);
+        game.BringAdverts();
+        (SaveManager.IsFirstOutOfMovesCompleted, Settings.extraEnergyIncrease) = (true, increases);
         var offered = new List<string>();
         for (var advert = 0; advert < Settings.MaxRewarded; advert++)
         {
@@ -48,7 +49,7 @@ public sealed class OutOfEnergyTests : IDisposable
             Assert.Contains($"{Settings.MaxRewarded - advert}/{Settings.MaxRewarded}", game.Texts);
             offered.Add(game.Texts.Last(static text => text.StartsWith('+')));
             game.Tap("Watch");
-            game.Wait(1);
+            game.WatchAdvert();
         }
 
         Assert.Equal(moves, string.Join(' ', offered));
@@ -69,10 +70,11 @@ public sealed class OutOfEnergyTests : IDisposable
     [InlineData(-900, true)]
     public void New_adverts_come_after_the_wait_even_when_the_clock_was_set_back(double waits, bool isOffered)
     {
-        (SaveManager.IsFirstOutOfMovesCompleted, SaveManager.OutOfEnergyAdsAvailable, AdsManager.Instance.Answer) = (true, 1, AdStatus.Success);
+        game.BringAdverts();
+        (SaveManager.IsFirstOutOfMovesCompleted, SaveManager.OutOfEnergyAdsAvailable) = (true, 1);
         game.Open(PopUpType.OutOfEnergy);
         game.Tap("Watch");
-        game.Wait(1);
+        game.WatchAdvert();
         SaveManager.OutOfEnergyCooldownStartTime -= waits * TimeSpan.FromMinutes(Settings.MaxResetTime);
         game.Open(PopUpType.OutOfEnergy);
         Assert.Equal(isOffered, game.Texts.Contains("Watch"));
@@ -81,14 +83,15 @@ public sealed class OutOfEnergyTests : IDisposable
     [Fact]
     public void The_report_of_an_advert_tells_what_earlier_ones_have_brought()
     {
-        (SaveManager.IsFirstOutOfMovesCompleted, AdsManager.Instance.Answer) = (true, AdStatus.Success);
+        game.BringAdverts();
+        SaveManager.IsFirstOutOfMovesCompleted = true;
         var reports = new List<string>();
         Log.Written += Listen;
         for (var advert = 0; advert < 2; advert++)
         {
             game.Open(PopUpType.OutOfEnergy);
             game.Tap("Watch");
-            game.Wait(1);
+            game.WatchAdvert();
         }
 
         Log.Written -= Listen;

@@ -12,8 +12,6 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
-    private GeneralSettings GeneralSettings => ConfigController.ConfigNullChecker(ref field);
-
     private EnergySystemSettings Settings => ConfigController.ConfigNullChecker(ref field);
 
     private int MaxAds => Settings.MaxRewarded;
@@ -28,7 +26,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     private bool HasWaitedForAds =>
         (VexDateTime.Now.ToUniversalTime() - SaveManager.OutOfEnergyCooldownStartTime).Duration() > TimeSpan.FromMinutes(Settings.MaxResetTime);
 
-    private int ExtraMoves => GeneralSettings.GetExtraEnergy(SaveManager.GetOutOfEnergyAdsWatchedInLevelAttempt(GameType), Settings.ExtraEnergyIncrease);
+    private static int ExtraMoves => EnergyManager.Instance.ExtraMoves;
 
     private bool CoinsEnabled => useCoinEconomy || Settings.CoinsPayment;
 

@@ -1,4 +1,4 @@
-namespace Lexora.Services;
+namespace OrreryGames.Halcyra;
 
 /// <summary>The kind of an advert.</summary>
 public enum AdType

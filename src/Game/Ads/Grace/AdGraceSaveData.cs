@@ -26,6 +26,27 @@ public sealed class AdGraceSaveData
         set => purchaseGraceStartTimeUtc = SavedDate.WriteUtc(value);
     }
 
+    public static long ToUnixSeconds(DateTime date) => new DateTimeOffset(date.ToUniversalTime()).ToUnixTimeSeconds();
+
+    public void AddRewardedWatch(DateTime nowUtc) => rewardedAdWatchTimestampsUnix.Add(ToUnixSeconds(nowUtc));
+
+    /// <summary>Forgets what lies further back than so many hours; below 1, nothing is forgotten.</summary>
+    public void PruneRewardedHistory(DateTime nowUtc, int timeFrameHours)
+    {
+        if (timeFrameHours >= 1)
+        {
+            var first = ToUnixSeconds(nowUtc.AddHours(-timeFrameHours));
+            rewardedAdWatchTimestampsUnix.RemoveAll(watched => watched < first);
+        }
+    }
+
+    /// <summary>Adverts watched in the last hours. Older ones are forgotten.</summary>
+    public int GetRewardedCountInWindow(DateTime nowUtc, int timeFrameHours)
+    {
+        PruneRewardedHistory(nowUtc, timeFrameHours);
+        return rewardedAdWatchTimestampsUnix.Count;
+    }
+
     public bool Merge(AdGraceSaveData? other)
     {
         if (other == null)

@@ -1,0 +1,297 @@
+namespace Lexora.Services;
+
+/// <content>What analytics learns of adverts, and what they have earned.</content>
+public sealed partial class AdsManager
+{
+    private const double Nano = 1e9;
+
+    private HalcyraAdInfo? _interstitialAdInfo;
+    private HalcyraAdInfo? _rewardedAdInfo;
+    private HalcyraAdInfo? _bannerAdInfo;
+    private IAdModule? heard;
+    private bool? sentActiveNoAds;
+    private string? sentNoAdsBalance;
+
+    /// <summary>Where the last banner came from; none before one was loaded.</summary>
+    public WaterfallInfo? BannerWaterfall => _bannerAdInfo?.WaterfallInfo;
+
+    public HalcyraAdInfo? GetInterstitialAdInfo() => _interstitialAdInfo;
+
+    public HalcyraAdInfo? GetRewardedAdInfo() => _rewardedAdInfo;
+
+    public HalcyraAdInfo? GetBannerAdInfo() => _bannerAdInfo;
+
+    public HalcyraAdInfo? GetAdInfo(AdType type) => type switch
+    {
+        AdType.Banner => _bannerAdInfo,
+        AdType.Interstitial => _interstitialAdInfo,
+        AdType.Rewarded => _rewardedAdInfo,
+        _ => null,
+    };
+
+    /// <summary>Tells analytics, where it has changed, whether the player has bought a time without adverts, and how much of it is left.</summary>
+    public static void SendNoAdsBalanceUserProperty()
+    {
+        var ads = Instance;
+        var isActive = AdGraceAnalytics.IsActiveNoAdsPurchase();
+        if (ads.sentActiveNoAds != isActive)
+        {
+            ads.sentActiveNoAds = isActive;
+            Numbers.SendUserProperty(UserPropertyKeys.ACTIVE_NOADS_PURCHASE, isActive);
+        }
+
+        var secondsLeft = NoAdsManager.SavedTimeLeft.TotalSeconds;
+        var balance = secondsLeft > 0 ? $"{Math.Ceiling(secondsLeft)}" : "";
+        if (ads.sentNoAdsBalance != balance)
+        {
+            ads.sentNoAdsBalance = balance;
+            Numbers.SendUserProperty(UserPropertyKeys.NO_ADS_BALANCE, balance);
+            Log.Info($"[AdsManager] User property set. no_ads_balance={(balance.Length > 0 ? balance : "null")}");
+        }
+    }
+
+    /// <summary>What every event of a full-screen advert is told besides.</summary>
+    public EventParameters BuildContextParams(string placement, bool cdAppUsed)
+    {
+        var (gameType, level) = CurrentLevel();
+        var parameters = new EventParameters
+        {
+            { "ad_placement", placement },
+            { "level_id", $"{level?.levelId}" },
+            { "level_start_id", level?.guid ?? "" },
+            { "level", GetAnalyticsLevel(placement) },
+            { "level_type", gameType == GameType.SeasonEvent ? LevelType.SeasonEvent.ToAnalyticsString() : level?.type ?? "" },
+            { "cd_app_used", cdAppUsed },
+            { "free_memory", FreeMemoryTracker.FreeMemory },
+        };
+        Numbers.Enrich("ad_context", parameters);
+        return parameters;
+    }
+
+    /// <summary>The level that an advert counts to: after a win, the game has already gone on to the next.</summary>
+    public static int GetAnalyticsLevel(string placement)
+    {
+        var isWon = placement is LEVEL_COMPLETED_INT_AD_PLACEMENT or LEVEL_COMPLETED_DC_INT_AD_PLACEMENT;
+        var isPast = isWon && GameManager.Instance.CurrentGameType != GameType.SeasonEvent;
+        return LevelManager.CurrentLevelIndex(GameType.MainGame) - (isPast ? 1 : 0);
+    }
+
+    public static string GetLevelType(string placement)
+    {
+        var (gameType, level) = CurrentLevel();
+        var type = placement == DAILY_CHALLENGE_REWARDED_AD_PLACEMENT
+            ? LevelType.DailyChallenge
+            : LevelManager.Instance.GetAnalyticsLevelType(level?.type ?? "", gameType);
+        return type.ToAnalyticsString();
+    }
+
+    private static (GameType GameType, Level? Level) CurrentLevel()
+    {
+        var gameType = GameManager.Instance.CurrentGameType;
+        return (gameType, LevelManager.Instance.GetCurrentLevel(gameType));
+    }
+
+    private void SubscribeToAdModuleEvents()
+    {
+        Log.Info("[AdsManager] SubscribeToAdModuleEvents — subscribing to AdModule events");
+        heard = AdModule!;
+        heard.RewardedAdLoadedEvent += OnRewardedAdLoaded;
+        heard.InterstitialAdLoadedEvent += OnInterstitialAdLoaded;
+        heard.BannerAdLoadedEvent += OnBannerAdLoaded;
+        heard.InterstitialAdDisplayedEvent += OnInterstitialDisplayed;
+        heard.RewardedAdDisplayedEvent += OnRewardedDisplayed;
+        heard.InterstitialGoingToShowEvent += OnInterstitialGoingToShow;
+        heard.RewardedGoingToShowEvent += OnRewardedGoingToShow;
+        heard.InterstitialAdFailedToDisplayEvent += OnInterstitialFailed;
+        heard.RewardedAdFailedToDisplayEvent += OnRewardedFailed;
+        heard.InterstitialAdReviewCreativeIdGeneratedEvent += OnInterstitialReviewed;
+        heard.RewardedAdReviewCreativeIdGeneratedEvent += OnRewardedReviewed;
+        heard.AdRevenuePaidEvent += OnAdRevenuePaid;
+    }
+
+    private void UnsubscribeFromAdModuleEvents()
+    {
+        if (heard == null)
+        {
+            return;
+        }
+
+        heard.RewardedAdLoadedEvent -= OnRewardedAdLoaded;
+        heard.InterstitialAdLoadedEvent -= OnInterstitialAdLoaded;
+        heard.BannerAdLoadedEvent -= OnBannerAdLoaded;
+        heard.InterstitialAdDisplayedEvent -= OnInterstitialDisplayed;
+        heard.RewardedAdDisplayedEvent -= OnRewardedDisplayed;
+        heard.InterstitialGoingToShowEvent -= OnInterstitialGoingToShow;
+        heard.RewardedGoingToShowEvent -= OnRewardedGoingToShow;
+        heard.InterstitialAdFailedToDisplayEvent -= OnInterstitialFailed;
+        heard.RewardedAdFailedToDisplayEvent -= OnRewardedFailed;
+        heard.InterstitialAdReviewCreativeIdGeneratedEvent -= OnInterstitialReviewed;
+        heard.RewardedAdReviewCreativeIdGeneratedEvent -= OnRewardedReviewed;
+        heard.AdRevenuePaidEvent -= OnAdRevenuePaid;
+        heard = null;
+    }
+
+    private void OnRewardedAdLoaded(HalcyraAdInfo? info)
+    {
+        Log.Info($"[AdsManager] OnRewardedAdLoaded fired — info null: {info == null} — notifying EventManager");
+        EventManager.Instance.Notify(new RewardedAdLoadedEvent());
+        Log.Info($"[AdsManager] Rewarded ad loaded: {info?.ToString() ?? "null"}");
+    }
+
+    private void OnInterstitialAdLoaded(HalcyraAdInfo info) => Log.Info($"[AdsManager] Interstitial ad loaded: {info}");
+
+    private void OnBannerAdLoaded(HalcyraAdInfo info)
+    {
+        _bannerAdInfo = info;
+        Log.Info($"[AdsManager] Banner ad loaded: {info}");
+    }
+
+    private void OnInterstitialDisplayed(HalcyraAdInfo info) => _interstitialAdInfo = info;
+
+    private void OnRewardedDisplayed(HalcyraAdInfo info) => _rewardedAdInfo = info;
+
+    private void OnInterstitialGoingToShow(HalcyraAdInfo info)
+    {
+        _interstitialAdInfo = info;
+        SendAdStartedAnalyticsEvent(AdType.Interstitial, info.Placement);
+    }
+
+    private void OnRewardedGoingToShow(HalcyraAdInfo info)
+    {
+        _rewardedAdInfo = info;
+        SendAdStartedAnalyticsEvent(AdType.Rewarded, info.Placement);
+    }
+
+    private void OnInterstitialFailed(HalcyraErrorInfo error) => OnFailedToDisplay(AdType.Interstitial, error);
+
+    private void OnRewardedFailed(HalcyraErrorInfo error) => OnFailedToDisplay(AdType.Rewarded, error);
+
+    private void OnInterstitialReviewed(HalcyraAdInfo info) => TakeReviewId(_interstitialAdInfo, info);
+
+    private void OnRewardedReviewed(HalcyraAdInfo info) => TakeReviewId(_rewardedAdInfo, info);
+
+    private static void TakeReviewId(HalcyraAdInfo? info, HalcyraAdInfo reviewed)
+    {
+        if (info != null)
+        {
+            info.AdReviewCreativeIdentifier = reviewed.AdReviewCreativeIdentifier;
+            info.CreativeIdentifier = info.CreativeIdentifier is { Length: > 0 } known ? known : reviewed.AdReviewCreativeIdentifier;
+        }
+    }
+
+    private void OnAdRevenuePaid(HalcyraAdInfo info)
+    {
+        UpdateAdRevenue(info);
+        AnalyticsHelpers.Send<AdImpressionAnalyticsEvent, AdImpressionEventData>(() =>
+            new(info.Revenue, "USD", info.NetworkName, info.AdUnitIdentifier, info.AdFormat, info.Placement));
+    }
+
+    private static void UpdateAdRevenue(HalcyraAdInfo info)
+    {
+        var (type, nanos) = (info.GetAdType(), (long)Math.Round(info.Revenue * Nano));
+        switch (type)
+        {
+            case AdType.Banner:
+                SaveManager.BannerRevenue += nanos;
+                Numbers.AddUserProperty(UserPropertyKeys.RevenueBannerTotal, info.Revenue);
+                break;
+            case AdType.Interstitial:
+                SaveManager.InterstitialRevenue += nanos;
+                Numbers.AddUserProperty(UserPropertyKeys.RevenueInterstitialTotal, info.Revenue);
+                break;
+            case AdType.Rewarded:
+                SaveManager.RewardedRevenue += nanos;
+                Numbers.AddUserProperty(UserPropertyKeys.RevenueRewardedTotal, info.Revenue);
+                break;
+        }
+
+        Log.Info(string.Create(
+            CultureInfo.InvariantCulture, $"[AdsManager] Total revenue: {SaveManager.TotalAdRevenue} nanos : {info.Revenue} : {type} : {info.AdFormat}"));
+        Numbers.AddUserProperty(UserPropertyKeys.AdRevenueTotal, info.Revenue);
+    }
+
+    private void SendAdStartedAnalyticsEvent(AdType type, string placement)
+    {
+        if (GetAdInfo(type) is not { } info)
+        {
+            Log.Info($"[AdsManager] Skipping ad started event due to adInfo is null for {type}");
+            return;
+        }
+
+        var isDecidedAfar = type == AdType.Interstitial && InterstitialCdAppUsed;
+        Log.Info($"[AdsManager] Sending ad started event for {type} with placement {placement}");
+        Log.Info($"[AdsManager] SendAdStartedAnalyticsEvent: cd_app_used={isDecidedAfar} (source={_lastInterCooldownSource}, adType={type})");
+        AnalyticsHelpers.Send<AdStartedAnalyticsEvent, AdStartedEventData>(() =>
+            Describe<AdStartedEventData>(type, placement, info) with { cdAppUsed = isDecidedAfar });
+    }
+
+    private void SendAdEndedAnalyticsEvent(Show show, string reason)
+    {
+        UpdateAdWatchedTime(show.Type);
+        if (GetAdInfo(show.Type) is not { } info)
+        {
+            Log.Info($"[AdsManager] Skipping ad ended event due to adInfo is null for {show.Type}");
+            return;
+        }
+
+        var seconds = (long)Math.Round(Clock.Real - show.Start);
+        Log.Info($"[AdsManager] Sending ad ended event for {show.Type} with placement {show.Placement}, reason {reason}");
+        AnalyticsHelpers.Send<AdEndedAnalyticsEvent, AdEndedEventData>(() => Describe<AdEndedEventData>(show.Type, show.Placement, info) with
+        {
+            adDuration = seconds,
+            reason = reason,
+            adReviewCreativeId = info.AdReviewCreativeIdentifier,
+        });
+    }
+
+    private void SendAdFailedAnalyticsEvent(AdType type, HalcyraErrorInfo error) =>
+        AnalyticsHelpers.Send<AdStartFailedAnalyticsEvent, AdStartFailedEventData>(() => new()
+        {
+            adType = type,
+            adUnitId = error.AdInfo?.AdUnitIdentifier ?? "",
+            adCooldown = GetCooldownSecondsLeft(),
+            errorCode = error.Code,
+            errorMessage = error.Message,
+            mediatedNetworkErrorCode = $"{error.MediatedNetworkErrorCode}",
+            adLoadFailureInfo = error.AdLoadFailureInfo,
+            adWaterfallInfo = error.WaterfallInfo?.TestName,
+            waterfallLatency = error.WaterfallInfo?.LatencyMillis ?? 0,
+            timeFromSessionStart = (int)Clock.Real,
+            adPlacement = error.AdInfo?.Placement ?? "",
+            retryCount = error.AdInfo?.RetryAttempts ?? 0,
+            readyCount = error.AdInfo?.ReadyAdUnitsCount ?? 0,
+            waterfallAdUnit = AdUnitOf(error.AdInfo),
+            levelType = GetLevelType(error.AdInfo?.Placement ?? ""),
+        });
+
+    private static T Describe<T>(AdType type, string placement, HalcyraAdInfo info)
+        where T : ShownAdEventData, new()
+    {
+        var level = CurrentLevel().Level;
+        return new T()
+        {
+            adType = type,
+            adUnitId = info.AdUnitIdentifier,
+            adPlacement = placement,
+            levelId = $"{level?.levelId}",
+            levelStartId = level?.guid ?? "",
+            level = GetAnalyticsLevel(placement),
+            levelType = GetLevelType(placement),
+            gridSize = level?.gridSize ?? "",
+            waterfallMediatedNetwork = info.NetworkName,
+            waterfallName = info.WaterfallInfo?.Name ?? "",
+            waterfallTestName = info.WaterfallInfo?.TestName ?? "",
+            waterfallAdUnit = AdUnitOf(info),
+            waterfallTotalLatency = (int)(info.WaterfallInfo?.LatencyMillis ?? 0),
+            waterfallLatency = (int)info.LatencyMillis,
+            adCreativeId = info.CreativeIdentifier,
+            adValue = (float)info.Revenue,
+            dspName = info.DspName,
+            retryCount = info.RetryAttempts,
+            readyCount = info.ReadyAdUnitsCount,
+        };
+    }
+
+    private static string AdUnitOf(HalcyraAdInfo? info) =>
+        info?.WaterfallAdUnitId is { Length: > 0 } unit ? unit : info?.AdUnitIdentifier ?? "";
+}

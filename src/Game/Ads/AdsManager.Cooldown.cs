@@ -1,0 +1,64 @@
+namespace Lexora.Services;
+
+/// <summary>Who decided when the next advert may come.</summary>
+public enum CooldownSource
+{
+    Local,
+    AdPool,
+}
+
+/// <content>The time that the player has in peace between two adverts.</content>
+public sealed partial class AdsManager
+{
+    private DateTime? _localNextInterAllowed;
+    private CooldownSource _lastInterCooldownSource;
+
+    public bool InterstitialCdAppUsed => _lastInterCooldownSource == CooldownSource.AdPool;
+
+    public bool CanShowInterstitialAd()
+    {
+        if (AdGracePeriodManager.Instance.IsInterstitialGraceActive())
+        {
+            Log.Info("[AdsManager] CanShowInterstitialAd: Interstitial grace active");
+            return false;
+        }
+
+        if (NoAdsManager.Instance.IsNoAdsPurchased)
+        {
+            Log.Info("[AdsManager] CanShowInterstitialAd: No ads purchased");
+            return false;
+        }
+
+        var deadline = _localNextInterAllowed;
+        _lastInterCooldownSource = CooldownSource.Local;
+        if (AdsSettings.UseBehaviouralCooldown)
+        {
+            Log.Info("[AdsManager] CanShowInterstitialAd: Behavioural cooldown toggle ON");
+            if (GetAdPoolDeadline() is { } told)
+            {
+                (deadline, _lastInterCooldownSource) = (told, CooldownSource.AdPool);
+            }
+        }
+
+        var isAllowed = deadline == null || Clock.UtcNow >= deadline;
+        Log.Info($"[AdsManager] CanShowInterstitialAd: decision={(isAllowed ? "ALLOW" : "BLOCK")} via {_lastInterCooldownSource} (deadline={deadline:o})");
+        return isAllowed;
+    }
+
+    /// <summary>Whole seconds until the next advert may come.</summary>
+    public int GetCooldownSecondsLeft()
+    {
+        var deadline = (AdsSettings.UseBehaviouralCooldown ? GetAdPoolDeadline() : null) ?? _localNextInterAllowed;
+        return deadline == null ? 0 : Math.Max(0, (int)Math.Ceiling((deadline.Value - Clock.UtcNow).TotalSeconds));
+    }
+
+    /// <summary>Only the maker's own module has one, which the game doesn't have.</summary>
+    private static DateTime? GetAdPoolDeadline() => null;
+
+    private void UpdateAdWatchedTime(AdType type)
+    {
+        var seconds = type == AdType.Interstitial ? AdsSettings.InterstitialTimeout : AdsSettings.TimeoutAfterRewardedAd;
+        _localNextInterAllowed = Clock.UtcNow.AddSeconds(seconds);
+        Log.Info($"[AdsManager] UpdateAdWatchedTime: {type.ToAnalyticsString()} closed → next allowed at {_localNextInterAllowed:o}");
+    }
+}

@@ -1,0 +1,164 @@
+namespace Lexora.Services;
+
+/// <content>One show from the wish for it to its answer.</content>
+public sealed partial class AdsManager
+{
+    private Show? current;
+
+    /// <summary>Whether an advert covers the whole game, or is about to.</summary>
+    public bool IsFullscreenAdShowing { get; private set; }
+
+    private static AdScreen Screen => AdNetwork.Instance.Screen;
+
+    /// <summary>Whether a reward for adverts that were watched keeps this place free of them.</summary>
+    public static bool IsInterstitialBlockedByGrace(string placement) =>
+        AdGracePeriodManager.Instance.IsInterstitialGraceActive()
+        || (placement == AD_BREAK_INT_AD_PLACEMENT && AdGracePeriodManager.Instance.IsAdBreakGraceActive());
+
+    public void SetFullscreenAdShowing(bool isShowing)
+    {
+        if (IsFullscreenAdShowing != isShowing)
+        {
+            IsFullscreenAdShowing = isShowing;
+            Log.Info($"[AdsManager] IsFullscreenAdShowing = {isShowing}");
+        }
+    }
+
+    private bool ShowInterstitialAd(string placement, Action<AdStatus> callback)
+    {
+        if (IsInterstitialBlockedByGrace(placement))
+        {
+            callback(AdStatus.NotRequired);
+            return false;
+        }
+
+        return Begin(AdType.Interstitial, placement, callback, AdModule?.IsInterstitialAdAvailable(placement) == true);
+    }
+
+    private bool ShowRewardedAd(string placement, Action<AdStatus> callback)
+    {
+        Screen.Reward = RewardOf(placement);
+        return Begin(AdType.Rewarded, placement, callback, IsRewardedAdAvailable(placement));
+    }
+
+    private bool Begin(AdType type, string placement, Action<AdStatus> callback, bool isAvailable)
+    {
+        // Whoever asked first keeps the answer.
+        if (!isAvailable || current != null)
+        {
+            callback(AdStatus.NotAvailable);
+            return false;
+        }
+
+        current = new(type, placement, callback);
+        SetFullscreenAdShowing(true);
+        Screen.Await();
+        Ask(current, BuildContextParams(placement, type == AdType.Interstitial && InterstitialCdAppUsed));
+        return true;
+    }
+
+    private void Ask(Show show, EventParameters? context)
+    {
+        try
+        {
+            if (show.Type == AdType.Interstitial)
+            {
+                AdModule!.ShowInterstitialAd(show.Placement, () => End(show, hasReward: true).Forget(), context);
+            }
+            else
+            {
+                AdModule!.ShowRewardedAd(show.Placement, hasReward => End(show, hasReward).Forget(), context);
+            }
+        }
+        catch (Exception exception)
+        {
+            Log.Exception(exception, "[AdsManager] The advert can't be asked for");
+            Frame.Post(() => OnFailedToDisplay(show.Type, new() { Code = -1, Message = exception.Message }));
+        }
+    }
+
+    /// <summary>The advert was closed.</summary>
+    private async Task End(Show show, bool hasReward)
+    {
+        if (current != show)
+        {
+            return;
+        }
+
+        SetFullscreenAdShowing(false);
+        if (show.Type == AdType.Rewarded && hasReward)
+        {
+            OnRewardedAdSucceeded?.Invoke(show.Placement);
+        }
+
+        await Frame.Next();
+        Count(show.Type);
+        SendAdEndedAnalyticsEvent(show, hasReward ? "complete" : "skip");
+        Answer(show, hasReward ? AdStatus.Success : AdStatus.Skipped);
+    }
+
+    /// <summary>The advert never came. Another one gets a chance, once.</summary>
+    private void OnFailedToDisplay(AdType type, HalcyraErrorInfo error)
+    {
+        SendAdFailedAnalyticsEvent(type, error);
+        if (current is not { } show || show.Type != type)
+        {
+            return;
+        }
+
+        var isAvailable = type == AdType.Interstitial ? AdModule!.IsInterstitialAdAvailable(show.Placement) : IsRewardedAdAvailable(show.Placement);
+        if (isAvailable && !show.IsSecondTry)
+        {
+            show.IsSecondTry = true;
+            Ask(show, context: null);
+            return;
+        }
+
+        SetFullscreenAdShowing(false);
+        Answer(show, AdStatus.Failed);
+        EventManager.Instance.Notify(new RewardedAdLoadedEvent());
+    }
+
+    private void Answer(Show show, AdStatus status)
+    {
+        current = null;
+        Screen.StopWaiting();
+        show.Callback(status);
+    }
+
+    private static void Count(AdType type)
+    {
+        if (type == AdType.Interstitial)
+        {
+            SaveManager.InterstitialAdCount++;
+        }
+        else
+        {
+            SaveManager.RewardedAdCount++;
+        }
+
+        Log.Info("[AdsManager] SendEndedNextFrame — incremented "
+            + $"{type} count → rewarded={SaveManager.RewardedAdCount}, interstitial={SaveManager.InterstitialAdCount}");
+    }
+
+    /// <summary>What the player is told to get. Some places give nothing that can be counted.</summary>
+    private static AdReward RewardOf(string placement) => placement switch
+    {
+        HINT_REWARDED_AD_PLACEMENT => new("hint medal", $"+{ConfigController.Instance.GetConfig<GameplaySettings>().HintsPerRewardedAd}"),
+        OUT_OF_ENERGY_REWARDED_AD_PLACEMENT => new("moves medal", $"+{EnergyManager.Instance.ExtraMoves}"),
+        DOUBLE_COINS_REWARDED_AD_PLACEMENT => new("coin", $"+{LevelCompleteRewardHandler.Instance.TotalBaseReward}"),
+        FREE_COINS_REWARDED_AD_PLACEMENT => new("coin", $"+{ConfigController.Instance.GetConfig<EconomyConfig>().freeCoins}"),
+        _ => default,
+    };
+
+    private sealed class Show(AdType type, string placement, Action<AdStatus> callback)
+    {
+        public readonly AdType Type = type;
+        public readonly string Placement = placement;
+        public readonly Action<AdStatus> Callback = callback;
+        public readonly double Start = Clock.Real;
+
+        /// <summary>The first try has failed.</summary>
+        public bool IsSecondTry;
+    }
+}

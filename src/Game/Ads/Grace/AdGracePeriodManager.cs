@@ -1,0 +1,180 @@
+using static Lexora.AdGrace.AdGraceAnalytics;
+
+namespace Lexora.AdGrace;
+
+/// <summary>Gives players who have watched many adverts, or bought something, a time without those that nobody asked for.</summary>
+public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>, IEventObserver<ItemPurchasedEvent>
+{
+    private AdsManager? adsManager;
+
+    public bool IsEnabled => GameplaySettings.AdBufferEnabled;
+
+    public bool IsTurnOffOnPurchaseEnabled => Settings.TurnOffOnPurchase;
+
+    public int TurnOffOnPurchaseDurationHours => Settings.TurnOffOnPurchaseDurationHours;
+
+    private static AdGraceSaveData? Save => SaveManager.AdGrace;
+
+    private AdGraceSettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    private GameplaySettings GameplaySettings => ConfigController.ConfigNullChecker(ref field);
+
+    /// <summary>Whether a time runs that began at a moment. The first date of all means that none has; one in the future runs already.</summary>
+    /// <param name="durationValue">-1 for a time without end; below 1 it is off.</param>
+    public static bool IsGraceDurationActive(DateTime startUtc, int durationValue, DateTime nowUtc, TimeUnit unit) =>
+        startUtc != DateTime.MinValue
+        && (durationValue == Unlimited || (durationValue >= 1 && (nowUtc - startUtc).TotalSeconds <= GetDurationInSeconds(durationValue, unit)));
+
+    /// <summary>Whether enough was watched for a time that doesn't run yet.</summary>
+    public static bool ShouldActivateGraceOnGameStart(
+        int threshold, int countInWindow, DateTime graceStartUtc, int durationValue, DateTime nowUtc, TimeUnit unit) =>
+        threshold >= 0 && countInWindow >= threshold && !IsGraceDurationActive(graceStartUtc, durationValue, nowUtc, unit);
+
+    public static double GetDurationInSeconds(int value, TimeUnit unit) => unit.ToTimeSpan(value).TotalSeconds;
+
+    public bool IsAdBreakGraceActive() => IsAdBreakGraceActive(Clock.UtcNow);
+
+    public bool IsAdBreakGraceActive(DateTime nowUtc) => IsEnabled && Save is { } save
+        && (IsGraceDurationActive(save.AdBreakGraceStartTimeUtc, Settings.AdBreakGraceDurationSeconds, nowUtc, TimeUnit.Second)
+            || (Settings.TurnOffOnPurchase && IsPurchaseGraceActive(save, nowUtc)));
+
+    public bool IsInterstitialGraceActive() => IsInterstitialGraceActive(Clock.UtcNow);
+
+    public bool IsInterstitialGraceActive(DateTime nowUtc) => IsEnabled && Save is { } save
+        && IsGraceDurationActive(save.InterstitialGraceStartTimeUtc, Settings.AdBreakInterstitialDurationMinutes, nowUtc, TimeUnit.Minute);
+
+    /// <summary>Counts from the next start of the game on.</summary>
+    public void OnRewardedAdSucceeded(string placement)
+    {
+        if (IsEnabled && Save is { } save)
+        {
+            save.AddRewardedWatch(Clock.UtcNow);
+            save.PruneRewardedHistory(Clock.UtcNow, Settings.TimeFrameHours);
+            SaveManager.SaveAdGrace();
+        }
+
+        SyncUserProperties();
+    }
+
+    /// <summary>Who buys a time without adverts needs no thanks of this kind.</summary>
+    public void OnNotify(ItemPurchasedEvent purchased)
+    {
+        var days = purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
+        if (days < 1)
+        {
+            BeginPurchaseGrace();
+        }
+
+        SyncUserProperties();
+    }
+
+    public void RunDebugResetSaveData()
+    {
+        if (Save is { } save)
+        {
+            save.AdBreakGraceStartTimeUtc = save.InterstitialGraceStartTimeUtc = save.PurchaseGraceStartTimeUtc = DateTime.MinValue;
+            SaveManager.SaveAdGrace();
+        }
+    }
+
+    public void RunDebugPrintStatus()
+    {
+        if (Save is not { } save)
+        {
+            return;
+        }
+
+        this.Log($"IsAdBreakGraceActive: {IsAdBreakGraceActive()}");
+        this.Log($"AdBreakGraceStartTimeUtc: {save.AdBreakGraceStartTimeUtc}");
+        this.Log($"IsInterstitialGraceActive: {IsInterstitialGraceActive()}");
+        this.Log($"InterstitialGraceStartTimeUtc: {save.InterstitialGraceStartTimeUtc}");
+        this.Log($"IsTurnOffOnPurchaseEnabled: {IsTurnOffOnPurchaseEnabled}");
+        this.Log($"TurnOffOnPurchaseDurationHours: {TurnOffOnPurchaseDurationHours}");
+        this.Log($"IsPurchaseGraceActive: {IsPurchaseGraceActive(save, Clock.UtcNow)}");
+        this.Log($"PurchaseGraceStartTimeUtc: {save.PurchaseGraceStartTimeUtc}");
+    }
+
+    public void RunDebugSimulateRewardedAdWatch()
+    {
+        if (Save is { } save)
+        {
+            OnRewardedAdSucceeded("");
+            this.Log("Simulated rewarded ad watch.");
+            this.Log($"Rewarded watches in time frame: {save.GetRewardedCountInWindow(Clock.UtcNow, Settings.TimeFrameHours)}");
+            this.Log($"IsGraceActive: {IsAdBreakGraceActive()}");
+        }
+    }
+
+    public void RunDebugSimulatePurchase()
+    {
+        if (BeginPurchaseGrace() is { } save)
+        {
+            this.Log("Simulated purchase.");
+            this.Log($"IsPurchaseGraceActive: {IsPurchaseGraceActive(save, Clock.UtcNow)}");
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.Subscribe(this);
+        adsManager = AdsManager.Instance;
+        adsManager.OnRewardedAdSucceeded += OnRewardedAdSucceeded;
+    }
+
+    protected override void OnStarted()
+    {
+        EvaluateRewardedGracePeriodsOnGameStart();
+        SyncUserProperties();
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.Instance.Unsubscribe(this);
+        adsManager?.OnRewardedAdSucceeded -= OnRewardedAdSucceeded;
+        adsManager = null;
+    }
+
+    private bool IsPurchaseGraceActive(AdGraceSaveData save, DateTime nowUtc) =>
+        IsGraceDurationActive(save.PurchaseGraceStartTimeUtc, Settings.TurnOffOnPurchaseDurationHours, nowUtc, TimeUnit.Hour);
+
+    /// <returns>The record, if the time has begun.</returns>
+    private AdGraceSaveData? BeginPurchaseGrace()
+    {
+        if (!IsEnabled || !Settings.TurnOffOnPurchase || Save is not { } save)
+        {
+            return null;
+        }
+
+        save.PurchaseGraceStartTimeUtc = Clock.UtcNow;
+        SaveManager.SaveAdGrace();
+        return save;
+    }
+
+    private void EvaluateRewardedGracePeriodsOnGameStart()
+    {
+        if (!IsEnabled || Save is not { } save)
+        {
+            return;
+        }
+
+        var (now, settings) = (Clock.UtcNow, Settings);
+        var count = save.GetRewardedCountInWindow(now, settings.TimeFrameHours);
+        var hasChanged = settings.TimeFrameHours >= 1;
+        if (ShouldActivateGraceOnGameStart(
+            settings.RVforAdBreakCount, count, save.AdBreakGraceStartTimeUtc, settings.AdBreakGraceDurationSeconds, now, TimeUnit.Second))
+        {
+            (save.AdBreakGraceStartTimeUtc, hasChanged) = (now, true);
+        }
+
+        if (ShouldActivateGraceOnGameStart(
+            settings.RVforInterstitialCount, count, save.InterstitialGraceStartTimeUtc, settings.AdBreakInterstitialDurationMinutes, now, TimeUnit.Minute))
+        {
+            (save.InterstitialGraceStartTimeUtc, hasChanged) = (now, true);
+        }
+
+        if (hasChanged)
+        {
+            SaveManager.SaveAdGrace();
+        }
+    }
+}

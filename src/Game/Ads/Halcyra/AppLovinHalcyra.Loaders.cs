@@ -1,0 +1,227 @@
+using Lexora.Mediation;
+
+namespace OrreryGames.Halcyra;
+
+/// <content>One loader for each format, on a single ad unit each.</content>
+public sealed partial class AppLovinHalcyra
+{
+    /// <summary>The pause after so many failures in a row.</summary>
+    private static double RetryDelay(int attempts) => 1 << Math.Min(6, attempts);
+
+    /// <summary>Keeps one advert that fills the screen ready, and shows it.</summary>
+    private abstract class FullscreenLoader
+    {
+        private readonly AppLovinHalcyra parent;
+        private readonly IFullscreenAds ads;
+        private readonly string adUnitId;
+        private readonly FormatEvents events;
+        private HalcyraAdInfo? _lastLoadedInfo;
+        private int retryAttempt;
+        private bool hasReward;
+
+        protected FullscreenLoader(AppLovinHalcyra parent, IFullscreenAds ads, string adUnitId, bool isRewarded)
+        {
+            (this.parent, this.ads, this.adUnitId, events) = (parent, ads, adUnitId, new(parent, isRewarded));
+            ads.Loaded += OnLoaded;
+            ads.LoadFailed += (_, _) =>
+            {
+                retryAttempt++;
+                LoadLater().Forget();
+            };
+            ads.Displayed += (id, info) => events.Displayed(Describe(id, info, Math.Max(1, parent.GetTotalReadyAdUnitsCount() + 1)));
+            ads.DisplayFailed += OnDisplayFailed;
+            ads.RewardReceived += (_, _, _) => hasReward = true;
+            ads.Clicked += (_, _) => events.Clicked();
+            ads.ReviewCreativeIdGenerated += OnReviewCreativeId;
+            ads.Hidden += (_, _) =>
+            {
+                events.Closed(hasReward);
+                Load();
+            };
+        }
+
+        public bool IsReady => ads.IsReady(adUnitId);
+
+        protected bool IsFirstRequest { get; private set; } = true;
+
+        protected abstract string FallbackFormat { get; }
+
+        protected abstract PreBidRequest PreBidRequest { get; }
+
+        public void Load()
+        {
+            if (IsFirstRequest)
+            {
+                IsFirstRequest = false;
+                var name = GetType().Name;
+                Log.Info($"[AppLovinHalcyra] {name} Ad Request Loaded{PreBidRequest.SlotId}");
+                PreBid.Request(
+                    PreBidRequest,
+                    response =>
+                    {
+                        Log.Info($"[AppLovinHalcyra] {name} Ad Request Success");
+                        ads.SetLocalExtraParameter(adUnitId, "amazon_ad_response", response);
+                        ads.Load(adUnitId);
+                    },
+                    error =>
+                    {
+                        Log.Info($"[AppLovinHalcyra] {name} Ad Request Failed{error.Message}");
+                        ads.SetLocalExtraParameter(adUnitId, "amazon_ad_error", error);
+                        ads.Load(adUnitId);
+                    });
+            }
+            else if (!IsReady)
+            {
+                ads.Load(adUnitId);
+            }
+        }
+
+        /// <returns>Whether there was something to show.</returns>
+        public bool Show(string placement)
+        {
+            if (!IsReady)
+            {
+                return false;
+            }
+
+            var info = _lastLoadedInfo?.Clone() ?? new() { AdUnitIdentifier = adUnitId, AdFormat = FallbackFormat, WaterfallInfo = new("", "", 0) };
+            (info.Placement, info.WaterfallAdUnitId, info.RetryAttempts) = (placement, adUnitId, retryAttempt);
+            info.ReadyAdUnitsCount = Math.Max(1, parent.GetTotalReadyAdUnitsCount());
+            events.GoingToShow(info);
+            hasReward = false;
+            ads.Show(adUnitId, placement);
+            return true;
+        }
+
+        private async Task LoadLater()
+        {
+            await parent.Delay(RetryDelay(retryAttempt), Time.Real);
+            Load();
+        }
+
+        private HalcyraAdInfo Describe(string id, MediationAdInfo info, int ready)
+        {
+            var described = info.GetHalcyraAdInfo();
+            (described.WaterfallAdUnitId, described.RetryAttempts, described.ReadyAdUnitsCount) = (id, retryAttempt, ready);
+            return described;
+        }
+
+        private void OnLoaded(string id, MediationAdInfo info)
+        {
+            retryAttempt = 0;
+            events.Loaded(_lastLoadedInfo = info.GetHalcyraAdInfo());
+        }
+
+        private void OnDisplayFailed(string id, MediationErrorInfo error, MediationAdInfo info)
+        {
+            var failure = error.GetHalcyraErrorInfo(info);
+            failure.AdInfo = Describe(id, info, parent.GetTotalReadyAdUnitsCount());
+            events.FailedToDisplay(failure);
+            Load();
+        }
+
+        private void OnReviewCreativeId(string id, string creativeId, MediationAdInfo info)
+        {
+            if (info.AdUnitIdentifier == id)
+            {
+                var reviewed = info.GetHalcyraAdInfo();
+                reviewed.AdReviewCreativeIdentifier = creativeId;
+                events.ReviewCreativeIdGenerated(reviewed);
+            }
+        }
+    }
+
+    private sealed class Interstitial(AppLovinHalcyra parent, string adUnitId)
+        : FullscreenLoader(parent, Sdk.Interstitials, adUnitId, isRewarded: false)
+    {
+        protected override string FallbackFormat => "inter";
+
+        protected override PreBidRequest PreBidRequest { get; } =
+            new(PreBidFormat.Interstitial, parent.credentials.Amazon.InterstitialAdId, AdNetworkName);
+    }
+
+    private sealed class Rewarded(AppLovinHalcyra parent, string adUnitId)
+        : FullscreenLoader(parent, Sdk.RewardedAds, adUnitId, isRewarded: true)
+    {
+        protected override string FallbackFormat => "rewarded";
+
+        protected override PreBidRequest PreBidRequest { get; } =
+            new(PreBidFormat.Video, parent.credentials.Amazon.RewardedAdId, AdNetworkName, 320, 480);
+    }
+
+    /// <summary>Keeps a banner loaded, which the network refreshes by itself.</summary>
+    private sealed class Banner
+    {
+        private readonly AppLovinHalcyra parent;
+        private readonly string bannerAdUnitId;
+        private bool _isFirstRequest = true;
+        private int retryAttempt;
+
+        public Banner(AppLovinHalcyra parent, string bannerAdUnitId)
+        {
+            (this.parent, this.bannerAdUnitId) = (parent, bannerAdUnitId);
+            Sdk.Banners.SetBackgroundColor(bannerAdUnitId, 0);
+            Sdk.Banners.Loaded += (_, info) =>
+            {
+                (retryAttempt, IsLoaded) = (0, true);
+                parent.BannerAdLoadedEvent?.Invoke(info.GetHalcyraAdInfo());
+            };
+            Sdk.Banners.LoadFailed += (_, _) => RetryBannerLoad().Forget();
+            LoadBanner();
+        }
+
+        public bool IsLoaded { get; private set; }
+
+        public bool Show(string placement)
+        {
+            if (IsLoaded)
+            {
+                Sdk.Banners.SetPlacement(bannerAdUnitId, placement);
+                Sdk.Banners.Show(bannerAdUnitId);
+            }
+
+            return IsLoaded;
+        }
+
+        public void Hide() => Sdk.Banners.Hide(bannerAdUnitId);
+
+        private void LoadBanner()
+        {
+            IsLoaded = false;
+            if (!_isFirstRequest)
+            {
+                Sdk.Banners.Destroy(bannerAdUnitId);
+                CreateBanner();
+                return;
+            }
+
+            _isFirstRequest = false;
+            var slotId = parent.credentials.Amazon.BannerAdId;
+            Log.Info($"[AppLovinHalcyra] Banner Ad Request:{slotId}");
+            PreBid.Request(
+                new(PreBidFormat.Banner, slotId, AdNetworkName, 320, 50),
+                response =>
+                {
+                    Log.Info("[AppLovinHalcyra] Banner Ad Request Success");
+                    Sdk.Banners.SetLocalExtraParameter(bannerAdUnitId, "amazon_ad_response", response);
+                    CreateBanner();
+                },
+                error =>
+                {
+                    Log.Info("[AppLovinHalcyra] Banner Ad Request Failed");
+                    Sdk.Banners.SetLocalExtraParameter(bannerAdUnitId, "amazon_ad_error", error);
+                    CreateBanner();
+                });
+        }
+
+        private void CreateBanner() => Sdk.Banners.Create(bannerAdUnitId, BannerPosition.BottomCenter);
+
+        private async Task RetryBannerLoad()
+        {
+            var delay = RetryDelay(++retryAttempt);
+            Log.Info($"[AppLovinHalcyra] Banner ad load failed. Retrying in {delay}s (attempt {retryAttempt})");
+            await parent.Delay(delay, Time.Real);
+            LoadBanner();
+        }
+    }
+}

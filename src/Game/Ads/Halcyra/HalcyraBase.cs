@@ -1,0 +1,83 @@
+namespace OrreryGames.Halcyra;
+
+/// <summary>What every source of adverts offers, and how it tells what happens. Without more, there are none.</summary>
+public abstract class HalcyraBase : Component
+{
+    public Action? InterstitialAdClosedEvent { get; set; }
+
+    /// <summary>With whether the reward was earned.</summary>
+    public Action<bool>? RewardedAdClosedEvent { get; set; }
+
+    public Action<HalcyraAdInfo>? BannerAdLoadedEvent { get; set; }
+
+    public Action<HalcyraAdInfo>? InterstitialAdLoadedEvent { get; set; }
+
+    public Action<HalcyraErrorInfo>? InterstitialAdFailedToDisplayEvent { get; set; }
+
+    public Action? InterstitialAdClickedEvent { get; set; }
+
+    public Action<HalcyraAdInfo>? RewardedAdLoadedEvent { get; set; }
+
+    public Action<HalcyraAdInfo>? InterstitialAdReviewCreativeIdGeneratedEvent { get; set; }
+
+    public Action<HalcyraAdInfo>? RewardedAdReviewCreativeIdGeneratedEvent { get; set; }
+
+    public Action<HalcyraErrorInfo>? RewardedAdFailedToDisplayEvent { get; set; }
+
+    public Action<HalcyraAdInfo>? RewardedAdDisplayedEvent { get; set; }
+
+    public Action<HalcyraAdInfo>? InterstitialAdDisplayedEvent { get; set; }
+
+    public Action? RewardedAdClickedEvent { get; set; }
+
+    public Action<HalcyraAdInfo>? AdRevenuePaidEvent { get; set; }
+
+    public Action? ServiceInitialized { get; set; }
+
+    /// <summary>Right before the network is asked to show.</summary>
+    public Action<HalcyraAdInfo>? InterstitialGoingToShowEvent { get; set; }
+
+    /// <inheritdoc cref="InterstitialGoingToShowEvent"/>
+    public Action<HalcyraAdInfo>? RewardedGoingToShowEvent { get; set; }
+
+    /// <param name="hasConsent">Whether adverts may be chosen for the player; none where that is not known.</param>
+    public virtual void Init(bool? hasConsent, bool? doNotSell) =>
+        Log.Info("Initialized HalcyraBase. No ads service seems to be implemented");
+
+    public virtual void UpdateConsent(bool isConsent)
+    {
+    }
+
+    /// <summary>The player's wish not to have data sold has changed.</summary>
+    public virtual void UpdateDoNotSell(bool doNotSell)
+    {
+    }
+
+    public virtual bool ShowBannerAd(string placementName) => false;
+
+    public virtual void HideBannerAd()
+    {
+    }
+
+    public virtual bool ShowInterstitialAd(string placementName) => false;
+
+    public virtual bool ShowRewardedAd(string placementName) => false;
+
+    public virtual void LoadInterstitialAd()
+    {
+    }
+
+    public virtual void LoadRewardedAd()
+    {
+    }
+
+    public virtual bool IsBannerAdAvailable(string placementName) => false;
+
+    public virtual bool IsInterstitialAdAvailable(string placementName) => false;
+
+    public virtual bool IsRewardedAdAvailable(string placementName) => false;
+
+    public virtual bool IsUserConsentSet() => false;
+
+    protected override void OnCreated() => Object.StaysAcrossScenes = true;
+}

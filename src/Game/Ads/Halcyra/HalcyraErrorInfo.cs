@@ -1,0 +1,16 @@
+namespace OrreryGames.Halcyra;
+
+/// <summary>Why an advert couldn't be shown.</summary>
+public sealed class HalcyraErrorInfo
+{
+    public int Code;
+    public string Message = "";
+    public int MediatedNetworkErrorCode;
+    public string AdLoadFailureInfo = "";
+    public WaterfallInfo? WaterfallInfo;
+    public HalcyraAdInfo? AdInfo;
+
+    public override string ToString() =>
+        $"Code: {Code}, Message: {Message}, MediatedNetworkErrorCode: {MediatedNetworkErrorCode}, "
+        + $"AdLoadFailureInfo: {AdLoadFailureInfo}, WaterfallInfo: {WaterfallInfo}, AdInfo: {AdInfo}";
+}

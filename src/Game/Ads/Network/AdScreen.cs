@@ -1,0 +1,62 @@
+using Lexora.Mediation;
+
+namespace Lexora.Services;
+
+/// <summary>Shows the adverts: over the whole game, which stands still meanwhile, and as a banner at the foot of the window.</summary>
+public sealed class AdScreen : Component, IAdScreen
+{
+    private const double WaitBeforeTiles = 0.5;
+
+    private readonly FullscreenAdView fullscreen = new();
+    private readonly BannerAdView banner = new();
+    private readonly SceneObject tiles = WaitingTiles.Build(150);
+    private readonly SceneObject curtain;
+
+    public AdScreen() => curtain = new("Wait")
+    {
+        new Group { Order = Layers.Adverts, IgnoresBlocker = true, IgnoresRestriction = true },
+        new SystemBackHandler { Priority = FullscreenAdView.BackPriority },
+        new Shape(Bodies.Flat(SKColors.Transparent, 0)) { StopsPointer = true },
+        tiles,
+    };
+
+    /// <summary>What the next advert with a reward brings; the network doesn't know.</summary>
+    public AdReward Reward { get; set; }
+
+    public bool IsOpen => fullscreen.IsOpen;
+
+    public SceneObject Build()
+    {
+        curtain.Active = false;
+        return new("Adverts") { this, banner.Build(), curtain, fullscreen.Build() };
+    }
+
+    /// <summary>From a wish for an advert to its answer, nothing else can be pressed.</summary>
+    public void Await()
+    {
+        (tiles.Active, curtain.Active) = (false, true);
+        Tween.Delay((float)WaitBeforeTiles, () => tiles.Active = !IsOpen, this);
+    }
+
+    public void StopWaiting()
+    {
+        Tween.Kill(this);
+        curtain.Active = false;
+    }
+
+    public bool Open(HouseAd advert, bool isRewarded, IAdShow show)
+    {
+        if (IsOpen)
+        {
+            return false;
+        }
+
+        tiles.Active = false;
+        fullscreen.Open(advert, isRewarded ? Reward : null, show);
+        return true;
+    }
+
+    public void ShowBanner(HouseAd advert, BannerPosition position) => banner.Show(advert);
+
+    public void HideBanner() => banner.Hide();
+}

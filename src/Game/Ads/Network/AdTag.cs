@@ -1,0 +1,29 @@
+namespace Lexora.Services;
+
+/// <summary>A short text on a pill: that an advert is one, or that its reward is earned.</summary>
+internal static class AdTag
+{
+    private const float SmallestText = 28;
+
+    /// <param name="icon">Stands before the text.</param>
+    public static SceneObject Build(Box box, string words, SKColor colour, SKColor ink, string icon = "")
+    {
+        var height = box.Size.Y;
+        var style = TextStyles.Badge with { Size = Math.Max(SmallestText, 0.42f * height), Fill = ink };
+        var text = Caption.Build(Box.Sized(0, height), words, style);
+        text.Add(new VexTextCustomPreferredWidth());
+        var tag = new SceneObject("Tag")
+        {
+            box,
+            new Shape(Bodies.Flat(colour)),
+            new Stack { FitsContent = true, Spacing = 0.16f * height, Padding = new(0.45f * height, 0, 0.45f * height, 0) },
+        };
+        if (icon.Length > 0)
+        {
+            tag.Add(new("Icon") { Box.Square(0.5f * height), new Picture(icon, ink) });
+        }
+
+        tag.Add(text);
+        return tag;
+    }
+}

@@ -1,0 +1,208 @@
+using Lexora.Mediation;
+
+namespace Lexora.Services;
+
+/// <summary>
+/// An advert over the whole game. One without a reward can be closed after five seconds. One with a reward has earned it after
+/// ten; who wants to close it before is asked once.
+/// </summary>
+internal sealed class FullscreenAdView : Component, IPointerClick
+{
+    /// <summary>Above all else that hears the Escape key.</summary>
+    public const int BackPriority = 1000;
+
+    private const float SecondsToClose = 5;
+    private const float SecondsToReward = 10;
+    private const float FadeTime = 0.2f;
+
+    private static readonly AnimationPlan Floating = new()
+    {
+        States =
+        [
+            new("Up") { Clip = new(1.6f) { Track.Shift(new(0, -16), new(0, 16), Ease.InOut) }, Next = "Down" },
+            new("Down") { Clip = new(1.6f) { Track.Shift(new(0, 16), new(0, -16), Ease.InOut) }, Next = "Up" },
+        ],
+    };
+
+    private readonly Group group = new() { Order = Layers.Adverts, IgnoresBlocker = true, IgnoresRestriction = true };
+    private readonly Picture emoji = new();
+    private readonly CountdownRing ring = new();
+    private readonly SceneObject words =
+        Caption.Build(Box.Stretch(60, 24, 60, 24), "", TextStyles.Word with { Lines = 3, IsEven = true, LineHeight = 1.15f });
+
+    private readonly Picture rewardPicture = new() { Tint = Palette.Ink };
+    private readonly Label rewardAmount = new("", TextStyles.Result);
+    private readonly SceneObject reward;
+    private readonly SceneObject ready;
+    private readonly SceneObject closeButton;
+    private readonly SceneObject watchButton;
+    private readonly SceneObject continueButton;
+    private HouseAd? advert;
+    private IAdShow? show;
+    private Routine? playing;
+    private bool isRewarded;
+    private State state;
+
+    public FullscreenAdView()
+    {
+        var amount = new SceneObject("Amount") { Box.Square(0), rewardAmount };
+        reward = new("Reward")
+        {
+            Box.Sized(800, 150),
+            new KeptPicture { IsStretched = true },
+            new Line { Text = amount, Spacing = 28 },
+            new("Picture") { Box.Square(140), rewardPicture },
+            amount,
+        };
+        ready = AdTag.Build(Box.Sized(0, 84), LexoraKeys.REWARD_READY, Palette.Leaf, SKColors.White, "tick");
+        closeButton = Button.Build(Box.Square(112, Anchor.TopRight, -40, -40), "", Close, Coat.Porcelain, "close");
+        watchButton = Button.Build(MainButton, LexoraKeys.WATCH, GoOn, Coat.Leaf, "advert");
+        continueButton = Button.Build(MainButton, LocallyKeys.CONTINUE, Close);
+    }
+
+    private enum State
+    {
+        Running,
+
+        /// <summary>The player wants to leave before the reward is earned.</summary>
+        Asking,
+        Over,
+    }
+
+    public bool IsOpen => show != null;
+
+    private static Box MainButton => Box.At(220, 1510, 640, 172);
+
+    public SceneObject Build()
+    {
+        var light = Palette.Paper.Fade(0.5f);
+        var tree = new SceneObject("Advert")
+        {
+            group,
+            this,
+            new SystemBackHandler { Priority = BackPriority, OnSystemBack = Close },
+            new("Scenery") { new Landscape(Mode.Emoji, new(1010, 780)) { StopsPointer = true } },
+            new("Canvas")
+            {
+                Box.Canvas(),
+                new("Light")
+                {
+                    Box.At(205, 420, 670, 670),
+                    new KeptPicture(),
+                    new("Outer") { new Shape(Bodies.Flat(light)) },
+                    new("Inner") { Box.Stretch(32, 32, 32, 32), new Shape(Bodies.Flat(light)) },
+                },
+                new("Emoji") { Box.At(300, 515, 480, 480), new KeptPicture(), emoji, new Animator(Floating) { Clock = Time.Unscaled } },
+                new("Card") { Box.At(70, 1170, 940, 280), new KeptPicture(), new Shape(Bodies.Card(Mode.Normal, 48)), words, reward },
+                new("Tags")
+                {
+                    Box.At(40, 54, 760, 84),
+                    new Stack { Spacing = 24, Align = 0 },
+                    AdTag.Build(Box.Sized(0, 84), LexoraKeys.ADVERT, Palette.Ink.Fade(0.8f), SKColors.White),
+                    ready,
+                },
+                new("Ring") { Box.Square(112, Anchor.TopRight, -40, -40), ring },
+                closeButton,
+                watchButton,
+                continueButton,
+            },
+        };
+        tree.Active = false;
+        return tree;
+    }
+
+    /// <param name="brings">What it brings; none for an advert without a reward.</param>
+    public void Open(HouseAd advert, AdReward? brings, IAdShow show)
+    {
+        (this.advert, this.show, isRewarded, state) = (advert, show, brings != null, State.Running);
+        (emoji.Name, rewardPicture.Name, rewardAmount.Text) = (advert.Emoji, brings?.Picture ?? "", brings?.Amount ?? "");
+        ring.Seconds = ring.SecondsLeft = isRewarded ? SecondsToReward : SecondsToClose;
+
+        // Who waits for a reward may leave at any time, so that the ring and the button stand side by side.
+        ring.Object.Box.Position = new(isRewarded ? -176 : -40, -40);
+        group.Alpha = 0;
+        Object.Active = true;
+        Refresh();
+        Object.Stage!.Pause(nameof(AdScreen));
+        Tween.Fade(group, 1, FadeTime, clock: Time.Unscaled);
+        playing = Run(token => Play(show, token));
+    }
+
+    /// <summary>Who presses the picture is curious.</summary>
+    public void OnPointerClick(PointerEvent press)
+    {
+        if (emoji.Box.Contains(press.Position))
+        {
+            show?.Clicked();
+        }
+    }
+
+    protected override void OnDestroyed() => Object.Stage?.Resume(nameof(AdScreen));
+
+    private async Task Play(IAdShow show, CancellationToken token)
+    {
+        await Frame.Next(token);
+        show.Displayed();
+        while (ring.SecondsLeft > 0)
+        {
+            await Frame.Next(token);
+            ring.SecondsLeft -= state == State.Running ? Math.Min(ring.SecondsLeft, Clock.UnscaledDelta) : 0;
+        }
+
+        state = State.Over;
+        Refresh();
+        if (isRewarded)
+        {
+            show.RewardEarned();
+        }
+    }
+
+    private void GoOn()
+    {
+        state = State.Running;
+        Refresh();
+    }
+
+    /// <summary>What leads out: the buttons and the Escape key.</summary>
+    private void Close()
+    {
+        if (state == State.Running)
+        {
+            state = isRewarded ? State.Asking : state;
+            Refresh();
+        }
+        else if (playing != null)
+        {
+            playing.Stop();
+            playing = null;
+            Tween.Fade(group, 0, FadeTime, completed: Leave, clock: Time.Unscaled);
+        }
+    }
+
+    private void Leave()
+    {
+        var left = show!;
+        show = null;
+        Object.Active = false;
+        Object.Stage!.Resume(nameof(AdScreen));
+        left.Closed();
+    }
+
+    private void Refresh()
+    {
+        var isEarned = isRewarded && state == State.Over;
+        var isNamed = rewardPicture.Name.Length > 0;
+        ring.Object.Active = state == State.Running;
+        closeButton.Active = isRewarded ? !isEarned : state == State.Over;
+        watchButton.Active = state == State.Asking;
+        ready.Active = continueButton.Active = isEarned;
+
+        // The card says what comes, and then what has come.
+        reward.Active = isNamed && isRewarded && state != State.Asking;
+        words.Active = !isEarned || !isNamed;
+        words.Get<Caption>()!.Words = state == State.Asking ? LexoraKeys.CLOSE_WITHOUT_REWARD : advert!.Id;
+        var hasBoth = reward.Active && words.Active;
+        (words.Box.Size, words.Box.Position) = hasBoth ? (new(-120, -128), new(0, 44)) : (new Vector2(-120, -48), Vector2.Zero);
+        (reward.Box.Scale, reward.Box.Position) = hasBoth ? (new(0.6f), new(0, -76)) : (Vector2.One, Vector2.Zero);
+    }
+}

@@ -1,0 +1,68 @@
+using Lexora.Mediation;
+
+namespace Lexora.Configs;
+
+/// <summary>How the advertising network behaves on this machine, and its adverts. A developer has it otherwise in MediationSettings.local.json.</summary>
+public sealed class MediationSettings : AbstractConfig
+{
+    public int seed = 1;
+
+    /// <summary>How many of the wishes for an advert are granted, from 0 to 1.</summary>
+    public double fillRate = 1;
+
+    /// <summary>From the least to the most, in seconds.</summary>
+    public double[] latency = [0.3, 1.5];
+
+    /// <summary>From the least to the most, in dollars for one showing.</summary>
+    public double[] revenue = [0.002, 0.02];
+
+    /// <summary>Seconds until a loaded advert is too old.</summary>
+    public double expiry = 3600;
+
+    /// <summary>Seconds that a banner stays.</summary>
+    public double bannerRefresh = 60;
+
+    public bool isTablet;
+
+    /// <summary>By the name of their text.</summary>
+    public Dictionary<string, string> fullscreenAds = [];
+
+    /// <inheritdoc cref="fullscreenAds"/>
+    public Dictionary<string, string> banners = [];
+
+    /// <summary>What operations do wrong, by their names ("rewarded.show", "load"); "*" stands for all the others.</summary>
+    public Dictionary<string, OperationFault> faults = [];
+
+    public MediationSettings() => _IsRemote = false;
+
+    public MediationScenario ToScenario() => new()
+    {
+        Seed = seed,
+        FillRate = fillRate,
+        Latency = new(latency[0], latency[1]),
+        Revenue = new(revenue[0], revenue[1]),
+        Expiry = expiry,
+        BannerRefresh = bannerRefresh,
+        IsTablet = isTablet,
+        FullscreenAds = Catalogue(fullscreenAds),
+        Banners = Catalogue(banners),
+        Faults = faults.ToDictionary(static fault => fault.Key, static fault => fault.Value.ToFault()),
+    };
+
+    private static List<HouseAd> Catalogue(Dictionary<string, string> adverts) =>
+        [.. adverts.Select(static advert => new HouseAd(advert.Key, advert.Value))];
+
+    /// <summary>What an operation does wrong.</summary>
+    public sealed class OperationFault
+    {
+        public bool fails;
+        public bool refuses;
+        public bool throws;
+        public bool silent;
+
+        /// <summary>Seconds until it answers.</summary>
+        public double? delay;
+
+        internal MediationScenario.Fault ToFault() => new() { Fails = fails, Refuses = refuses, Throws = throws, Silent = silent, Delay = delay };
+    }
+}

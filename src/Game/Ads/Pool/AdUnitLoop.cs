@@ -1,0 +1,359 @@
+using Lexora.Mediation;
+
+namespace OrreryGames.Halcyra.Pool;
+
+/// <summary>Keeps one advert of one ad unit ready: loads it, tries again after a while when that fails, looks now and then whether it still holds, and shows it.</summary>
+public sealed class AdUnitLoop : IDisposable
+{
+    /// <summary>Seconds in which a load must have a result.</summary>
+    private const double LongestLoad = 30;
+
+    private readonly AppLovinHalcyra _parent;
+    private readonly IFullscreenAds ads;
+    private readonly string _adUnitId;
+    private readonly int _recacheTimeoutSec;
+    private readonly int[] _retryTimeoutsSec;
+    private readonly SemaphoreSlim _loadSlots;
+    private readonly bool _promoteInterstitialAsRewarded;
+    private readonly PreBidRequest? preBid;
+    private readonly CancellationToken _poolToken;
+    private CancellationTokenSource? _loopCts;
+
+    /// <summary>The load in flight; its result ends it.</summary>
+    private TaskCompletionSource? load;
+    private bool _receivedReward;
+    private HalcyraAdInfo? _lastLoadedInfo;
+
+    /// <param name="preBid">What the partner is asked before each load, where it is.</param>
+    internal AdUnitLoop(
+        AppLovinHalcyra parent,
+        string adUnitId,
+        AdKind format,
+        int tieBreakerIndex,
+        int recacheTimeoutSec,
+        int[] retryTimeoutsSec,
+        SemaphoreSlim loadSlots,
+        bool promoteInterstitialAsRewarded,
+        PreBidRequest? preBid,
+        CancellationToken poolToken)
+    {
+        (_parent, _adUnitId, Format, TieBreakerIndex, _loadSlots, _poolToken) = (parent, adUnitId, format, tieBreakerIndex, loadSlots, poolToken);
+        (_promoteInterstitialAsRewarded, this.preBid) = (promoteInterstitialAsRewarded, preBid);
+        ads = format == AdKind.Rewarded ? AppLovinHalcyra.Sdk.RewardedAds : AppLovinHalcyra.Sdk.Interstitials;
+        _recacheTimeoutSec = Math.Max(1, recacheTimeoutSec);
+        _retryTimeoutsSec = retryTimeoutsSec.Length > 0 ? retryTimeoutsSec : [60];
+        Log.Info($"[AdPool] AdUnitLoop created: {Format} {_adUnitId} with retryTimeoutsSec: {string.Join(", ", retryTimeoutsSec)}");
+        ads.Loaded += OnLoaded;
+        ads.LoadFailed += OnLoadFailed;
+        ads.Displayed += OnDisplayed;
+        ads.DisplayFailed += OnDisplayFailed;
+        ads.Hidden += OnHidden;
+        ads.Clicked += OnClicked;
+        ads.ReviewCreativeIdGenerated += OnReviewCreativeId;
+        ads.RewardReceived += OnRewardReceived;
+    }
+
+    public enum AdKind
+    {
+        Interstitial,
+        Rewarded,
+    }
+
+    public AdKind Format { get; }
+
+    /// <summary>The place of the ad unit in its settings.</summary>
+    public int TieBreakerIndex { get; }
+
+    /// <summary>What the loaded advert will pay.</summary>
+    public double EstimatedRevenue { get; private set; }
+
+    public bool IsReady { get; private set; }
+
+    public bool IsLoading { get; private set; }
+
+    /// <summary>Failed attempts since the last success or show.</summary>
+    public int RetryIndex { get; private set; }
+
+    public string AdUnitId => _adUnitId;
+
+    /// <summary>The advert on the screen takes the place of one with a reward.</summary>
+    public bool UsedAsRewarded { get; private set; }
+
+    private FormatEvents Events => new(_parent, UsedAsRewarded || Format == AdKind.Rewarded);
+
+    public void Start()
+    {
+        TryLoad();
+        Recache().Forget();
+    }
+
+    /// <summary>Loads unless that is under way or done. A pause after a failed attempt ends.</summary>
+    public void TryLoad()
+    {
+        if (IsLoading || IsReady || _poolToken.IsCancellationRequested)
+        {
+            return;
+        }
+
+        _loopCts?.Cancel();
+        _loopCts?.Dispose();
+        _loopCts = CancellationTokenSource.CreateLinkedTokenSource(_poolToken);
+        Run(_loopCts.Token).Forget();
+    }
+
+    /// <returns>Whether the network was asked to show.</returns>
+    public bool Show(string placement, bool usedAsRewarded)
+    {
+        if (!IsReady)
+        {
+            return false;
+        }
+
+        UsedAsRewarded = usedAsRewarded;
+        Log.Info($"[AdPool] Going to show {Format}  {_adUnitId} (usedAsRewarded={usedAsRewarded})");
+        try
+        {
+            Events.GoingToShow(DescribeShow(placement));
+            Log.Info(string.Create(CultureInfo.InvariantCulture, $"[AdPool] Show {Format} {_adUnitId} with revenue={EstimatedRevenue}"));
+            _receivedReward = false;
+            if (!ads.IsReady(_adUnitId))
+            {
+                Log.Info($"[AdPool] {Format} not ready at show time: {_adUnitId}");
+                UsedAsRewarded = false;
+                return false;
+            }
+
+            ads.Show(_adUnitId, placement);
+        }
+        catch (Exception exception)
+        {
+            Log.Error($"[AdPool] Show error for {Format} {_adUnitId}: {exception.Message}");
+            UsedAsRewarded = false;
+            return false;
+        }
+
+        (IsReady, EstimatedRevenue, RetryIndex) = (false, 0, 0);
+        return true;
+    }
+
+    public void Dispose()
+    {
+        _loopCts?.Cancel();
+        _loopCts?.Dispose();
+        _loopCts = null;
+        ads.Loaded -= OnLoaded;
+        ads.LoadFailed -= OnLoadFailed;
+        ads.Displayed -= OnDisplayed;
+        ads.DisplayFailed -= OnDisplayFailed;
+        ads.Hidden -= OnHidden;
+        ads.Clicked -= OnClicked;
+        ads.ReviewCreativeIdGenerated -= OnReviewCreativeId;
+        ads.RewardReceived -= OnRewardReceived;
+    }
+
+    /// <summary>Tries until there is an advert, or until another run takes over.</summary>
+    private async Task Run(CancellationToken token)
+    {
+        while (!await Attempt(token))
+        {
+            var delay = Math.Max(1, _retryTimeoutsSec[Math.Min(RetryIndex, _retryTimeoutsSec.Length - 1)]);
+            Log.Info($"[AdPool] Load failed for {Format} {_adUnitId}. Start retry delay for {delay} seconds... (idx={RetryIndex})");
+            RetryIndex++;
+            await Frame.Delay(delay, Time.Real, token);
+            Log.Info("[AdPool] Retry delay completed");
+        }
+
+        RetryIndex = 0;
+    }
+
+    /// <summary>One load, from the wait for a free slot to its result. Only the newest run may write the flags.</summary>
+    private async Task<bool> Attempt(CancellationToken token)
+    {
+        IsLoading = true;
+        Log.Info($"[AdPool] Ad unit {Format} {_adUnitId} requested permission to load. Slots free: {_loadSlots.CurrentCount}");
+        if (_loadSlots.CurrentCount == 0)
+        {
+            Log.Info($"[AdPool] Loading count(for {Format}) is already max. Waiting for slot...");
+        }
+
+        await _loadSlots.WaitAsync(token);
+        try
+        {
+            load = new();
+            Ask();
+            await Frame.Within(load.Task, LongestLoad, token);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Log.Error($"[AdPool] Load error for {Format} {_adUnitId}: {exception.Message}");
+        }
+        finally
+        {
+            _loadSlots.Release();
+            if (!token.IsCancellationRequested)
+            {
+                IsLoading = false;
+            }
+        }
+
+        Log.Info($"[AdPool] Load {(IsReady ? "success" : "finished (failure)")} for {Format} {_adUnitId}. Released slot. Slots free: {_loadSlots.CurrentCount}");
+        return IsReady;
+    }
+
+    private void Ask()
+    {
+        if (preBid == null)
+        {
+            ads.Load(_adUnitId);
+            return;
+        }
+
+        AppLovinHalcyra.PreBid.Request(
+            preBid,
+            response =>
+            {
+                Log.Info($"[AdPool][APS] {Format} APS success for {Format} {_adUnitId}");
+                ads.SetLocalExtraParameter(_adUnitId, "amazon_ad_response", response);
+                ads.Load(_adUnitId);
+            },
+            error =>
+            {
+                Log.Info($"[AdPool][APS] {Format} APS failed for {Format} {_adUnitId}: {error.Message}");
+                ads.SetLocalExtraParameter(_adUnitId, "amazon_ad_error", error);
+                ads.Load(_adUnitId);
+            });
+    }
+
+    /// <summary>Looks now and then whether the network still holds the advert, and loads another one if not.</summary>
+    private async Task Recache()
+    {
+        while (true)
+        {
+            if (!IsReady)
+            {
+                await Frame.Delay(1, Time.Real, _poolToken);
+                continue;
+            }
+
+            Log.Info($"[AdPool] Start recache delay for {Format} {_adUnitId} for {_recacheTimeoutSec} seconds...");
+            await Frame.Delay(_recacheTimeoutSec, Time.Real, _poolToken);
+            Log.Info($"[AdPool] Recache delay completed {Format} {_adUnitId}");
+            if (ads.IsReady(_adUnitId))
+            {
+                Log.Info($"[AdPool] Recache: ad {Format} - {_adUnitId} is still available. Skipping loading...");
+                continue;
+            }
+
+            Log.Info($"[AdPool] Recache: ad {Format} - {_adUnitId} became unavailable. Start loading again...");
+            IsReady = false;
+            TryLoad();
+        }
+    }
+
+    private HalcyraAdInfo DescribeShow(string placement)
+    {
+        var info = _lastLoadedInfo?.Clone() ?? new()
+        {
+            AdUnitIdentifier = _adUnitId,
+            AdFormat = Format == AdKind.Rewarded ? "rewarded" : "inter",
+            Revenue = EstimatedRevenue,
+            WaterfallInfo = new("", "", 0),
+        };
+        info.Placement = placement;
+        return Complete(info, _parent.GetTotalReadyAdUnitsCount());
+    }
+
+    private HalcyraAdInfo Complete(HalcyraAdInfo info, int ready)
+    {
+        (info.WaterfallAdUnitId, info.UsedAsRewarded, info.RetryAttempts, info.ReadyAdUnitsCount) = (_adUnitId, UsedAsRewarded, RetryIndex, ready);
+        return info;
+    }
+
+    private void OnLoaded(string id, MediationAdInfo info)
+    {
+        if (id != _adUnitId)
+        {
+            return;
+        }
+
+        (IsReady, EstimatedRevenue) = (true, info.Revenue);
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"[AdPool] {Format} loaded {Format} {_adUnitId} revenue={info.Revenue}"));
+        _lastLoadedInfo = info.GetHalcyraAdInfo();
+        load?.TrySetResult();
+        new FormatEvents(_parent, Format == AdKind.Rewarded).Loaded(_lastLoadedInfo);
+        if (_promoteInterstitialAsRewarded)
+        {
+            new FormatEvents(_parent, isRewarded: true).Loaded(_lastLoadedInfo);
+        }
+    }
+
+    private void OnLoadFailed(string id, MediationErrorInfo error)
+    {
+        if (id == _adUnitId)
+        {
+            (IsReady, EstimatedRevenue) = (false, 0);
+            Log.Info($"[AdPool] {Format} load failed {Format} {_adUnitId}: {error.Message}");
+            load?.TrySetResult();
+        }
+    }
+
+    private void OnDisplayed(string id, MediationAdInfo info)
+    {
+        if (id == _adUnitId)
+        {
+            Log.Info($"[AdPool] {Format} displayed {Format} {_adUnitId}");
+            Events.Displayed(Complete(info.GetHalcyraAdInfo(), Math.Max(1, _parent.GetTotalReadyAdUnitsCount() + 1)));
+        }
+    }
+
+    private void OnDisplayFailed(string id, MediationErrorInfo error, MediationAdInfo info)
+    {
+        if (id != _adUnitId)
+        {
+            return;
+        }
+
+        Log.Info($"[AdPool] {Format} display failed {Format} {_adUnitId}: {error.Message}");
+        var failure = error.GetHalcyraErrorInfo(info);
+        Complete(failure.AdInfo!, _parent.GetTotalReadyAdUnitsCount());
+        var events = Events;
+        UsedAsRewarded = false;
+        TryLoad();
+        events.FailedToDisplay(failure);
+    }
+
+    private void OnHidden(string id, MediationAdInfo info)
+    {
+        if (id != _adUnitId)
+        {
+            return;
+        }
+
+        Log.Info($"[AdPool] {Format} hidden {Format} {_adUnitId}");
+        var (events, hasReward) = (Events, _receivedReward || UsedAsRewarded);
+        UsedAsRewarded = false;
+        TryLoad();
+        events.Closed(hasReward);
+    }
+
+    private void OnRewardReceived(string id, MediationReward reward, MediationAdInfo info) => _receivedReward |= id == _adUnitId;
+
+    /// <summary>Who presses an advert is counted under what it was loaded as.</summary>
+    private void OnClicked(string id, MediationAdInfo info)
+    {
+        if (id == _adUnitId)
+        {
+            new FormatEvents(_parent, Format == AdKind.Rewarded).Clicked();
+        }
+    }
+
+    private void OnReviewCreativeId(string id, string creativeId, MediationAdInfo info)
+    {
+        if (id == _adUnitId)
+        {
+            var reviewed = info.GetHalcyraAdInfo();
+            reviewed.AdReviewCreativeIdentifier = creativeId;
+            Events.ReviewCreativeIdGenerated(reviewed);
+        }
+    }
+}
