@@ -52,5 +52,9 @@ public interface IMediationSdk
     /// <summary>Tells the network of something that happened in the game.</summary>
     void TrackEvent(string name, IReadOnlyDictionary<string, string>? parameters = null);
 
+    /// <summary>Shows what there is of each ad unit.</summary>
     void ShowMediationDebugger();
+
+    /// <summary>Shows which adverts the player has seen last.</summary>
+    void ShowCreativeDebugger();
 }

@@ -63,7 +63,8 @@ public sealed class AdService : SceneSingleton<AdService>, IService
     {
         AdModule = new HalcyraAdModule();
         Halcyra.ServiceInitialized += OnHalcyraServiceInitialized;
-        Halcyra.Init(HasUserConsent, DoNotSell);
+        var isFake = ConfigController.Instance.GetConfig<MediationSettings>().isFake;
+        Halcyra.Init(HasUserConsent, DoNotSell, isFake ? new FakeHalcyra() : null);
 
         // Where only one of the two is asked for, it counts alone, and every change counts at once.
         if (HasUserConsent is { } isAllowed)

@@ -37,7 +37,6 @@ public sealed partial class AdsManager
 
     private bool ShowRewardedAd(string placement, Action<AdStatus> callback)
     {
-        Screen.Reward = RewardOf(placement);
         return Begin(AdType.Rewarded, placement, callback, IsRewardedAdAvailable(placement));
     }
 
@@ -52,7 +51,7 @@ public sealed partial class AdsManager
 
         current = new(type, placement, callback);
         SetFullscreenAdShowing(true);
-        Screen.Await();
+        Screen.Await(type == AdType.Rewarded ? RewardOf(placement) : null);
         Ask(current, BuildContextParams(placement, type == AdType.Interstitial && InterstitialCdAppUsed));
         return true;
     }

@@ -43,6 +43,7 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
         panel = view.Get<DebugPanel>();
         Add(new GlobalDebugOptions());
         Add(new ReminderDebugOptions());
+        Add(new AdDebugOptions());
         Add(new SaveDebugOptions());
         OnInitialized?.Invoke();
     }

@@ -20,5 +20,5 @@ public record struct GainedNoAdsEvent;
 /// <summary>A time without ads has ended, bought or free.</summary>
 public record struct PurchasedNoAdsEndsEvent;
 
-/// <summary>There may now be a rewarded ad to watch, or no longer one. Nobody sends it yet.</summary>
+/// <summary>There may now be a rewarded ad to watch, or no longer one.</summary>
 public record struct RewardedAdLoadedEvent;

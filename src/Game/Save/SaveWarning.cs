@@ -19,6 +19,7 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
         return new("SaveWarning")
         {
             Box.Canvas(),
+            new BannerAdsSafeArea(),
             new Group { Order = Layers.Warnings, BlocksPointer = false },
             new SaveWarning { unwritten = unwritten.Get<ToastMessage>()!, damaged = damaged.Get<ToastMessage>()! },
             unwritten,

@@ -67,6 +67,8 @@ public sealed class ReliableSdk(IMediationSdk sdk, ReliableScreen screen) : IMed
 
     public void ShowMediationDebugger() => Try(sdk.ShowMediationDebugger);
 
+    public void ShowCreativeDebugger() => Try(sdk.ShowCreativeDebugger);
+
     private static void Try(Action call) => Guard.Try(call, "The network");
 
     private static bool Ask(Func<bool> question) => Guard.Ask(question, false, "The network");

@@ -137,6 +137,7 @@ internal sealed class SimulatedBannerAds(Simulation network) : IBannerAds
 
         network.Screen.ShowBanner(banner.Advert, banner.Position);
         var info = banner.Info! with { Placement = banner.Placement };
+        network.Remember(info);
         network.Tell("banner.revenue", () => RevenuePaid?.Invoke(banner.AdUnitId, info));
         Follow(banner, ++banner.Round).Forget();
     }

@@ -120,6 +120,8 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
         network.Tell($"{name}.{happening}", tell);
     }
 
+    private void Remember(MediationAdInfo info) => network.Remember(info);
+
     private sealed record LoadedAd(HouseAd Advert, MediationAdInfo Info, double Since);
 
     private sealed class Show(SimulatedFullscreenAds ads, MediationAdInfo info) : IAdShow
@@ -128,6 +130,7 @@ internal sealed class SimulatedFullscreenAds(Simulation network, string name, st
 
         public void Displayed()
         {
+            ads.Remember(info);
             ads.Tell(id, "displayed", () => ads.Displayed?.Invoke(id, info));
             ads.Tell(id, "revenue", () => ads.RevenuePaid?.Invoke(id, info));
             ads.Tell(id, "reviewId", () => ads.ReviewCreativeIdGenerated?.Invoke(id, $"{info.CreativeIdentifier}-review", info));

@@ -109,13 +109,11 @@ public sealed class SimulatedNetwork : IMediationSdk
     }
 
     /// <summary>Writes the state of every ad unit into the log.</summary>
-    public void ShowMediationDebugger()
-    {
-        foreach (var line in (string[])[.. interstitials.States(), .. rewardedAds.States(), .. banners.States()])
-        {
-            Log.Info($"[Mediation] {line}");
-        }
-    }
+    public void ShowMediationDebugger() => Write([.. interstitials.States(), .. rewardedAds.States(), .. banners.States()]);
+
+    public void ShowCreativeDebugger() => Write(network.Shown);
+
+    private static void Write(List<string> lines) => lines.ForEach(static line => Log.Info($"[Mediation] {line}"));
 
     private void Set(string key, object? value)
     {

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Lexora.Engine;
 
 namespace Lexora.Mediation;
@@ -6,6 +7,8 @@ namespace Lexora.Mediation;
 internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
 {
     public MediationScenario Scenario { get; set; } = scenario;
+
+    private const int MostShown = 10;
 
     private Random Dice => field ??= new(Scenario.Seed);
 
@@ -17,6 +20,9 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
 
     /// <summary>What the network was told, by ad unit and key; the unit is empty where all are meant.</summary>
     public Dictionary<(string AdUnit, string Key), object?> Parameters { get; } = [];
+
+    /// <summary>The adverts that were on the screen, the last one first.</summary>
+    public List<string> Shown { get; } = [];
 
     public double NextLatency() => Scenario.Latency.At(Dice.NextDouble());
 
@@ -82,6 +88,12 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
         WaterfallInfo = Waterfall(latency),
     };
 
+    public void Remember(MediationAdInfo info)
+    {
+        Shown.Insert(0, string.Create(CultureInfo.InvariantCulture, $"{info.AdFormat} \"{info.CreativeIdentifier}\": ${info.Revenue:F4}"));
+        Shown.RemoveRange(Math.Min(MostShown, Shown.Count), Math.Max(0, Shown.Count - MostShown));
+    }
+
     public void Note(string line)
     {
         if (IsVerbose)
@@ -100,7 +112,7 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
 
     /// <summary>The least that an advert must pay for a thousand showings, where the caller has named a floor.</summary>
     private double FloorOf(string adUnitId) =>
-        double.TryParse(Parameters.GetValueOrDefault((adUnitId, "bid_floor")) as string, System.Globalization.CultureInfo.InvariantCulture, out var floor) ? floor : 0;
+        double.TryParse(Parameters.GetValueOrDefault((adUnitId, "bid_floor")) as string, CultureInfo.InvariantCulture, out var floor) ? floor : 0;
 
     private MediationScenario.Fault FaultOf(string operation) =>
         Scenario.Faults.GetValueOrDefault(operation)

@@ -1,9 +1,10 @@
 namespace Lexora.Services;
 
-/// <summary>Keeps what lies in its box above the banner, for as long as there is one. The board looks after itself.</summary>
+/// <summary>Lifts the foot of its box above the banner, for as long as there is one, and with it what holds on to that. The board looks after itself.</summary>
 public sealed class BannerAdsSafeArea : Component
 {
     private bool _isBannerShowing;
+    private float lifted;
 
     protected override void OnEnabled()
     {
@@ -27,6 +28,8 @@ public sealed class BannerAdsSafeArea : Component
     private void UpdateSafeArea()
     {
         var height = _isBannerShowing ? AdNetwork.Instance.BannerHeight : 0;
-        (Box.Size, Box.Position) = (new(0, -height), new(0, height / 2));
+        var more = height - lifted;
+        lifted = height;
+        (Box.Size, Box.Position) = (Box.Size - new Vector2(0, more), Box.Position + new Vector2(0, more / 2));
     }
 }

@@ -58,11 +58,7 @@ public static class Halcyra
         }
 
         adService = service ?? new AppLovinHalcyra();
-        if (service == null)
-        {
-            Stage.Current!.Root.Add(new SceneObject(nameof(Halcyra)) { adService });
-        }
-
+        Stage.Current!.Root.Add(new SceneObject(nameof(Halcyra)) { adService });
         Follow(adService);
         var areBothKnown = hasConsent.HasValue && doNotSell.HasValue;
         adService.Init(areBothKnown ? hasConsent : null, areBothKnown ? doNotSell : null);

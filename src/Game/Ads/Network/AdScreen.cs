@@ -12,6 +12,9 @@ public sealed class AdScreen : Component, IAdScreen
     private readonly SceneObject tiles = WaitingTiles.Build(150);
     private readonly SceneObject curtain;
 
+    /// <summary>What the advert brings that was asked for; the network doesn't know, and may take another format for it.</summary>
+    private AdReward? awaited;
+
     public AdScreen() => curtain = new("Wait")
     {
         new Group { Order = Layers.Adverts, IgnoresBlocker = true, IgnoresRestriction = true },
@@ -19,9 +22,6 @@ public sealed class AdScreen : Component, IAdScreen
         new Shape(Bodies.Flat(SKColors.Transparent, 0)) { StopsPointer = true },
         tiles,
     };
-
-    /// <summary>What the next advert with a reward brings; the network doesn't know.</summary>
-    public AdReward Reward { get; set; }
 
     public bool IsOpen => fullscreen.IsOpen;
 
@@ -32,14 +32,17 @@ public sealed class AdScreen : Component, IAdScreen
     }
 
     /// <summary>From a wish for an advert to its answer, nothing else can be pressed.</summary>
-    public void Await()
+    /// <param name="reward">What it brings, if the player does it for a reward.</param>
+    public void Await(AdReward? reward)
     {
+        awaited = reward;
         (tiles.Active, curtain.Active) = (false, true);
         Tween.Delay((float)WaitBeforeTiles, () => tiles.Active = !IsOpen, this);
     }
 
     public void StopWaiting()
     {
+        awaited = null;
         Tween.Kill(this);
         curtain.Active = false;
     }
@@ -52,7 +55,7 @@ public sealed class AdScreen : Component, IAdScreen
         }
 
         tiles.Active = false;
-        fullscreen.Open(advert, isRewarded ? Reward : null, show);
+        fullscreen.Open(advert, awaited ?? (isRewarded ? default(AdReward) : null), canLeaveEarly: isRewarded, show);
         return true;
     }
 

@@ -1,7 +1,7 @@
 namespace Lexora.Services;
 
 /// <summary>A short text on a pill: that an advert is one, or that its reward is earned.</summary>
-internal static class AdTag
+public static class AdTag
 {
     private const float SmallestText = 28;
 

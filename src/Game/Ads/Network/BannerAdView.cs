@@ -3,7 +3,7 @@ using Lexora.Mediation;
 namespace Lexora.Services;
 
 /// <summary>A banner: a strip of paper at the foot of the window, which never moves.</summary>
-internal sealed class BannerAdView : Component
+public sealed class BannerAdView : Component
 {
     private readonly Picture emoji = new();
     private readonly SceneObject title = Words(22, 60, TextStyles.Row with { Size = 42, Weight = SKFontStyleWeight.ExtraBold });

@@ -1,7 +1,7 @@
 namespace Lexora.Services;
 
 /// <summary>Seconds that run out on a dark disc.</summary>
-internal sealed class CountdownRing : Graphic
+public sealed class CountdownRing : Graphic
 {
     private static readonly TextStyle Digits = TextStyles.Badge with { Size = 44 };
 

@@ -6,7 +6,7 @@ namespace Lexora.Services;
 /// An advert over the whole game. One without a reward can be closed after five seconds. One with a reward has earned it after
 /// ten; who wants to close it before is asked once.
 /// </summary>
-internal sealed class FullscreenAdView : Component, IPointerClick
+public sealed class FullscreenAdView : Component, IPointerClick
 {
     /// <summary>Above all else that hears the Escape key.</summary>
     public const int BackPriority = 1000;
@@ -41,6 +41,7 @@ internal sealed class FullscreenAdView : Component, IPointerClick
     private IAdShow? show;
     private Routine? playing;
     private bool isRewarded;
+    private bool canLeaveEarly;
     private State state;
 
     public FullscreenAdView()
@@ -112,14 +113,15 @@ internal sealed class FullscreenAdView : Component, IPointerClick
     }
 
     /// <param name="brings">What it brings; none for an advert without a reward.</param>
-    public void Open(HouseAd advert, AdReward? brings, IAdShow show)
+    /// <param name="canLeaveEarly">Whether the player may go at any time, without the reward. Others are shorter.</param>
+    public void Open(HouseAd advert, AdReward? brings, bool canLeaveEarly, IAdShow show)
     {
-        (this.advert, this.show, isRewarded, state) = (advert, show, brings != null, State.Running);
+        (this.advert, this.show, this.canLeaveEarly, isRewarded, state) = (advert, show, canLeaveEarly, brings != null, State.Running);
         (emoji.Name, rewardPicture.Name, rewardAmount.Text) = (advert.Emoji, brings?.Picture ?? "", brings?.Amount ?? "");
-        ring.Seconds = ring.SecondsLeft = isRewarded ? SecondsToReward : SecondsToClose;
+        ring.Seconds = ring.SecondsLeft = canLeaveEarly ? SecondsToReward : SecondsToClose;
 
-        // Who waits for a reward may leave at any time, so that the ring and the button stand side by side.
-        ring.Object.Box.Position = new(isRewarded ? -176 : -40, -40);
+        // The button is there from the start for who may leave, and the ring beside it.
+        ring.Object.Box.Position = new(canLeaveEarly ? -176 : -40, -40);
         group.Alpha = 0;
         Object.Active = true;
         Refresh();
@@ -151,7 +153,7 @@ internal sealed class FullscreenAdView : Component, IPointerClick
 
         state = State.Over;
         Refresh();
-        if (isRewarded)
+        if (canLeaveEarly)
         {
             show.RewardEarned();
         }
@@ -168,7 +170,7 @@ internal sealed class FullscreenAdView : Component, IPointerClick
     {
         if (state == State.Running)
         {
-            state = isRewarded ? State.Asking : state;
+            state = canLeaveEarly ? State.Asking : state;
             Refresh();
         }
         else if (playing != null)
@@ -193,7 +195,7 @@ internal sealed class FullscreenAdView : Component, IPointerClick
         var isEarned = isRewarded && state == State.Over;
         var isNamed = rewardPicture.Name.Length > 0;
         ring.Object.Active = state == State.Running;
-        closeButton.Active = isRewarded ? !isEarned : state == State.Over;
+        closeButton.Active = !isEarned && (canLeaveEarly || state == State.Over);
         watchButton.Active = state == State.Asking;
         ready.Active = continueButton.Active = isEarned;
 

@@ -24,6 +24,9 @@ public sealed class MediationSettings : AbstractConfig
 
     public bool isTablet;
 
+    /// <summary>Shows screens that only say that they are adverts, and no network.</summary>
+    public bool isFake;
+
     /// <summary>By the name of their text.</summary>
     public Dictionary<string, string> fullscreenAds = [];
 

@@ -15,7 +15,7 @@ public sealed partial class SettingsPopup
     private readonly SceneObject homeButton;
     private readonly SceneObject player = PlayerIdSection.Build();
     private readonly SceneObject question;
-    private readonly SceneObject toast = ToastMessage.Build(Box.Sized(860, 150, Anchor.Bottom, 0, 120));
+    private readonly SceneObject toast = ToastMessage.Build(Box.Sized(860, 150, Anchor.Bottom, 0, 170));
     private readonly RestartTooltip restartTooltip;
     private readonly ToastMessage supportToast;
 

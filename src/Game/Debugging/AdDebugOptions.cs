@@ -1,0 +1,39 @@
+namespace Lexora.Services;
+
+/// <summary>Adverts at once, past all rules, and the times without them.</summary>
+public sealed class AdDebugOptions : IDebugOptions
+{
+    private const string Ads = "Ads";
+    private const string AdGrace = "Ad Grace";
+
+    public IEnumerable<DebugOption> Options =>
+    [
+        new DebugAction(Ads, "Open Max Debugger", 10, static () => Tell(AdNetwork.Instance.Sdk.ShowMediationDebugger)),
+        new DebugAction(Ads, "Open Creative Debugger", 10, static () => Tell(AdNetwork.Instance.Sdk.ShowCreativeDebugger)),
+        new DebugAction(Ads, "Show Banner", 10, ShowBanner),
+        new DebugAction(Ads, "Show Interstitial", 10, static () => Halcyra.ShowInterstitialAd(AdsManager.PLAY_BUTTON_INT_AD_PLACEMENT)) { Hides = true },
+        new DebugAction(Ads, "Show Rewarded", 10, static () => Halcyra.ShowRewardedAd(AdsManager.HINT_REWARDED_AD_PLACEMENT)) { Hides = true },
+        new DebugAction(AdGrace, "Print Status", 3, static () => Tell(AdGracePeriodManager.Instance.RunDebugPrintStatus)),
+        new DebugAction(AdGrace, "Reset Save Data", 4, AdGracePeriodManager.Instance.RunDebugResetSaveData),
+        new DebugAction(AdGrace, "Simulate Rewarded Ad", 5, static () => Tell(AdGracePeriodManager.Instance.RunDebugSimulateRewardedAdWatch)),
+        new DebugAction(AdGrace, "Simulate Purchase", 6, static () => Tell(AdGracePeriodManager.Instance.RunDebugSimulatePurchase)),
+    ];
+
+    private static void ShowBanner()
+    {
+        Halcyra.ShowBannerAd(AdsManager.BANNER_AD_PLACEMENT);
+        BannerAdsManager.Instance.TestShowBanner();
+    }
+
+    /// <summary>Shows the tester what goes into the log.</summary>
+    private static void Tell(Action write)
+    {
+        var lines = new List<string>();
+        Log.Written += Listen;
+        write();
+        Log.Written -= Listen;
+        DebugService.Tell(string.Join('\n', lines.DefaultIfEmpty("Nothing yet")));
+
+        void Listen(LogLevel level, string line) => lines.Add(line[(line.IndexOfAny([']', '>']) + 1)..].Trim());
+    }
+}

@@ -1,0 +1,246 @@
+using Lexora.Mediation;
+
+namespace Lexora.Game.Tests.Ads;
+
+/// <summary>Adverts as a player meets them, from the first level on.</summary>
+public sealed class AdvertTests : IDisposable
+{
+    private const string FromTheFirstLevel = """
+        {
+            "showInterAfterPlayButton": 1, "showInterAfterLevelComplete": 1, "adbreak": 1, "bannerStartLevel": 1,
+            "interstitialStartTimeout": 0, "interstitialTimeout": 0, "timeoutAfterRewardedAd": 0, "flexibleAd": 0
+        }
+        """;
+
+    private static readonly string[] Operations = ["load", "isReady", "show", "displayed", "revenue", "reward", "hidden", "banner.create", "preBid.request", "*"];
+    private static readonly string[] Ways = ["fails", "refuses", "throws", "silent", "late"];
+
+    private readonly OwnFiles files = new();
+    private readonly List<AdStatus> answers = [];
+
+    private static SimulatedNetwork Network => AdNetwork.Instance.Simulation;
+
+    private static AdsManager Ads => AdsManager.Instance;
+
+    [Fact]
+    public void Whatever_the_network_does_wrong_levels_go_on_and_only_what_was_earned_is_paid()
+    {
+        using var game = Start();
+        game.BringAdverts();
+        var well = Network.Scenario;
+        foreach (var way in Ways)
+        {
+            foreach (var operation in Operations)
+            {
+                Network.Scenario = Spoilt(well, operation, way);
+                var watched = SaveManager.RewardedAdCount;
+                Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
+                Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: false);
+                Ask(game, static (ads, answer) => ads.LevelCompleted(9, GameType.MainGame, answer), isPatient: true);
+                Assert.Equal(3, answers.Count);
+                Assert.NotEqual(AdStatus.Success, answers[1]);
+                Assert.Equal(SaveManager.RewardedAdCount - watched, answers.Take(2).Count(static answer => answer is AdStatus.Success or AdStatus.Skipped));
+                answers.Clear();
+            }
+
+            game.Win();
+        }
+
+        Network.Scenario = well;
+        game.BringAdverts();
+        Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
+        Assert.Equal([AdStatus.Success], answers);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void From_the_press_to_the_answer_nothing_else_can_be_pressed_and_the_first_caller_keeps_it()
+    {
+        using var game = Start();
+        game.BringAdverts();
+        Network.Scenario = Spoilt(Network.Scenario, "show", "silent");
+        var said = new List<string>();
+        Ads.HintButtonClicked(status => said.Add($"first {status}"));
+        Ads.OutOfEnergyButtonClicked(status => said.Add($"second {status}"));
+        game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<TopUIView>().First().Object.Find<Button>()!));
+        game.Screen.PressBack();
+        game.Wait(1);
+        Assert.False(PopUpsManager.PopUpOpen);
+        Assert.True(game.Screen.Stage.FindAll<WaitingTiles>().Any());
+        Assert.Equal(["second NotAvailable"], said);
+
+        game.Wait(6);
+        Assert.Equal(["second NotAvailable", "first Failed"], said);
+        Assert.False(game.Screen.Stage.FindAll<WaitingTiles>().Any());
+        game.Screen.PressBack();
+        Assert.True(PopUpsManager.PopUpOpen);
+    }
+
+    [Theory]
+    [InlineData("""{ "showInterAfterLevelComplete": 0 }""", 50, AdStatus.Disabled)]
+    [InlineData("""{ "showInterAfterLevelComplete": 20 }""", 19, AdStatus.NotRequired)]
+    [InlineData("""{ "showInterAfterLevelComplete": 20, "interstitialStartTimeout": 30 }""", 20, AdStatus.Success)]
+    [InlineData("""{ "showInterAfterLevelComplete": 20, "interstitialStartTimeout": 300 }""", 20, AdStatus.NotRequired)]
+    public void Adverts_after_levels_keep_to_the_settings(string settings, int level, AdStatus expected)
+    {
+        files.LayOver(typeof(AdsSettings), settings);
+        using var game = new PlayedGame();
+        game.BringAdverts();
+        game.Wait(30);
+        Ask(game, (ads, answer) => ads.LevelCompleted(level, GameType.MainGame, answer), isPatient: true);
+
+        Assert.Equal([expected], answers);
+    }
+
+    [Fact]
+    public void An_advert_without_a_reward_can_take_the_place_of_one_that_has()
+    {
+        files.LayOver(typeof(AdsSettings), """{ "flexibleAd": 1 }""");
+        using var game = new PlayedGame();
+        Network.Scenario = Spoilt(Network.Scenario, "rewarded.load", "fails");
+        game.BringAdverts();
+        Ads.HintButtonClicked(answers.Add);
+        game.Wait(4);
+        Assert.Contains("+1", game.Texts);
+        game.Screen.PressBack();
+        Assert.DoesNotContain("Continue", game.Texts);
+        game.Wait(2);
+        game.Tap("Continue");
+        game.Wait(1);
+
+        Assert.Equal([AdStatus.Success], answers);
+    }
+
+    [Fact]
+    public void Who_has_bought_or_earned_peace_sees_no_advert_that_nobody_asked_for()
+    {
+        using var game = Start();
+        game.BringAdverts();
+        game.Wait(3);
+        Assert.True(BannerAdsManager.Instance.IsBannerShowing);
+        NoAdsManager.Instance.GainNoAdsTime(60, "");
+        Assert.False(BannerAdsManager.Instance.IsBannerShowing);
+        Ask(game, static (ads, answer) => ads.LevelCompleted(9, GameType.MainGame, answer), isPatient: true);
+        Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
+        Assert.Equal([AdStatus.NotRequired, AdStatus.Success], answers);
+
+        // The board has kept its room, so that the banner may come back.
+        game.Wait(62);
+        Assert.True(BannerAdsManager.Instance.IsBannerShowing);
+        Assert.True(AdsManager.BannerHeight > 0);
+        SaveManager.AdGrace!.InterstitialGraceStartTimeUtc = Clock.UtcNow;
+        Assert.False(Ads.CanShowInterstitialAd());
+    }
+
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    [InlineData(540, 1200)]
+    public void A_banner_covers_nothing_and_the_board_never_moves_for_it(int width, int height)
+    {
+        files.LayOver(typeof(AdsSettings), FromTheFirstLevel);
+        using var game = new PlayedGame(width, height);
+        game.Open(12);
+        var board = game.Screen.Stage.FindAll<GridController>().Single();
+        var (before, room) = (board.Box.CanvasRect, AdsManager.BannerHeight);
+        Assert.False(BannerAdsManager.Instance.IsBannerShowing);
+        game.BringAdverts();
+        game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
+        game.Wait(0.5);
+
+        var banner = game.Screen.Stage.FindAll<BannerAdView>().Single().Box.CanvasRect;
+        Assert.Equal(before, board.Box.CanvasRect);
+        Assert.Equal(room, banner.Height, 0.1);
+        Assert.True(game.IsAtRest());
+        foreach (var type in (PopUpType[])[PopUpType.None, PopUpType.Pause, PopUpType.OutOfEnergy, PopUpType.WrongLevel, PopUpType.LevelComplete])
+        {
+            if (type != PopUpType.None)
+            {
+                game.Open(type);
+                BannerAdsManager.Instance.TryShowBanner();
+                game.Wait(1);
+            }
+
+            Assert.All(game.Screen.Stage.FindAll<Button>(), button => Assert.False(banner.IntersectsWith(button.Box.CanvasRect), $"{type} {button.Text}"));
+            (type == PopUpType.None ? null : PopUpsManager.CurrentPopUp)?.Closed();
+        }
+    }
+
+    [Fact]
+    public void A_break_comes_only_at_a_good_moment_and_goes_with_the_level()
+    {
+        files.LayOver(typeof(AdBreakCollection), """{ "adsTimeouts": [{ "FromLevel": 1, "ToLevel": 99, "Normal": { "StartTimeout": 5, "Timeout": 60 } }] }""");
+        using var game = Start();
+        game.BringAdverts();
+        game.Open(6);
+        game.Wait(6);
+        Assert.False(PopUpsManager.IsOpen<AdBreakPopup>());
+        EventManager.Instance.Notify(new CategoryRevealedEvent("", false, 2));
+        game.Wait(1);
+        Assert.False(PopUpsManager.IsOpen<AdBreakPopup>());
+
+        game.Hold(0, 1);
+        EventManager.Instance.Notify(new CategoryRevealedEvent("", false, 3));
+        game.Wait(1);
+        Assert.False(PopUpsManager.IsOpen<AdBreakPopup>());
+        game.Release();
+        game.WaitFor(PopUpsManager.IsOpen<AdBreakPopup>, "the announcement");
+        game.Screen.PressBack();
+        game.WatchAdvert();
+        Assert.False(PopUpsManager.PopUpOpen);
+
+        game.Wait(61);
+        EventManager.Instance.Notify(new PictureCategoryFoundEvent(null!, "", []));
+        game.WaitFor(PopUpsManager.IsOpen<AdBreakPopup>, "the next announcement");
+        game.GoTo(ScreenType.MainMenu);
+        game.Wait(3);
+        Assert.False(PopUpsManager.PopUpOpen);
+        Assert.False(AdNetwork.Instance.Screen.IsOpen);
+    }
+
+    [Fact]
+    public void What_the_player_allows_reaches_the_network_before_the_first_advert_and_whenever_it_changes()
+    {
+        using var game = Start();
+        game.BringAdverts();
+        Assert.True((bool)Network.Parameters[("", "HasUserConsent")]!);
+        Assert.Equal("interstitial,rewarded", Network.Parameters[("", "disable_b2b_ad_unit_ids")]);
+    }
+
+    public void Dispose() => files.Dispose();
+
+    private static MediationScenario Spoilt(MediationScenario well, string operation, string way) => well with
+    {
+        Faults = new()
+        {
+            [operation] = new()
+            {
+                Fails = way == "fails",
+                Refuses = way == "refuses",
+                Throws = way == "throws",
+                Silent = way == "silent",
+                Delay = way == "late" ? 9 : null,
+            },
+        },
+    };
+
+    private PlayedGame Start()
+    {
+        files.LayOver(typeof(AdsSettings), FromTheFirstLevel);
+        return new();
+    }
+
+    /// <summary>Asks for an advert, watches it if one comes, and waits for the answer.</summary>
+    private void Ask(PlayedGame game, Action<AdsManager, Action<AdStatus>> ask, bool isPatient)
+    {
+        var before = answers.Count;
+        ask(Ads, answers.Add);
+        game.WaitFor(() => answers.Count > before || AdNetwork.Instance.Screen.IsOpen, "an advert or an answer");
+        if (answers.Count == before)
+        {
+            game.WatchAdvert(isPatient);
+        }
+
+        game.WaitFor(() => answers.Count > before, "an answer");
+    }
+}
