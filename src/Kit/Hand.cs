@@ -7,6 +7,9 @@ public sealed class Hand : Graphic
     private const float Zoom = 1.15f;
     private const float Depth = 9;
 
+    /// <summary>From the fingertip to the end of the cuff.</summary>
+    public const float Length = 300;
+
     private static readonly SKColor Clay = 0xFFFFFBF2;
     private static readonly SKColor Side = 0xFFC9B48E;
 
@@ -23,17 +26,24 @@ public sealed class Hand : Graphic
     private static readonly SKRect Thumb = SKRect.Create(-18, -4, 36, 104);
     private static readonly SKRect Cuff = SKRect.Create(6, 212, 92, 54);
 
+    /// <summary>Where nothing of it could be seen below the thing, it comes from above.</summary>
+    public bool IsFromAbove
+    {
+        get;
+        set => Set(ref field, value);
+    }
+
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         using var paint = new SKPaint { IsAntialias = true };
         canvas.Save();
         canvas.Translate(box.MidX, box.MidY);
-        canvas.RotateDegrees(Turn);
+        canvas.RotateDegrees(IsFromAbove ? Turn + 180 : Turn);
         canvas.Scale(Zoom);
         foreach (var (colour, cuff, down) in ((SKColor, SKColor, float)[])[(Side, Glazes.Lagoon.Dark, Depth), (Clay, Glazes.Lagoon.Medium, 0)])
         {
             canvas.Save();
-            canvas.Translate(0, down);
+            canvas.Translate(0, IsFromAbove ? -down : down);
             paint.Color = colour;
             foreach (var (part, corner) in Parts)
             {
@@ -59,5 +69,5 @@ public sealed class Hand : Graphic
         canvas.Restore();
     }
 
-    protected override SKRect Ink(SKRect box) => SKRect.Create(box.MidX - 160, box.MidY - 60, 420, 420);
+    protected override SKRect Ink(SKRect box) => SKRect.Create(box.MidX - 260, box.MidY - 360, 520, 720);
 }

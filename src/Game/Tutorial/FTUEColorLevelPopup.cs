@@ -4,7 +4,7 @@ namespace Lexora.Popups;
 
 /// <summary>
 /// Teaches painting on the first colour level: first to pick a colour, then to paint a category. Moves cost nothing while it
-/// is open, and only what it points out can be pressed.
+/// is open, and of the board only what it points out can be pressed. Pause and hints stay for whoever is at a loss.
 /// </summary>
 public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ScreenTransitionEvent>
 {
@@ -49,8 +49,11 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         ],
     };
 
-    private readonly SceneObject cutoutMask = new("Hole") { Box.Square(0) };
-    private readonly SceneObject ring = new("Ring") { Box.Square(0), new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Ring = new(Rim, Palette.Sun, -Rim) }) };
+    /// <summary>Holes in the dark, each in the one before: around the markers, around the board, and for the buttons that always work.</summary>
+    private readonly SceneObject[] holes = [Hole(48), Hole(48), Hole(40), Hole(40)];
+
+    /// <summary>The first two holes are what the lesson is about.</summary>
+    private readonly SceneObject[] rings = [Ring(), Ring()];
     private readonly SceneObject picking = Lesson(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
     private readonly SceneObject painting = Lesson(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
     private readonly SceneObject hand = new(Hand) { Box.Square(0), new Hand() };
@@ -61,12 +64,13 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
 
     private FTUEColorLevelPopup()
     {
-        cutoutMask.Add(new Mask { Corner = 48, CutsOut = true });
-        cutoutMask.Add(new SceneObject("Dim") { Box.Square(Everywhere), new Shape(Bodies.Flat(Palette.Dim, 0)) });
+        foreach (var (hole, inner) in holes.Zip(holes.Skip(1).Append(new("Dim") { Box.Square(Everywhere), new Shape(Bodies.Flat(Palette.Dim, 0)) })))
+        {
+            hole.Add(inner);
+        }
+
         (picking.Name, painting.Name) = (Picking, PART2);
     }
-
-    public override bool UseSystemBackButton => false;
 
     protected override SKColor Dimmer => SKColors.Transparent;
 
@@ -76,16 +80,24 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
 
     private static IEnumerable<SceneObject> Pots => Markers.markers.Select(static marker => marker.Object);
 
+    private SceneObject[] WaysOut => [Object.Stage!.FindAll<PauseButton>().First().Object, Object.Stage.FindAll<HintButton>().First().Object];
+
+    /// <summary>Whether another popup lies over the lesson.</summary>
+    private bool IsCovered => Object.Stage!.FindAll<PopUp>().Any(other => other != this);
+
     public static SceneObject Build()
     {
         var popUp = new FTUEColorLevelPopup();
-        var tree = popUp.With(popUp.cutoutMask, popUp.ring, popUp.picking, popUp.painting, popUp.hand);
+        var tree = popUp.With([popUp.holes[0], .. popUp.rings, popUp.picking, popUp.painting, popUp.hand]);
         tree.Add(new SoundHelper());
         return tree;
     }
 
     /// <summary>Whether the player has painted a category, and need not be taught again.</summary>
     public bool IsLearnt { get; private set; }
+
+    /// <summary>The key does what it always does in a level.</summary>
+    public override void OnSystemBackHandler() => WaysOut[0].Get<BackButtonTrigger>()!.Back();
 
     public void OnNotify(CategoryFoundEvent found)
     {
@@ -116,6 +128,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         Get<Group>()!.BlocksPointer = false;
         EventManager.Instance.SubscribeAll(this);
         MarkersManager.OnMarkerSelected += Paint;
+        PopUpsManager.OnPopupShow += LetThrough;
         Object.Stage!.Resized += Aim;
         Begin();
     }
@@ -125,6 +138,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         base.OnDisabled();
         EventManager.Instance.UnsubscribeAll(this);
         MarkersManager.OnMarkerSelected -= Paint;
+        PopUpsManager.OnPopupShow -= LetThrough;
         Object.Stage!.Resized -= Aim;
         VexInputModule.Instance.ResetRestriction();
     }
@@ -133,12 +147,37 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
     {
         isMarkerSelected = IsLearnt = false;
         Tween.Kill(this);
-        VexInputModule.Instance.ResetRestriction();
-        VexInputModule.Instance.RestrictInput([.. Pots]);
+        Restrict();
         Grow(0);
         var delay = ConfigController.Instance.GetConfig<AnimationConfig>().colorLevelsAnimationData.colorLevelPopupPart1AnimationDelay;
         Tween.Delay(delay, () => PopUpAnimator!.Trigger(PART1), this);
     }
+
+    private void Restrict()
+    {
+        VexInputModule.Instance.ResetRestriction();
+        if (!IsCovered)
+        {
+            VexInputModule.Instance.RestrictInput(
+                [.. Pots, .. WaysOut, .. isMarkerSelected ? WordManager.Instance.visibleWords.Select(static word => word.Object) : []]);
+        }
+    }
+
+    /// <summary>The pause and whatever else opens over the lesson is answered as ever.</summary>
+    private void LetThrough() => Run(async token =>
+    {
+        VexInputModule.Instance.ResetRestriction();
+        await Frame.Until(() => !IsCovered, token);
+        if (IsAwake)
+        {
+            Restrict();
+        }
+    });
+
+    private static SceneObject Hole(float corner) => new("Hole") { Box.Square(0), new Mask { Corner = corner, CutsOut = true } };
+
+    private static SceneObject Ring() =>
+        new("Ring") { Box.Square(0), new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Ring = new(Rim, Palette.Sun, -Rim) }) };
 
     private static SceneObject Lesson(float width, float height, string text) =>
         Bubble.Build(Box.Sized(width, height), Palette.Paper, Caption.Build(Box.Stretch(40, 8, 40, 8), text, Text));
@@ -155,8 +194,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         }
 
         isMarkerSelected = true;
-        VexInputModule.Instance.ResetRestriction();
-        VexInputModule.Instance.RestrictInput([.. WordManager.Instance.visibleWords.Select(static word => word.Object), .. Pots]);
+        Restrict();
         PopUpAnimator!.Trigger(PART2);
         Tween.Run(this, GrowTime, Grow, clock: Time.Unscaled);
     }
@@ -167,39 +205,53 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         Aim();
     }
 
-    /// <summary>Leaves a hole in the dark around what can be pressed, and puts the rest beside it. All of it moves with the window.</summary>
+    /// <summary>Leaves holes in the dark around what can be pressed, and puts the rest beside them. All of it moves with the window.</summary>
     private void Aim()
     {
         var (bar, board) = (Bar(), WordManager.Instance.Grid.Box.CanvasRect);
 
         // The tag stays whole, and nothing of the top bar can be seen.
         board.Top -= (ModeTag.Overhang - 8) * board.Width / WordManager.Instance.Grid.Box.Width;
-        var all = SKRect.Union(bar, board);
-        var hole = new SKRect(
-            bar.Left + (all.Left - bar.Left) * growth, bar.Top + (all.Top - bar.Top) * growth,
-            bar.Right + (all.Right - bar.Right) * growth, bar.Bottom + (all.Bottom - bar.Bottom) * growth);
-        foreach (var frame in (SceneObject[])[cutoutMask, ring])
-        {
-            frame.Box.Size = new Vector2(hole.Width, hole.Height) + new Vector2(2 * Gap);
-            frame.Box.Position = frame.Box.PositionAt(new(hole.MidX, hole.MidY));
-        }
 
-        picking.Get<Bubble>()!.AimAbove(bar);
-        if (bar.Top < board.Bottom)
+        // In wide windows the markers lie beside the board, and the hand has no room below them.
+        var isBeside = bar.Top < board.Bottom;
+        var middle = SKRect.Create(board.MidX, board.MidY, 0, 0);
+        Cut(0, isBeside ? bar : Between(bar, SKRect.Union(bar, board)), Gap);
+        Cut(1, isBeside ? Between(middle, board) : middle, growth > 0 ? Gap : 0);
+        Cut(2, WaysOut[0].Box.CanvasRect, 0);
+        Cut(3, WaysOut[1].Box.CanvasRect, 0);
+        rings[1].Active = isBeside && growth > 0;
+        hand.Get<Hand>()!.IsFromAbove = isBeside;
+        picking.Get<Bubble>()!.AimAbove(isBeside ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
+        painting.Find("Pointer")!.Active = isBeside;
+        if (isBeside)
         {
             painting.Box.Size = new(800, 170);
             painting.Get<Bubble>()!.AimAbove(bar);
         }
         else
         {
-            // In the place of the top bar.
-            painting.Box.Size = new(1016, 112);
-            painting.Box.Position = painting.Box.PositionAt(new(Stage.CanvasWidth / 2, 84));
+            // In the place of the top bar, beside the way out.
+            painting.Box.Size = new(880, 136);
+            painting.Box.Position = painting.Box.PositionAt(new(608, 84));
         }
 
         if (Markers.markers.ElementAtOrDefault(1) is { } second)
         {
-            hand.Box.Position = hand.Box.PositionAt(second.Box.CanvasPosition + new Vector2(24, 24));
+            hand.Box.Position = hand.Box.PositionAt(second.Box.CanvasPosition + (isBeside ? new Vector2(-24) : new(24)));
         }
     }
+
+    private void Cut(int place, SKRect hole, float gap)
+    {
+        foreach (var frame in place < rings.Length ? [holes[place], rings[place]] : (SceneObject[])[holes[place]])
+        {
+            frame.Box.Size = new Vector2(hole.Width, hole.Height) + new Vector2(2 * gap);
+            frame.Box.Position = frame.Box.PositionAt(new(hole.MidX, hole.MidY));
+        }
+    }
+
+    private SKRect Between(SKRect from, SKRect to) => new(
+        from.Left + ((to.Left - from.Left) * growth), from.Top + ((to.Top - from.Top) * growth),
+        from.Right + ((to.Right - from.Right) * growth), from.Bottom + ((to.Bottom - from.Bottom) * growth));
 }

@@ -35,12 +35,31 @@ public sealed class LessonTests : IDisposable
         game.Screen.Tap(PlayedGame.PlaceOf(tile));
         Assert.False(tile.IsPainted());
 
+        // Who is at a loss has the same ways out as in every level.
+        foreach (var open in (Action[])[() => game.Screen.Tap(new Vector2(88, 96)), game.Screen.PressBack])
+        {
+            open();
+            game.Wait(0.5);
+            Assert.True(PopUpsManager.IsOpen(PopUpType.Pause, out _));
+            game.Tap("Sound");
+            game.Screen.Tap(game.Screen.PlaceOf("Sound") + new Vector2(0, 70));
+            game.Screen.PressBack();
+            game.Wait(0.5);
+            Assert.False(PopUpsManager.IsOpen(PopUpType.Pause, out _));
+        }
+
+        Assert.True(SaveManager.SoundEnabled);
+        SaveManager.Hints = 1;
+        game.Screen.Stage.FindAll<HintButton>().Single().UpdateUI();
+        game.Wait(0.5);
+        game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<HintButton>().Single()));
+        game.Wait(1);
+        Assert.Equal(0, SaveManager.Hints);
+        game.Screen.Tap(PlayedGame.PlaceOf(WordManager.Instance.visibleWords.First(static word => !word.IsPainted())));
+
         game.Screen.Tap(PlayedGame.PlaceOf(markers[1]));
         game.Wait(0.5);
         Assert.Contains("Now paint the words that belong together.", game.Texts);
-        game.Screen.Tap(new Vector2(88, 96));
-        Assert.False(PopUpsManager.IsOpen(PopUpType.Pause, out _));
-
         game.Paint(WordManager.Instance.BoardModel!.AllCategories[0]);
         game.WaitFor(static () => SaveManager.IsColorLevelCompleted, "the end of the lesson");
         Assert.Equal(moves, EnergyManager.Instance.CurrentEnergy);
