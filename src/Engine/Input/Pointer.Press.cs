@@ -16,8 +16,14 @@ public sealed partial class Pointer
     private Vector2 start;
     private bool isTurnedAway;
 
+    /// <summary>Seconds after which nobody expects a drag any more that input held back.</summary>
+    private const double LongestDelay = 2;
+
     /// <summary>What was pressed while input was held back, and where.</summary>
     private (SceneObject Touched, Vector2 Place)? early;
+
+    /// <summary>Drags that began and ended while input was held back.</summary>
+    private readonly Queue<EarlyDrag> earlyDrags = [];
 
     private PointerEvent Now => new(Position, Presses: presses);
 
@@ -27,7 +33,7 @@ public sealed partial class Pointer
     private bool Accepts(SceneObject? touched) => stage.InputModule.Accepts(touched, HandlerOf<IPointerClick>(touched));
 
     /// <summary>Whether a press that came too early can begin now.</summary>
-    private bool IsEarlyPressDue => early != null && !Blocker.IsBlocked;
+    private bool IsEarlyPressDue => (early != null || earlyDrags.Count > 0) && !Blocker.IsBlocked;
 
     private void BeginPress()
     {
@@ -51,14 +57,42 @@ public sealed partial class Pointer
     /// <summary>A quick player presses before the game listens again: the thing is taken as it was pressed, if it still lies there.</summary>
     private void BeginEarlyPress()
     {
-        var ((touched, place), position) = (early!.Value, Position);
-        early = null;
-        if (UsableAt(place) == touched)
+        var (held, position) = (early, Position);
+        while (!Blocker.IsBlocked && pressed == null && dragged == null && earlyDrags.TryDequeue(out var drag))
         {
-            Position = place;
-            BeginPress();
-            Position = position;
-            Drag();
+            if (Clock.Frame - drag.Time < LongestDelay && UsableAt(drag.Place) == drag.Touched && UsableAt(drag.End) == drag.Target)
+            {
+                TakeUp(drag.Place, drag.End);
+                LetGo();
+            }
+        }
+
+        (early, Position) = (held, position);
+        if (!Blocker.IsBlocked && held is var (touched, place))
+        {
+            early = null;
+            if (UsableAt(place) == touched)
+            {
+                TakeUp(place, position);
+            }
+        }
+    }
+
+    private void TakeUp(Vector2 from, Vector2 to)
+    {
+        Position = from;
+        BeginPress();
+        Position = to;
+        Drag();
+    }
+
+    /// <summary>Only what was carried from one thing to another is done later. A click would come as a surprise.</summary>
+    private void KeepEarlyDrag()
+    {
+        if (early is var (touched, place) && UsableAt(Position) is { } target
+            && HandlerOf<IPointerDrag>(touched) is { } carried && HandlerOf<IPointerDrag>(target) is { } other && carried != other)
+        {
+            earlyDrags.Enqueue(new(touched, place, target, Position, Clock.Frame));
         }
     }
 
@@ -88,6 +122,7 @@ public sealed partial class Pointer
 
     private void LetGo()
     {
+        KeepEarlyDrag();
         var (released, carried) = (pressed, dragged);
         (pressed, dragged, early, isTurnedAway) = (null, null, null, false);
         if (released == null && carried == null)
@@ -113,7 +148,10 @@ public sealed partial class Pointer
     {
         var (lost, carried) = (pressed, dragged);
         (pressed, dragged, early, isTurnedAway) = (null, null, null, false);
+        earlyDrags.Clear();
         Tell<IPointerLost>(lost, static target => target.OnPointerLost());
         TellSelf<IPointerDrag>(carried, target => target.OnEndDrag(Now));
     }
+
+    private readonly record struct EarlyDrag(SceneObject Touched, Vector2 Place, SceneObject Target, Vector2 End, double Time);
 }

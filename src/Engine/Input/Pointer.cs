@@ -58,6 +58,11 @@ public sealed partial class Pointer
 
     internal void Deliver()
     {
+        if (IsEarlyPressDue)
+        {
+            BeginEarlyPress();
+        }
+
         while (queue.TryDequeue(out var happening))
         {
             // Only the newest of several moves in a row is worth a look.

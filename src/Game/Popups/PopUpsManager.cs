@@ -157,6 +157,8 @@ public static partial class PopUpsManager
 
     private static void Shown(PopUp popUp, int orderInLayer)
     {
+        // What covers the board takes the tile out of the player's hand: letting go below it must not be a move.
+        Stage.Current!.Pointer.Lose();
         popUp.Order = orderInLayer;
         popUp.Object.SiblingIndex = orderInLayer == -1 ? int.MaxValue : orderInLayer;
         OnPopupShow?.Invoke();

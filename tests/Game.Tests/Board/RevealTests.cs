@@ -79,6 +79,20 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
+    public void A_drag_that_was_too_quick_for_the_board_is_done_when_it_opens()
+    {
+        Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
+        Run(2);
+        Drag("A3", onto: "B1");
+        var (from, to) = (Tile("C3").GridIndex, Tile("B2").GridIndex);
+        Drag("C3", onto: "B2");
+        Assert.Equal(from, Tile("C3").GridIndex);
+        Rest();
+        Run(1);
+        Assert.Equal((to, from), (Tile("C3").GridIndex, Tile("B2").GridIndex));
+    }
+
+    [Fact]
     public void What_is_found_while_others_are_shown_waits_for_its_turn()
     {
         Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2");

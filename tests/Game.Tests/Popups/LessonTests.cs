@@ -68,6 +68,35 @@ public sealed class LessonTests : IDisposable
         Assert.True(PopUpsManager.IsOpen(PopUpType.Pause, out _));
     }
 
+    [Fact]
+    public void A_popup_that_opens_over_a_carried_tile_sends_it_home()
+    {
+        game.Open(12);
+        game.Rest();
+        var (progress, swipes) = (PlayedGame.Progress, SaveManager.SwipesMade);
+        game.Hold(0, 5);
+        game.Open<FTUEGluedTiles>();
+        game.Release();
+        game.Wait(1);
+        Assert.Equal((progress, swipes), (PlayedGame.Progress, SaveManager.SwipesMade));
+        Assert.All(WordManager.Instance.visibleWords, static word => Assert.False(word.dragData.isDragging));
+    }
+
+    [Fact]
+    public void A_won_colour_level_cannot_be_begun_anew()
+    {
+        SaveManager.IsColorLevelCompleted = true;
+        game.Open(8);
+        game.Solve();
+        Assert.Equal(8, PlayedGame.Level);
+        game.Screen.PressBack();
+        game.Wait(0.3);
+        Assert.False(PopUpsManager.IsOpen(PopUpType.Pause, out _));
+        game.WaitFor(static () => PlayedGame.Level == 9, "the end of the level");
+        game.WaitForPopup();
+        game.GoToBoard();
+    }
+
     [Theory]
     [InlineData(15, "Glued tiles")]
     [InlineData(20, "Screwdrivers")]

@@ -82,6 +82,12 @@ public sealed partial class MarkersManager
             marker.Complete();
         }
 
+        if (board.UncompletedCategories.Count == 0)
+        {
+            // The level is won, whoever would begin it anew before that is seen.
+            GameManager.Input.Block(nameof(MarkersManager));
+        }
+
         Drive(marker, token => DriveGatherSwapsAsync(paint, delta.CategoryCompletions, token));
     }
 
@@ -108,6 +114,8 @@ public sealed partial class MarkersManager
             }
             finally
             {
+                GameManager.Input.Release(nameof(MarkersManager));
+
                 // The next level may have begun, and its markers are not this one's to release.
                 if (!token.IsCancellationRequested)
                 {
