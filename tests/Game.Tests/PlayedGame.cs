@@ -312,13 +312,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     private bool LeaveAdvert()
     {
-        if (!AdNetwork.Instance.Screen.IsOpen)
+        // The way on is green, the way out is not.
+        var wayOut = game.Stage.FindAll<FullscreenAdView>().FirstOrDefault()?.Object.FindAll<Button>().FirstOrDefault(static button => button.Coat != Coat.Leaf);
+        if (wayOut != null)
         {
-            return true;
+            game.Tap(PlaceOf(wayOut));
+            game.Wait(0.3);
         }
 
-        game.PressBack();
-        return false;
+        return !AdNetwork.Instance.Screen.IsOpen;
     }
 
     /// <summary>Presses what leads on, if there is anything yet.</summary>

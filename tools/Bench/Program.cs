@@ -8,6 +8,12 @@ if (args is ["look", var folder])
     return;
 }
 
+if (args is ["adverts"])
+{
+    AdBench.Run();
+    return;
+}
+
 if (args is ["page"])
 {
     PageBench.Run();
@@ -46,6 +52,7 @@ CoinBench.Run();
 TweenBench.Run();
 PlayBench.Run();
 PopupBench.Run();
+AdBench.Run();
 SwapBench.Run();
 PageBench.Run();
 LevelBench.Run();

@@ -115,7 +115,6 @@ public sealed partial class AdsManager
 
         SetFullscreenAdShowing(false);
         Answer(show, AdStatus.Failed);
-        EventManager.Instance.Notify(new RewardedAdLoadedEvent());
     }
 
     private void Answer(Show show, AdStatus status)
@@ -123,6 +122,9 @@ public sealed partial class AdsManager
         current = null;
         Screen.StopWaiting();
         show.Callback(status);
+
+        // The next one may not be ready yet.
+        EventManager.Instance.Notify(new RewardedAdLoadedEvent());
     }
 
     private static void Count(AdType type)

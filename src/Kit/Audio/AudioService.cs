@@ -190,6 +190,12 @@ public sealed class AudioService : SceneSingleton<AudioService>, IService
             return;
         }
 
+        // What nobody hears now would come much too late.
+        if (Mixer.Main.IsPaused)
+        {
+            return;
+        }
+
         if (!LoadSFXOnDemand(sfxName))
         {
             Log.Warning($"[AudioManager] Failed to load SFX: {sfxName}");

@@ -201,10 +201,33 @@ public sealed class AdvertTests : IDisposable
     [Fact]
     public void What_the_player_allows_reaches_the_network_before_the_first_advert_and_whenever_it_changes()
     {
+        files.LayOver(typeof(ConsentSettings), """{ "region": "us" }""");
         using var game = Start();
-        game.BringAdverts();
-        Assert.True((bool)Network.Parameters[("", "HasUserConsent")]!);
-        Assert.Equal("interstitial,rewarded", Network.Parameters[("", "disable_b2b_ad_unit_ids")]);
+        game.WaitFor(static () => Network.IsInitialized, "the network");
+        Assert.Equal(false, Network.Parameters[("", "DoNotSell")]);
+        UCConsentService.Instance.DnsModifier!.UpdateDoNotSellFlag(true, forceUpdate: false);
+        Assert.Equal(true, Network.Parameters[("", "DoNotSell")]);
+    }
+
+    [Theory]
+    [InlineData(1, "")]
+    [InlineData(2, "")]
+    [InlineData(1, "load")]
+    [InlineData(2, "load")]
+    [InlineData(2, "initialize")]
+    [InlineData(2, "*")]
+    public void A_start_with_a_faulty_network_is_a_start_like_any_other(int behaviour, string fault)
+    {
+        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{behaviour}}, "showInterAfterLevelComplete": 1, "interstitialStartTimeout": 0 }""");
+        files.LayOver(typeof(MediationSettings), $$"""{ "latency": [0, 0], "fillRate": 1, "faults": { "{{fault}}": { "throws": true } } }""");
+        using var game = new PlayedGame();
+        game.Wait(20);
+        game.Win();
+        game.Win();
+
+        Assert.Equal(fault.Length == 0, SaveManager.InterstitialAdCount > 0);
+        Assert.Equal(fault.Length == 0, Ads.IsHintRewardedAdAvailable);
+        Assert.Empty(game.Errors);
     }
 
     public void Dispose() => files.Dispose();

@@ -247,6 +247,9 @@ public sealed class AdUnitLoop : IDisposable
             Log.Info($"[AdPool] Recache: ad {Format} - {_adUnitId} became unavailable. Start loading again...");
             IsReady = false;
             TryLoad();
+
+            // Whoever offers something for it must know.
+            EventManager.Instance.Notify(new RewardedAdLoadedEvent());
         }
     }
 

@@ -90,10 +90,10 @@ public sealed partial class HintButton : Component,
         HintsManager.Instance.RaiseBoosterUsedEvent();
     }
 
-    /// <summary>Pays the hint of an advert, unless there was none to see or the player has not seen it.</summary>
+    /// <summary>Pays the hint of an advert that was watched to its end.</summary>
     public void HandleHintCallback(AdStatus status)
     {
-        if (status is not (AdStatus.Failed or AdStatus.Skipped or AdStatus.NotAvailable))
+        if (status == AdStatus.Success)
         {
             HintsManager.Instance.GainHints(Settings.HintsPerRewardedAd, "RewardedAd", sourceId: null);
             Animator.CrossFade("Added", 0.1f);

@@ -1,0 +1,44 @@
+using Lexora.Game.Tests;
+
+namespace Lexora.Bench;
+
+/// <summary>What adverts cost: while they are loaded, while one fills the screen, and while a banner lies at its foot.</summary>
+internal static class AdBench
+{
+    public static void Run()
+    {
+        using var files = new OwnFiles();
+        files.LayOver(typeof(AdsSettings), """{ "bannerStartLevel": 1 }""");
+        using var game = new PlayedGame();
+        game.Open(21);
+        game.Wait(2);
+
+        var network = AdNetwork.Instance.Simulation;
+        network.Scenario = network.Scenario with { FillRate = 1 };
+        Halcyra.LoadFirstInterstitialAd();
+        Halcyra.LoadFirstRewardedAd();
+        Figure.Print("adverts are loaded, the slowest frame", Frames(game, 15).Max(), "ms of processor time", 5);
+
+        game.Screen.IsDrawn = true;
+        game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
+        game.Wait(1);
+        game.Screen.Stage.NeedsDrawing = false;
+        game.Wait(5);
+        Figure.Print("a board at rest with a banner draws anew in five seconds", game.Screen.Stage.NeedsDrawing ? 1 : 0, "times", 0);
+
+        AdsManager.Instance.HintButtonClicked(static _ => { });
+        game.Wait(1);
+        Figure.Print("an advert fills the screen at 540 x 960", Frames(game, 5).Average(), "ms of processor time a frame", 3);
+    }
+
+    private static List<double> Frames(PlayedGame game, double seconds)
+    {
+        var frames = new List<double>();
+        for (var end = Clock.Real + seconds; Clock.Real < end;)
+        {
+            frames.Add(Figure.Cost(() => game.Wait()));
+        }
+
+        return frames;
+    }
+}
