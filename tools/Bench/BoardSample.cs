@@ -20,10 +20,10 @@ internal static class BoardSample
                 Box.Canvas(),
                 Tile(0, 0, "TIRAMISU", coat), Hinted(0, 1, "OPAL", Glazes.Fern), Tile(0, 2, "BIRCH", coat), Tile(0, 3, "WALTZ", coat),
                 Tile(1, 0, "MAPLE", coat), Hinted(1, 1, "EMERALD", Glazes.Fern), Tile(1, 2, "APPLE PIE", coat), Tile(1, 3, "FLAMENCO", coat),
-                FoundRow(2, "INSTRUMENTS", Glazes.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
+                Found(2, "INSTRUMENTS", Glazes.Coral, "VIOLIN", "HARP", "TRUMPET", "PIANO"),
                 Tile(3, 0, "RUBY", coat), Tile(3, 1, "WILLOW", coat), Place(3, 2, mode), Tile(3, 3, "ICE CREAM", coat),
                 Tile(4, 0, "SAPPHIRE", coat), Tile(4, 1, "OAK", coat), Target(4, 2, "TANGO"), Tile(4, 3, "CHEESECAKE", coat),
-                FoundRow(5, "PLANETS", Glazes.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
+                Found(5, "PLANETS", Glazes.Sky, "SATURN", "MARS", "VENUS", "JUPITER"),
                 Carried("SAMBA", coat),
             },
         };
@@ -111,30 +111,6 @@ internal static class BoardSample
     private static SceneObject Place(int row, int column, Mode mode) =>
         new("Place") { Cell(row, column), new Shape(Bodies.Flat(mode.Place, 34)) };
 
-    private static SceneObject FoundRow(int row, string category, Glaze glaze, params string[] words)
-    {
-        var name = TextStyles.Category with { Fill = glaze.Text };
-        var half = TextLayout.Measure(category, name).Width / 2 + 26;
-        var line = new Fill(glaze.Text.Fade(0), glaze.Text.Fade(0.45f), Across: true);
-        var found = new SceneObject(category)
-        {
-            Cell(row, 0, columns: 4),
-            new KeptPicture(),
-            new Shape(Bodies.Tile(Coat.Glazed(glaze))),
-            new SceneObject("Name") { Box.At(0, 11, 980, 60), new Label(category, name) },
-            new SceneObject("Line") { Box.At(490 - half - 92, 39, 92, 4), new Shape(Bodies.Flat(line)) },
-            new SceneObject("Line") { Box.At(490 + half, 39, 92, 4), new Shape(Bodies.Flat(new Fill(line.To, line.From, Across: true))) },
-        };
-        var width = (980 - 2 * 10 - (words.Length - 1) * 8f) / words.Length;
-        foreach (var (index, word) in words.Index())
-        {
-            found.Add(new SceneObject(word)
-            {
-                Box.At(10 + index * (width + 8), 78, width, 102),
-                new Shape(Bodies.Flat(glaze.Light, 24)),
-                new SceneObject("Word") { Box.Stretch(10, 0, 10, 0), new Label(word, TextStyles.Chip) },
-            });
-        }
-        return found;
-    }
+    private static SceneObject Found(int row, string category, Glaze glaze, params string[] words) =>
+        FoundRow.Build(Cell(row, 0, columns: 4), category, glaze, words);
 }

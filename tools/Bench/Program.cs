@@ -20,6 +20,12 @@ if (args is ["page"])
     return;
 }
 
+if (args is ["gifts", var gifts])
+{
+    ScreenPictures.SaveGifts(gifts);
+    return;
+}
+
 if (args is ["screens", var screens])
 {
     ScreenPictures.Save(screens);

@@ -7,6 +7,56 @@ internal static class ScreenPictures
 {
     private static readonly (int Width, int Height)[] Windows = [(400, 700), (1280, 720), (2560, 1440), (1080, 1920)];
 
+    /// <summary>The lobby with everything that is given there.</summary>
+    public static void SaveGifts(string folder)
+    {
+        using var files = new OwnFiles();
+        foreach (var language in (string[])["en", "ar", "hi"])
+        {
+            Locally.SaveDeviceLanguageCode(language);
+            using var game = new PlayedGame();
+            game.Open(11);
+            WelcomeBackManager.Instance.RunDebugTestLongInactivity();
+            game.Solve();
+            game.WaitFor(() => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby || Answer(game), "the lobby");
+            for (var number = 0; number < 40; number++)
+            {
+                game.Wait(0.25);
+                SavePicture($"{number:00}");
+                if (PopUpsManager.CurrentPopUp is { InputEnabled: true } && number % 4 == 3)
+                {
+                    Answer(game);
+                }
+            }
+
+            var goals = game.Screen.Stage.FindAll<DailyGoalsUIController>().Single();
+            goals.ToggleUI();
+            game.Wait(0.5);
+            SavePicture("goals");
+            game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<DailyGoalsGiftBox>().Single()));
+            game.Wait(0.5);
+            SavePicture("goals-tip");
+            goals.ToggleUI();
+            game.Wait(0.5);
+            SavePicture("rest");
+
+            void SavePicture(string name)
+            {
+                game.Screen.SavePicture(Path.Combine(folder, $"gifts-{language}-{name}.png"));
+            }
+        }
+
+        static bool Answer(PlayedGame game)
+        {
+            if (PopUpsManager.CurrentPopUp is { InputEnabled: true } open)
+            {
+                game.Screen.Tap(PlayedGame.PlaceOf(open.Object.FindAll<Button>().LastOrDefault(static button => button.Coat == Coat.Sun) ?? (Component)open));
+            }
+
+            return false;
+        }
+    }
+
     public static void Save(string folder)
     {
         using var files = new OwnFiles();

@@ -61,3 +61,14 @@ public sealed class ReturnGiftRewardCollectedAnalyticsEvent() : AnalyticsEvent<R
     { "time_limited_noads", data.timeLimitedNoAds },
     ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hint),
 });
+
+public sealed record LevelMilestoneRewardCollectedEventData(int level, int? nextMilestone, int hints, int coins);
+
+/// <summary>The player sees the gift of a level on the path.</summary>
+public sealed class LevelMilestoneRewardCollectedAnalyticsEvent() : AnalyticsEvent<LevelMilestoneRewardCollectedEventData>(data => new()
+{
+    { "level", data.level },
+    EventParameters.Optional("next_milestone", data.nextMilestone),
+    ReturnGiftPopupShownAnalyticsEvent.Hints("hint", data.hints),
+    ReturnGiftPopupShownAnalyticsEvent.Hints("coins", data.coins),
+});

@@ -12,7 +12,7 @@ public sealed partial class MainMenuManager
     private static readonly Func<SceneObject>?[] Doors =
     [
         null, // Daily challenge
-        null, // Return gifts
+        WelcomeBackLobbyView.Build,
         null, // Holiday offer
         null, // Event
     ];

@@ -12,7 +12,7 @@ public sealed partial class MainMenuManager
     private const string Path = "Path";
     private const string Canvas = "Canvas";
     private const string WordMarkPath = "Canvas/Word mark";
-    private const string DoorsPath = "Canvas/Doors";
+    private const string DoorsPath = "Canvas/Beside/Doors";
     private const string Play = "Canvas/Play";
 
     private const float PathHeight = 1148;
@@ -27,14 +27,13 @@ public sealed partial class MainMenuManager
                 Clip = new(0.3f) { Track.Fade(0, 0).On(WordMarkPath), Track.Fade(0, 1).On(Path), Track.Fade(0, 1).On(DoorsPath), Track.Fade(0, 1).On(Play) },
             },
 
-            // The word mark of the splash goes to its place.
+            // The word mark of the splash stays, in the place of the doors.
             new("Arrive")
             {
                 When = { { If(IS_INITIAL_LOAD), If(LOGO) } },
                 Clip = new(0.5f)
                 {
                     Track.Fade(1, 1).On(WordMarkPath),
-                    Track.Shift(new(0, WordMark.LobbyHeight - WordMark.SplashHeight), Vector2.Zero, Ease.InOut).On(WordMarkPath),
                     Track.Fade(0, 1, start: 0.4f).On(Path),
                     Track.Fade(0, 1, start: 0.4f).On(Play),
                 },
@@ -52,6 +51,12 @@ public sealed partial class MainMenuManager
     private readonly LevelScrollRect levelScrollRect;
     private readonly PlayButton playButton;
     private readonly LevelSelectScreen levelSelectScreen;
+    private readonly DailyGoalsUIController dailyGoals;
+
+    /// <summary>What the open goals cover.</summary>
+    private readonly Group besideGoals = new();
+    private readonly ProgressBarGiftLobbyView progressBarGift;
+    private readonly SceneObject giftMilestoneLobbyCallout;
 
     public MainMenuManager()
     {
@@ -59,6 +64,13 @@ public sealed partial class MainMenuManager
         play.Name = "Play";
         (playButton, levelSelectScreen) = (play.Get<PlayButton>()!, list.Get<LevelSelectScreen>()!);
         levelScrollRect = new() { rectTransform = levelButtonContainer.Box };
+        var bar = ProgressBarGiftLobbyView.Build(Box.At(32, 320, 1016, 108));
+        progressBarGift = bar.Get<ProgressBarGiftLobbyView>()!;
+        var goals = DailyGoalsUIController.Build(Box.At(32, 176, 1016, 128));
+        dailyGoals = goals.Get<DailyGoalsUIController>()!;
+        var beside = new SceneObject("Beside") { besideGoals, bar, BuildDoors() };
+        dailyGoals.ExpandedChanged += isExpanded => (besideGoals.Alpha, besideGoals.Interactable, besideGoals.BlocksPointer) = (isExpanded ? 0 : 1, !isExpanded, !isExpanded);
+        giftMilestoneLobbyCallout = GiftMilestoneLobbyCallout.Build();
         mainMenu = new("Lobby")
         {
             new Group { IgnoresBlocker = true },
@@ -74,9 +86,11 @@ public sealed partial class MainMenuManager
             new SceneObject(Canvas)
             {
                 Box.Canvas(),
-                WordMark.Build(WordMark.LobbyHeight),
-                BuildDoors(),
+                WordMark.Build(WordMark.SplashHeight),
+                beside,
+                goals,
                 play,
+                giftMilestoneLobbyCallout,
             },
 
             // In the corner of any window.

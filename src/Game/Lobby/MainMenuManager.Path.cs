@@ -19,7 +19,7 @@ public sealed partial class MainMenuManager
 
     private Routine? building;
 
-    /// <summary>Whether the path is still to show the step from the level just won to the next.</summary>
+    /// <summary>Whether the path is still to show the step from the level just won to the next, or shows it now.</summary>
     private bool playAnimation;
 
     private void BuildPath()
@@ -36,6 +36,9 @@ public sealed partial class MainMenuManager
         if (!await Frame.Within(kinds, PatienceForKinds, token))
         {
             ShowPath(completedLevel, []);
+
+            // What comes late changes the path only when it lies still.
+            await Frame.Until(() => !playAnimation, token);
         }
 
         var known = await kinds;
@@ -59,9 +62,18 @@ public sealed partial class MainMenuManager
 
         if (playAnimation)
         {
-            playAnimation = false;
             StepOn();
         }
+
+        ShowNextGift(completedLevel);
+    }
+
+    /// <summary>The next gift has a sign of its own while its level is out of sight.</summary>
+    private void ShowNextGift(int completedLevel)
+    {
+        var isAhead = GiftMilestoneManager.Instance.TryGetNextUnclaimedMilestone(completedLevel, out var milestone)
+            && (milestone.level - completedLevel) * LevelButton.Spacing >= Math.Min(mainMenu.Box.Width, (2 * BUTTON_COUNT + 1) * LevelButton.Spacing) / 2;
+        giftMilestoneLobbyCallout.Get<GiftMilestoneLobbyCallout>()!.Initialize(isAhead ? milestone : null);
     }
 
     /// <summary>The line on which the levels lie, between two places of the path.</summary>

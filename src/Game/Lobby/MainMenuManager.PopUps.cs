@@ -29,10 +29,10 @@ public sealed partial class MainMenuManager
         LookAround,
         ShowLevelGift,
 
-        // The goals' reward
+        dailyGoals.ShowReward,
         ShowOrderedPopUps,
 
-        // The progress bar's gift
+        ShowBarGifts,
         ShowSplash,
     ];
 
@@ -79,6 +79,13 @@ public sealed partial class MainMenuManager
         }
     }
 
+    /// <summary>The bar rises when the path has moved on, and what it has reached is shown after that.</summary>
+    private async Task ShowBarGifts(CancellationToken token)
+    {
+        await Frame.Until(() => !playAnimation, token);
+        await progressBarGift.ShowGifts(token);
+    }
+
     private async Task ShowOrderedPopUps(CancellationToken token)
     {
         foreach (var type in PopUpPriorityCollection.OrderedPopUps)
@@ -105,11 +112,6 @@ public sealed partial class MainMenuManager
     /// <summary>Introduces one new thing at most.</summary>
     private async Task ShowSplash(CancellationToken token)
     {
-        if (ProgressBarGiftManager.Instance is { IsRewardPendingPresentation: true, IsStartUp: true } gifts && gifts.TryShowCurrentRewardPopup())
-        {
-            return;
-        }
-
         if (!ColorLevelsManager.IsColorLevelsEnabled || SaveManager.IsColorLevelSplashShown)
         {
             return;

@@ -2,7 +2,8 @@ namespace Lexora.UI;
 
 /// <summary>The place to come home to: the way so far, the way ahead, and the next level.</summary>
 public sealed partial class MainMenuManager : Component,
-    IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<LanguageChangedEvent>, IEventObserver<ScreenTransitionEvent>
+    IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<LanguageChangedEvent>, IEventObserver<ScreenTransitionEvent>,
+    IEventObserver<LevelUnlockAnimCompleted>
 {
     /// <summary>The kind of play that the player comes from.</summary>
     private GameType lastGameType;
@@ -43,7 +44,10 @@ public sealed partial class MainMenuManager : Component,
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Settings, "");
     }
 
-    public void OnNotify(LevelStartedEvent started) => (isInitialLoad, lastGameType) = (false, started.gameType);
+    public void OnNotify(LevelStartedEvent started) => (isInitialLoad, playAnimation, lastGameType) = (false, false, started.gameType);
+
+    /// <summary>The path has moved on, once for each win.</summary>
+    public void OnNotify(LevelUnlockAnimCompleted unlocked) => playAnimation = false;
 
     public void OnNotify(LevelCompletedEvent completed)
     {

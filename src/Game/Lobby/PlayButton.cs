@@ -39,6 +39,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
         var button = PlayButtonView.Build(box);
         button.Add(new Animator(Plan) { Clock = Time.Unscaled });
         button.Add(new PlayButton());
+        PlayButtonNewTagController.AddTo(button);
         return button;
     }
 
@@ -86,6 +87,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
         }
 
         AdsManager.Instance.PlayButtonClicked(Level, _ => StartLevel());
+        Get<PlayButtonNewTagController>()!.OnPlayButtonClicked();
     }
 
     public void OnPointerDown(PointerEvent press) => animator.Set(STATE_PARAMETER, 1);

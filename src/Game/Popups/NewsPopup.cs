@@ -1,7 +1,7 @@
 namespace Lexora.Popups;
 
 /// <summary>Introduces something new in the game, shown as it will look on the board.</summary>
-public abstract class NewsPopup : PopUp
+public abstract partial class NewsPopup : PopUp
 {
     private const float HeadHeight = 470;
     private const int LineLength = 12;
@@ -10,17 +10,24 @@ public abstract class NewsPopup : PopUp
 
     private readonly List<Label> words = [];
 
+    /// <summary>What it says: the names of texts, or the words.</summary>
+    protected Caption Title { get; private set; } = null!;
+
+    protected Caption Text { get; private set; } = null!;
+
     /// <param name="things">Tiles and what lies on them, in the middle of the scenery.</param>
     protected SceneObject WithNews(Mode mode, string title, string text, params SceneObject[] things)
     {
         var stage = new SceneObject("Things") { Box.Sized(900, 200, y: 20) };
         Array.ForEach(things, stage.Add);
+        var (heading, paragraph) = (Card.Title(title, 590), Card.Text(text, 730, lines: 3));
+        (Title, Text) = (heading.Get<Caption>()!, paragraph.Get<Caption>()!);
         return With(Card.Build(
             1100,
             Card.Head(mode, HeadHeight, stage),
             Pill.Tag(Box.Sized(0, 56, Anchor.Top, 0, 28 - HeadHeight), LexoraKeys.NEW),
-            Card.Title(title, 590),
-            Card.Text(text, 730, lines: 3),
+            heading,
+            paragraph,
             Card.MainButton(LocallyKeys.CONTINUE, Close)));
     }
 

@@ -33,6 +33,7 @@ public static class GameplayScene
             new HolidayOfferService(),
             new WelcomeBackManager(),
             new GiftMilestoneManager(),
+            new DailyGoalsManager(),
             new ProgressBarGiftManager(),
             lobby,
             new ScreenTransitionManager

@@ -5,7 +5,6 @@ public static class WordMark
 {
     /// <summary>How far below the top of the canvas its middle lies.</summary>
     public const float SplashHeight = 642;
-    public const float LobbyHeight = 330;
 
     private const float Side = 140;
     private const float Pitch = 152;

@@ -1,9 +1,9 @@
 namespace Lexora.Observer;
 
-/// <summary>The tutorial of the daily goals begins. Nobody sends it yet.</summary>
+/// <summary>The tutorial of the daily goals begins.</summary>
 public record struct FTUEDailyGoalsStartedEvent(int level);
 
-/// <summary>The tutorial of the daily goals is over. Nobody sends it yet.</summary>
+/// <summary>The tutorial of the daily goals is over.</summary>
 public record struct FTUEDailyGoalsCompletedEvent;
 
 /// <summary>The tutorial of the categories has opened. Nobody sends it yet.</summary>

@@ -5,6 +5,13 @@ public sealed class LobbyTests : IDisposable
     private readonly OwnFiles files = new();
     private PlayedGame game = new();
 
+    /// <summary>The lobby alone, without what it gives.</summary>
+    public LobbyTests()
+    {
+        var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
+        (settings.dailyGoals, settings.progressBarGift) = (0, 0);
+    }
+
     private SceneObject Path => game.Screen.Stage.FindAll<LevelScrollRect>().Single().rectTransform.Object;
 
     [Fact]

@@ -11,4 +11,6 @@ public sealed class ProgressBarRewardData
     public string? displayTitleKey;
 
     public string? displayDescriptionKey;
+
+    public bool IsValid() => unlockLevel >= 1 && rewardID > 0;
 }

@@ -23,4 +23,16 @@ public sealed class ProgressBarGiftSaveData
         }
         return FieldMerge.Into(this, other, nameof(pendingRewardGranted));
     }
+
+    public void SetPendingReward(int index) => (pendingRewardIndex, pendingRewardGranted) = (index, false);
+
+    public void ClearPendingReward() => SetPendingReward(-1);
+
+    public void MarkPendingRewardClaimed()
+    {
+        lastClaimedRewardIndex = Math.Max(lastClaimedRewardIndex, pendingRewardIndex);
+        ClearPendingReward();
+    }
+
+    public void Reset() => FieldMerge.Reset(this);
 }

@@ -1,0 +1,80 @@
+namespace Lexora.DailyGoals;
+
+/// <summary>A goal of the day in the panel: small, or with its words and a bar.</summary>
+public sealed class DailyGoalItem : Component
+{
+    private readonly Label progress = new("", TextStyles.Title with { Size = 42 });
+    private readonly SceneObject tickObject = new("Tick") { new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } };
+    private readonly Slider bar = new() { Track = Mode.Normal.BarTrack };
+    private readonly Caption title = new();
+
+    private DailyGoalItem()
+    {
+    }
+
+    public static SceneObject BuildCompact(DailyGoalTask task)
+    {
+        var item = new DailyGoalItem();
+        var count = new SceneObject("Count") { Box.Square(0), item.progress };
+        item.tickObject.Box.Size = new(52, 52);
+        item.tickObject.Box.Anchor = Anchor.Center;
+        return new("Goal") { Box.Sized(196, 84), item, new Line { Text = count, Spacing = 14 }, Icon(task.type, 84), count, item.tickObject };
+    }
+
+    /// <summary>A row as wide as the panel leaves beside its gift.</summary>
+    public static SceneObject BuildExpanded(DailyGoalTask task)
+    {
+        var item = new DailyGoalItem();
+        var icon = Icon(task.type, 96);
+        (icon.Box.Anchor, icon.Box.Position) = (Anchor.Left, new(0, 0));
+        item.title.Words = Format(task);
+        item.tickObject.Box.Size = new(60, 60);
+        item.tickObject.Box.Anchor = Anchor.Left;
+        item.tickObject.Box.Position = new(684, -18);
+        return new("Goal")
+        {
+            Box.Sized(760, 96),
+            item,
+            icon,
+            new SceneObject("Title") { Box.At(124, 0, 520, 50), new Label("", TextStyles.Row with { Size = 40 }), item.title },
+            new SceneObject("Bar") { Box.At(124, 60, 490, 28), item.bar },
+            new SceneObject("Count") { Box.At(630, 48, 130, 52), item.progress },
+            item.tickObject,
+        };
+    }
+
+    public void Show(DailyGoalTask task, int current)
+    {
+        var isDone = current >= task.target;
+        tickObject.Active = isDone;
+        progress.Object.Active = !isDone;
+        progress.Text = $"{current}/{task.target}";
+        (bar.Value, bar.Fill) = (Math.Min(1, (float)current / task.target), isDone ? Palette.Reached : Palette.Moves);
+    }
+
+    private static string Format(DailyGoalTask task) => string.Format(CultureInfo.InvariantCulture, Locally.GetLocal(GetTitleKey(task.type)) ?? "", task.target);
+
+    private static string GetTitleKey(DailyGoalType type) => type switch
+    {
+        DailyGoalType.Levels => LocallyKeys.DAILY_GOAL_TASK_LEVEL,
+        DailyGoalType.HardLevels => LocallyKeys.DAILY_GOAL_TASK_HARDLEVEL,
+        DailyGoalType.UseHints => LocallyKeys.DAILY_GOAL_TASK_HINTS,
+        DailyGoalType.Categories => LocallyKeys.DAILY_GOAL_TASK_CATEGORY,
+        DailyGoalType.Pictures => LocallyKeys.DAILY_GOAL_TASK_PICTURE,
+        _ => LocallyKeys.DAILY_GOAL_TASK_TIME,
+    };
+
+    private static SceneObject Icon(DailyGoalType type, float size)
+    {
+        var (picture, glaze) = type switch
+        {
+            DailyGoalType.Levels => ("play", Glazes.Lagoon),
+            DailyGoalType.HardLevels => ("🌙", Glazes.Iris),
+            DailyGoalType.UseHints => ("bulb", Glazes.Orchid),
+            DailyGoalType.Categories => ("categories", Glazes.Coral),
+            DailyGoalType.Pictures => ("🍰", Glazes.Honey),
+            _ => ("clock", Glazes.Sky),
+        };
+        return new("Icon") { Box.Square(size), new Shape(Bodies.Flat(glaze.Light)), new SceneObject("Picture") { Box.Square(0.56f * size), new Picture(picture, Palette.Ink) } };
+    }
+}

@@ -1,0 +1,112 @@
+using System.Text.Json.Serialization;
+
+namespace Lexora.DailyGoals;
+
+/// <summary>The table of the daily goals, a row for each day and kind of players.</summary>
+public sealed class DailyGoalsCollection : AbstractConfig
+{
+    public List<DailyGoalEntry> items = [];
+
+    [JsonIgnore]
+    private DailyGoalsSegmentationData? segmentationData;
+
+    public IReadOnlyList<DailyGoalEntry> Items => items;
+
+    public DailyGoalsSegmentationData GetSegmentationData() => segmentationData ?? RebuildSegmentation();
+
+    public override void ApplyJson(string json) => ApplyJson<List<DailyGoalEntry>>(json, rows =>
+    {
+        foreach (var row in rows.Where(static row => row.rewards.Length > 0))
+        {
+            try
+            {
+                row.parsedRewards = JsonRecord.Read<DailyGoalRewards>(row.rewards);
+            }
+            catch (JsonException exception)
+            {
+                row.parsedRewards = null;
+                LogService.LogError($"[DailyGoals] Error parsing rewards for day={row.day} id={row.id}: {exception.Message}");
+            }
+        }
+
+        items = rows;
+        RebuildSegmentation();
+    });
+
+    /// <summary>What a kind of players has in common is taken from its first row.</summary>
+    public DailyGoalsSegmentationData RebuildSegmentation() => segmentationData = new()
+    {
+        segments =
+        [
+            .. items.GroupBy(static row => row.Segment).OrderBy(static segment => segment.Key).Select(static segment => new SegmentRule
+            {
+                id = segment.Key,
+                name = segment.Key < 100 ? $"Seg. {segment.Key}" : $"Paid {segment.Key - 100}",
+                isPaid = segment.Key >= 100,
+                failDaysToDown = segment.First().failToMoveDown,
+                completeDaysToUp = segment.First().completesToMoveUp,
+                percentCompleteToCountAsComplete = (int)MathF.Round(segment.First().goalsPercent * 100),
+            }),
+        ],
+        days =
+        [
+            .. items.GroupBy(static row => row.day).OrderBy(static day => day.Key).Select(static day => new DayEntry
+            {
+                dayIndex = day.Key,
+                segments =
+                [
+                    .. day.Select(static row => new DaySegment { segmentId = row.Segment, hintReward = row.parsedRewards?.hintReward ?? 1, tasks = BuildTasks(row) }),
+                ],
+            }),
+        ],
+    };
+
+    public static List<DailyGoalTask> BuildTasks(DailyGoalEntry row)
+    {
+        List<DailyGoalTask> all =
+        [
+            new(DailyGoalType.Levels, row.levels),
+            new(DailyGoalType.TimeSeconds, row.timeSeconds),
+            new(DailyGoalType.Pictures, row.pictures),
+            new(DailyGoalType.Categories, row.categories),
+            new(DailyGoalType.HardLevels, row.hardLevels),
+            new(DailyGoalType.UseHints, row.useHints),
+        ];
+        return all.FindAll(static task => task.target > 0);
+    }
+}
+
+/// <summary>One day for one kind of players. A goal of 0 is none.</summary>
+public sealed class DailyGoalEntry
+{
+    public string id = "";
+
+    /// <summary>A number; from 100 on for players who have bought something.</summary>
+    public string segmentId = "";
+
+    /// <summary>From 1 to 10.</summary>
+    public int day;
+    public int levels;
+    public int hardLevels;
+    public int useHints;
+    public int categories;
+    public int pictures;
+    public int timeSeconds;
+    public int failToMoveDown;
+    public int completesToMoveUp;
+
+    /// <summary>The part of each goal that makes a good day, as in 0.8.</summary>
+    public float goalsPercent = 1;
+
+    /// <summary>From afar the rewards come as a text of their own.</summary>
+    public string rewards = "";
+    public DailyGoalRewards? parsedRewards;
+
+    internal int Segment => segmentId.TryToInt(out var id) ? id : 0;
+}
+
+/// <summary>What a day brings.</summary>
+public sealed class DailyGoalRewards
+{
+    public int hintReward = 1;
+}

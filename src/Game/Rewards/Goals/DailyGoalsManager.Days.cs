@@ -1,0 +1,123 @@
+namespace Lexora.DailyGoals;
+
+/// <content>Each day is judged when it is over, and the next one has goals of its own.</content>
+public sealed partial class DailyGoalsManager
+{
+    /// <summary>A day that lies further ahead came from a clock that was wrong.</summary>
+    private const int MostDaysBack = 7;
+
+    private static readonly DailyGoalTask[] SpareTasks =
+        [new(DailyGoalType.Levels, 3), new(DailyGoalType.TimeSeconds, 1200), new(DailyGoalType.UseHints, 1)];
+
+    /// <summary>Ends the day that was last in play, if that is over, and begins today.</summary>
+    public void HandleNewDay()
+    {
+        var (last, today) = (SaveManager.DailyGoalsLastDayKey, DailyGoalsTimerService.ComputeDayKey(DailyGoalsTimerService.Today));
+        if (last > 0)
+        {
+            FillTasksFor(last);
+        }
+
+        // A clock that was set back brings no new day.
+        var isWrong = last > today && DailyGoalsTimerService.DaysBetween(today, last) > MostDaysBack;
+        if (today > last || isWrong)
+        {
+            ClaimReward();
+            if (last > 0 && !isWrong)
+            {
+                EvaluateAndAdvanceSegment();
+            }
+
+            MigrateToPaidSegment();
+            BuildDay(today);
+        }
+
+        DailyGoalsAnalytics.SetUserPropertiesOnInitOrDayChange();
+        OnNewDay?.Invoke();
+    }
+
+    /// <summary>The ten days begin with the day on which the player first sees them.</summary>
+    public void Unlock()
+    {
+        if (IsUnlocked && SaveManager.DailyGoalsUnlockDayKey == 0)
+        {
+            SaveManager.DailyGoalsUnlockDayKey = SaveManager.DailyGoalsLastDayKey;
+            SaveManager.DailyGoalsLoggedInDaysSinceUnlock = 1;
+        }
+    }
+
+    /// <summary>For a developer: a kind of players by its number.</summary>
+    public void SetSegment(int id)
+    {
+        SaveManager.DailyGoalsCurrentSegmentId = id;
+        FillTasksFor(SaveManager.DailyGoalsLastDayKey);
+        OnNewDay?.Invoke();
+    }
+
+    private void BuildDay(int dayKey)
+    {
+        SaveManager.DailyGoalsLastDayKey = dayKey;
+        FillTasksFor(dayKey);
+        (SaveManager.DailyGoalsCompletedCount, SaveManager.DailyGoalsRewardClaimed) = (0, false);
+        SaveManager.DailyGoalsPerTaskProgress = [.. _tasks.Select(static _ => 0)];
+        if (SaveManager.DailyGoalsUnlockDayKey > 0)
+        {
+            SaveManager.DailyGoalsLoggedInDaysSinceUnlock++;
+        }
+
+        Unlock();
+    }
+
+    private void FillTasksFor(int dayKey)
+    {
+        var segment = SaveManager.DailyGoalsCurrentSegmentId is > 0 and var saved ? saved : Table.GetDefaultSegmentId(SaveManager.DailyGoalsUsePaidSegment);
+        var day = Table.GetDaySegment(DailyGoalsTimerService.CalculateDayIndex(dayKey), segment);
+        _tasks.Clear();
+        _tasks.AddRange(day?.tasks ?? []);
+        HintReward = Math.Max(1, day?.hintReward ?? 1);
+        if (_tasks.Count == 0)
+        {
+            Log.Error("[DailyGoalsData][DEV] No Task found, using dummy task");
+            _tasks.AddRange(SpareTasks);
+        }
+    }
+
+    /// <summary>Good days lead up to more goals, and others down.</summary>
+    private void EvaluateAndAdvanceSegment()
+    {
+        if (Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId) is not { } rule)
+        {
+            return;
+        }
+
+        var isGood = _tasks.Index().All(task =>
+            MathF.Round(100f * ProgressOf(task.Index) / Math.Max(1, task.Item.target)) >= Math.Clamp(rule.percentCompleteToCountAsComplete, 0, 100));
+        var (good, bad) = isGood ? (SaveManager.DailyGoalsSuccessStreakDays + 1, 0) : (0, SaveManager.DailyGoalsFailureStreakDays + 1);
+        var direction = rule.completeDaysToUp > 0 && good >= rule.completeDaysToUp ? 1 : rule.failDaysToDown > 0 && bad >= rule.failDaysToDown ? -1 : 0;
+        (SaveManager.DailyGoalsSuccessStreakDays, SaveManager.DailyGoalsFailureStreakDays) = direction == 0 ? (good, bad) : (0, 0);
+        if (direction != 0)
+        {
+            SaveManager.DailyGoalsCurrentSegmentId = GetAdjacentSegmentId(rule, direction);
+        }
+
+        Log.Info($"[DailyGoalsSeg][QA] {(isGood ? "Success" : "Failure")} day. Segment: {rule.id} -> {SaveManager.DailyGoalsCurrentSegmentId}");
+    }
+
+    /// <summary>The next kind of players of the same sort; the same one at the end.</summary>
+    private static int GetAdjacentSegmentId(SegmentRule rule, int direction)
+    {
+        var sort = Table.segments.FindAll(other => other.isPaid == rule.isPaid);
+        return sort[Math.Clamp(sort.IndexOf(rule) + direction, 0, sort.Count - 1)].id;
+    }
+
+    /// <summary>Whoever has bought something has goals of another sort.</summary>
+    private static void MigrateToPaidSegment()
+    {
+        if (SaveManager.DailyGoalsUsePaidSegment
+            && Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId) is not { isPaid: true }
+            && Table.segments.Find(static segment => segment.isPaid) is { } paid)
+        {
+            SaveManager.DailyGoalsCurrentSegmentId = paid.id;
+        }
+    }
+}

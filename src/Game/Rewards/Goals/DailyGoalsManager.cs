@@ -1,0 +1,116 @@
+namespace Lexora.DailyGoals;
+
+/// <summary>A few small goals for each day, and hints for reaching all of them.</summary>
+public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager>, IEventObserver<ItemPurchasedEvent>
+{
+    private const string RECEIVE_REASON = "daily_goals";
+
+    private readonly List<DailyGoalTask> _tasks = [];
+    private DailyGoalsTimerService timer = null!;
+
+    public event Action? OnNewDay;
+
+    public event Action? OnProgressChanged;
+
+    public IReadOnlyList<DailyGoalTask> Tasks => _tasks;
+
+    /// <summary>The hints that the day brings.</summary>
+    public int HintReward { get; private set; } = 1;
+
+    public int CompletedCount => _tasks.Index().Count(task => ProgressOf(task.Index) >= task.Item.target);
+
+    public bool RewardClaimed => SaveManager.DailyGoalsRewardClaimed;
+
+    public bool CanClaimReward => _tasks.Count > 0 && CompletedCount == _tasks.Count && !RewardClaimed;
+
+    /// <summary>The day in play, from 1 to 10.</summary>
+    public int DayIndex => DailyGoalsTimerService.CalculateDayIndex(SaveManager.DailyGoalsLastDayKey);
+
+    /// <summary>A lesson that the same level brings comes first.</summary>
+    public bool IsUnlocked
+    {
+        get
+        {
+            var (first, level) = (Settings.dailyGoals, SaveManager.CurrentLevel);
+            var yields = ColorLevelsManager.IsColorLevelsEnabled && first + 1 == Settings.ColorLevels_UnlockLevel && level == first + 1;
+            return Settings.IsDailyGoalEnabled && !yields && level > Math.Max(first, 1);
+        }
+    }
+
+    private static DailyGoalsSegmentationData Table => ConfigController.Instance.GetConfig<DailyGoalsCollection>().GetSegmentationData();
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    public int ProgressOf(int task) => SaveManager.DailyGoalsPerTaskProgress.ElementAtOrDefault(task);
+
+    /// <summary>Raises a goal to this value; it never falls.</summary>
+    public void SetTaskProgress(DailyGoalType type, int value)
+    {
+        var index = _tasks.FindIndex(task => task.type == type);
+        if (index < 0 || value <= ProgressOf(index))
+        {
+            return;
+        }
+
+        var (task, former) = (_tasks[index], ProgressOf(index));
+        SaveManager.DailyGoalsPerTaskProgress = [.. _tasks.Select((_, place) => place == index ? value : ProgressOf(place))];
+        SaveManager.DailyGoalsCompletedCount = CompletedCount;
+        if (former < task.target && value >= task.target)
+        {
+            SaveManager.DailyGoalsLifetimeCompletedTotal++;
+            EventManager.Instance.Notify(new DailyGoalsCompleted(type, task.target, DayIndex));
+            DailyGoalsAnalytics.TaskCompleted(index + 1);
+        }
+
+        if (CompletedCount == _tasks.Count)
+        {
+            EventManager.Instance.Notify(new DailyGoalsAllTaskCompleted(DayIndex));
+        }
+
+        DailyGoalsAnalytics.UpdateUserPropertiesOnProgressChanged();
+        OnProgressChanged?.Invoke();
+    }
+
+    /// <summary>Pays the day's hints, once, and tells how many; 0 when there is nothing to pay.</summary>
+    public int ClaimReward()
+    {
+        if (!CanClaimReward)
+        {
+            return 0;
+        }
+
+        SetRewardClaimed(true);
+        RewardGranter.Grant(RewardType.Hints, HintReward, RECEIVE_REASON);
+        return HintReward;
+    }
+
+    public void SetRewardClaimed(bool claimed)
+    {
+        SaveManager.DailyGoalsRewardClaimed = claimed;
+        DailyGoalsAnalytics.UpdateUserPropertiesOnProgressChanged();
+        OnProgressChanged?.Invoke();
+    }
+
+    public void OnNotify(ItemPurchasedEvent purchased) => SaveManager.DailyGoalsUsePaidSegment = true;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Object.Add(new SceneObject("Days") { (timer = new DailyGoalsTimerService()) });
+        Object.Add(new SceneObject("Goals in play") { new DailyGoalsGameplayHooks() });
+    }
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.SubscribeAll(this);
+        timer.OnNewDay += HandleNewDay;
+        SaveManager.DailyGoalsUsePaidSegment = SaveManager.PurchaseCount > 0;
+        HandleNewDay();
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.Instance?.UnsubscribeAll(this);
+        timer.OnNewDay -= HandleNewDay;
+    }
+}

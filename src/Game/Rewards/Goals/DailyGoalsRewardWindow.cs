@@ -1,0 +1,53 @@
+namespace Lexora.DailyGoals;
+
+/// <summary>All goals of the day are reached. It closes by itself.</summary>
+public sealed class DailyGoalsRewardWindow : PopUp
+{
+    private const float HideTimeout = 3;
+
+    private readonly SceneObject reward = GiftRewardView.Build(Box.Stretch(), 100, isBeside: true, sign: "+");
+    private readonly Slider timeLeft = new() { Fill = Palette.SwitchedOff, Track = Palette.Panel };
+
+    protected override float StayTime => HideTimeout;
+
+    public static SceneObject Build()
+    {
+        var popUp = new DailyGoalsRewardWindow();
+        return popUp.With(Card.Build(
+            Box.Sized(780, 554),
+            Emblem.Build("🎁", Glazes.Honey.Light, hasRays: true),
+            Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
+            new SceneObject("Reward") { Box.At(202, 275, 376, 168), new Shape(Bodies.Flat(Palette.Butter, 40)), popUp.reward },
+            new SceneObject("Time") { Box.At(290, 488, 200, 12), popUp.timeLeft }));
+    }
+
+    /// <summary>Shows hints that the player has got already.</summary>
+    public static PopUp? Show(int hints)
+    {
+        var window = PopUpsManager.ShowPopUp<DailyGoalsRewardWindow>();
+        window?.Setup(hints);
+        return window;
+    }
+
+    public override void AppearSound()
+    {
+        AudioService.PlaySFX("reward_popup_appear");
+        HapticsManager.Instance.PlaySuccess();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Tween.Kill(timeLeft);
+        Tween.Run(timeLeft, HideTimeout, way => timeLeft.Value = 1 - way, Ease.Linear, clock: Time.Unscaled);
+    }
+
+    /// <summary>Whoever has seen enough presses it away.</summary>
+    public override void OnPointerClick(PointerEvent press) => CloseClicked();
+
+    private void Setup(int hints)
+    {
+        reward.Get<GiftRewardView>()!.Initialize(new(RewardType.Hints, hints));
+        EventManager.Instance.Notify(new DailyGoalsRewardCollected(hints, DailyGoalsManager.Instance.DayIndex));
+    }
+}

@@ -1,0 +1,59 @@
+namespace Lexora.DailyGoals;
+
+/// <summary>The days as the daily goals count them, by the game's clock.</summary>
+public sealed class DailyGoalsTimerService : Component
+{
+    private const int KeysInYear = 400;
+
+    /// <summary>The goals come again after so many days.</summary>
+    private const int Cycle = 10;
+
+    private int _lastDayKey;
+
+    public event Action? OnNewDay;
+
+    public static DateTime Today => Now.Date;
+
+    /// <summary>The place of today in the ten days, from 1.</summary>
+    public static int DayIndex => CalculateDayIndex(ComputeDayKey(Today));
+
+    /// <summary>Until midnight.</summary>
+    public static TimeSpan Remaining => Today.AddDays(1) - Now;
+
+    private static DateTime Now => VexDateTime.Now.ToLocalTime();
+
+    /// <summary>The number of a day; later days have larger ones.</summary>
+    public static int ComputeDayKey(DateTime date) => date.Year * KeysInYear + date.DayOfYear;
+
+    /// <summary>Days from one number to another.</summary>
+    public static int DaysBetween(int from, int to) => (DateOf(to) - DateOf(from)).Days;
+
+    /// <summary>Counted from the day on which the goals came into the game.</summary>
+    public static int CalculateDayIndex(int dayKey)
+    {
+        var unlocked = SaveManager.DailyGoalsUnlockDayKey;
+        return unlocked < 1 || dayKey < unlocked ? 1 : (dayKey - unlocked) % Cycle + 1;
+    }
+
+    protected override void OnEnabled()
+    {
+        _lastDayKey = ComputeDayKey(Today);
+        Run(Tick);
+    }
+
+    private static DateTime DateOf(int dayKey) => new DateTime(Math.Clamp(dayKey / KeysInYear, 1, 9998), 1, 1).AddDays(dayKey % KeysInYear - 1);
+
+    private async Task Tick(CancellationToken token)
+    {
+        while (true)
+        {
+            await Frame.Delay(1, Time.Unscaled, token);
+            var key = ComputeDayKey(Today);
+            if (key != _lastDayKey)
+            {
+                _lastDayKey = key;
+                OnNewDay?.Invoke();
+            }
+        }
+    }
+}

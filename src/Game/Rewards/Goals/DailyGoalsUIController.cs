@@ -1,0 +1,229 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.DailyGoals;
+
+/// <summary>The goals of the day in the lobby: a narrow strip that opens into a card.</summary>
+public sealed class DailyGoalsUIController : Component
+{
+    private const string UNLOCKED = "Unlocked";
+    private const string EXPANDED = "Expanded";
+    private const string FTUE = "FTUE";
+    private const string Strip = "Strip";
+    private const string Open = "Open";
+    private const float StripHeight = 128;
+    private const float OpenHeight = 596;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [UNLOCKED, EXPANDED, FTUE],
+        States =
+        [
+            new("Hidden") { When = { IfNot(UNLOCKED) }, Clip = new(0) { Track.Fade(0, 0).On(Strip), Track.Fade(0, 0).On(Open), { 0, nameof(Settle) } } },
+            new(FTUE)
+            {
+                When = { { If(FTUE), If(UNLOCKED), IfNot(EXPANDED) } },
+                Clip = new(0.9f)
+                {
+                    Track.Fade(0, 1, end: 0.25f).On(Strip),
+                    Track.Fade(0, 0).On(Open),
+                    Track.Through(Channel.Scale, (0, 0.85f), (0.35f, 1.04f), (0.6f, 0.99f), (1, 1)).On(Strip),
+                    { 0, nameof(Settle) },
+                    { 0.9f, nameof(IntroductionEnded) },
+                },
+                Next = "Idle",
+            },
+            new("Idle") { When = { { If(UNLOCKED), IfNot(EXPANDED) } }, Clip = new(0.18f) { Track.Fade(0, 1).On(Strip), Track.Fade(1, 0).On(Open), { 0, nameof(Settle) } } },
+            new(EXPANDED)
+            {
+                When = { { If(UNLOCKED), If(EXPANDED) } },
+                Clip = new(0.25f) { Track.Fade(1, 0, end: 0.5f).On(Strip), Track.Fade(0, 1).On(Open), Track.Shift(new(0, 30), Vector2.Zero, Ease.OutBack).On(Open), { 0, nameof(Settle) } },
+            },
+        ],
+    };
+
+    private readonly Group stripGroup = new();
+    private readonly Group openGroup = new();
+    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly SceneObject compactParent = new("Goals") { Box.Stretch(24, 0, 380, 0), new Stack { Spacing = 10, Align = 0 } };
+    private readonly SceneObject expandedParent = new("Goals") { Box.At(36, 156, 760, 400), new Stack { Vertical = true, Spacing = 36, Align = 0 } };
+    private readonly SceneObject stripGift = new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("🎁") };
+    private readonly SceneObject stripTick = new("Taken") { Box.Square(56, Anchor.Right, -38, 0), new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } };
+    private readonly VexTimer stripTimer = new();
+    private readonly VexTimer openTimer = new();
+    private readonly DailyGoalsGiftBox giftBoxController;
+    private readonly SceneObject giftBox;
+    private readonly SceneObject tip;
+
+    private DailyGoalsUIController()
+    {
+        (giftBox, tip) = DailyGoalsGiftBox.Build(Box.At(812, 236, 168, 236));
+        giftBoxController = giftBox.Get<DailyGoalsGiftBox>()!;
+    }
+
+    /// <summary>It opens over what lies below it, or makes room again.</summary>
+    public event Action<bool>? ExpandedChanged;
+
+    public bool IsExpanded { get; private set; }
+
+    private static DailyGoalsManager Manager => DailyGoalsManager.Instance;
+
+    /// <summary>Hints that were paid and not yet shown.</summary>
+    private int Paid { get; set; }
+
+    public static SceneObject Build(Box box)
+    {
+        var panel = new DailyGoalsUIController();
+        var card = Bodies.Flat(Palette.Paper, 48) with { Shadow = new(5, 8, Palette.Shadow.Fade(0.22f)) };
+        return new("Daily goals")
+        {
+            box,
+            panel,
+            panel.animator,
+            new SceneObject(Strip)
+            {
+                Box.At(0, 0, box.Size.X, StripHeight),
+                panel.stripGroup,
+                new KeptPicture(),
+                new Shape(card),
+                new OrreryButton { OnClicked = panel.ToggleUI },
+                panel.compactParent,
+                TimeLeft.Build(Box.Sized(240, 80, Anchor.Right, -120), panel.stripTimer, 38, Palette.InkSoft),
+                panel.stripGift,
+                panel.stripTick,
+            },
+            new SceneObject(Open)
+            {
+                Box.At(0, 0, box.Size.X, OpenHeight),
+                panel.openGroup,
+                new Shape(card),
+                new OrreryButton { OnClicked = panel.ToggleUI },
+                Caption.Build(Box.At(44, 30, 560, 84), LocallyKeys.DAILY_GOAL_TITLE, TextStyles.Title with { Size = 60, Align = SKTextAlign.Left }),
+                TimeLeft.Build(Box.At(650, 36, 250, 72), panel.openTimer, 38, Palette.InkSoft),
+                Up(),
+                panel.expandedParent,
+                panel.giftBox,
+                panel.tip,
+            },
+        };
+    }
+
+    /// <summary>Introduces the goals once, and shows what they have brought.</summary>
+    public async Task ShowReward(CancellationToken token)
+    {
+        if (Manager.IsUnlocked && !SaveManager.IsDailyGoalSplashFTUECompleted && PopUpsManager.ShowPopUp<FTUEDailyGoalsPopup>() is { } introduction)
+        {
+            SaveManager.IsDailyGoalSplashFTUECompleted = true;
+            EventManager.Instance.Notify(new FTUEDailyGoalsStartedEvent(SaveManager.CurrentLevel));
+            await introduction.Finished.WaitAsync(token);
+            Refresh();
+        }
+
+        if (Paid > 0 && DailyGoalsRewardWindow.Show(Paid) is { } window)
+        {
+            Paid = 0;
+            await window.Finished.WaitAsync(token);
+        }
+    }
+
+    public void ToggleUI() => SetExpanded(!IsExpanded);
+
+    public void SetExpanded(bool expanded)
+    {
+        Expand(expanded);
+        DailyGoalsAnalytics.SendPanelTapped(expanded);
+    }
+
+    protected override void OnEnabled()
+    {
+        Manager.OnNewDay += RebuildUI;
+        Manager.OnProgressChanged += RefreshProgress;
+        Manager.Unlock();
+
+        // At once, since the player may leave before it is shown.
+        Paid += Manager.IsUnlocked ? Manager.ClaimReward() : 0;
+        Expand(false);
+        RebuildUI();
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        Manager?.OnNewDay -= RebuildUI;
+        Manager?.OnProgressChanged -= RefreshProgress;
+    }
+
+    private static TimeSpan Remaining() => DailyGoalsTimerService.Remaining;
+
+    private void Expand(bool expanded)
+    {
+        IsExpanded = expanded;
+        animator.Set(EXPANDED, expanded);
+        giftBoxController.CloseTip();
+        ExpandedChanged?.Invoke(expanded);
+    }
+
+    private void Refresh()
+    {
+        var isShown = Manager.IsUnlocked && SaveManager.IsDailyGoalSplashFTUECompleted;
+        DailyGoalsAnalytics.SetIsUnlocked(Manager.IsUnlocked);
+        animator.Set(FTUE, isShown && !SaveManager.IsDailyGoalFTUECompleted);
+        animator.Set(UNLOCKED, isShown);
+        if (isShown)
+        {
+            stripTimer.Initialize(Remaining);
+            openTimer.Initialize(Remaining);
+        }
+    }
+
+    private void RebuildUI()
+    {
+        foreach (var former in compactParent.Children.Concat(expandedParent.Children).ToArray())
+        {
+            former.DestroyNow();
+        }
+
+        foreach (var task in Manager.Tasks)
+        {
+            compactParent.Add(DailyGoalItem.BuildCompact(task));
+            expandedParent.Add(DailyGoalItem.BuildExpanded(task));
+        }
+
+        RefreshProgress();
+    }
+
+    private void RefreshProgress()
+    {
+        foreach (var list in (SceneObject[])[compactParent, expandedParent])
+        {
+            foreach (var (index, item) in list.Children.Index())
+            {
+                item.Get<DailyGoalItem>()!.Show(Manager.Tasks[index], Manager.ProgressOf(index));
+            }
+        }
+
+        (stripGift.Active, stripTick.Active) = (!Manager.RewardClaimed, Manager.RewardClaimed);
+        giftBoxController.UpdateGiftBoxUI();
+    }
+
+    /// <summary>Only what can be seen can be pressed.</summary>
+    private void Settle()
+    {
+        var isShown = animator.IsSet(UNLOCKED);
+        stripGroup.BlocksPointer = stripGroup.Interactable = isShown && !IsExpanded;
+        openGroup.BlocksPointer = openGroup.Interactable = isShown && IsExpanded;
+    }
+
+    private static SceneObject Up()
+    {
+        var sign = new SceneObject("Close") { Box.At(928, 48, 48, 48), new Picture("next", Palette.Ink) };
+        sign.Box.Turn = 90;
+        return sign;
+    }
+
+    private void IntroductionEnded()
+    {
+        animator.Set(FTUE, false);
+        SaveManager.IsDailyGoalFTUECompleted = true;
+        EventManager.Instance.Notify(new FTUEDailyGoalsCompletedEvent());
+    }
+}

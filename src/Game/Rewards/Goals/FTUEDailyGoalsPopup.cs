@@ -1,0 +1,19 @@
+namespace Lexora.DailyGoals;
+
+/// <summary>Introduces the daily goals, once.</summary>
+public sealed class FTUEDailyGoalsPopup : PopUp
+{
+    public static SceneObject Build()
+    {
+        var popUp = new FTUEDailyGoalsPopup();
+        return popUp.With(Card.Build(
+            760,
+            Emblem.Build("🎁", Glazes.Honey.Light, hasRays: true),
+            Card.Title(LocallyKeys.DAILY_GOAL_TITLE, Card.TitleBelowEmblem),
+            Card.Text(LocallyKeys.DAILY_GOALS_FTUE_MSG1, 320),
+            Card.Text(LocallyKeys.DAILY_GOALS_FTUE_MSG2, 440),
+            Card.MainButton(LocallyKeys.CONTINUE, popUp.Close)));
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("daily_goal_splash");
+}

@@ -1,0 +1,43 @@
+namespace Lexora.Rewards;
+
+/// <summary>A row of the remote table of milestones; active is what has a 1 there.</summary>
+public sealed record GiftMilestoneRawItem(int milestoneId, int isActive, int level);
+
+/// <summary>A level on the path with a gift.</summary>
+public sealed class GiftMilestoneConfig
+{
+    public int milestoneId;
+    public bool isActive = true;
+    public int level;
+
+    public bool IsValid => isActive && level > 0 && milestoneId > 0;
+}
+
+/// <summary>The levels on the path with a gift.</summary>
+public sealed class GiftMilestoneCollection : AbstractConfig
+{
+    /// <summary>By level, then by id.</summary>
+    public List<GiftMilestoneConfig> milestones = [];
+
+    public IReadOnlyList<GiftMilestoneConfig> Milestones => milestones;
+
+    public override void ApplyJson(string json)
+    {
+        if (string.IsNullOrWhiteSpace(json))
+        {
+            milestones = [];
+            return;
+        }
+
+        ApplyJson<List<GiftMilestoneRawItem?>>(json, rows => milestones =
+        [
+            .. rows.OfType<GiftMilestoneRawItem>()
+                .Select(static row => new GiftMilestoneConfig { milestoneId = row.milestoneId, isActive = row.isActive == 1, level = row.level })
+                .OrderBy(static milestone => milestone.level).ThenBy(static milestone => milestone.milestoneId),
+        ]);
+    }
+
+    public override string GetSheetData() => string.Join(
+        '\n',
+        milestones.OrderBy(static milestone => milestone.milestoneId).Select(static milestone => $"{milestone.milestoneId}\t{milestone.isActive}\t{milestone.level}"));
+}

@@ -1,0 +1,35 @@
+namespace Lexora.Rewards;
+
+/// <summary>Tells of the next gift on the path while that lies out of sight.</summary>
+public sealed class GiftMilestoneLobbyCallout : Component
+{
+    private readonly LocallyAlphaNumericText titleText = new() { locallyKey = LocallyKeys.GIFT_MILESTONE_CALLOUT };
+
+    public static SceneObject Build()
+    {
+        var callout = new GiftMilestoneLobbyCallout();
+        var text = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Row with { Size = 38, Align = SKTextAlign.Center }), callout.titleText };
+        var body = new SceneObject("Next gift")
+        {
+            Box.Sized(384, 76, Anchor.TopRight, -32, -936),
+            new Shape(Bodies.Flat(Palette.Paper) with { Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)) }),
+            new KeptPicture(),
+            callout,
+            new Line { Text = text, Spacing = 14, Padding = new(26, 0, 26, 0) },
+            new SceneObject("Gift") { Box.Square(52), new Picture("🎁") },
+            text,
+            new SceneObject("Chevron") { Box.Square(34), new Chevron() },
+        };
+        body.Active = false;
+        return body;
+    }
+
+    public void Initialize(GiftMilestoneConfig? milestone)
+    {
+        Object.Active = milestone != null;
+        if (milestone != null)
+        {
+            titleText.SetTextByInt(milestone.level);
+        }
+    }
+}

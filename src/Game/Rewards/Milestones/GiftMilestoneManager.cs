@@ -1,0 +1,131 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Lexora.Rewards;
+
+/// <summary>Gifts for reaching certain levels. They are paid when the level before is won, and shown in the lobby.</summary>
+public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>, IEventObserver<LevelCompletedEvent>
+{
+    public const string LEVEL_MILESTONE_RECEIVE_REASON = "level_milestone";
+
+    private bool _justClaimedMilestoneReward;
+    private int _lastClaimedMilestoneId;
+
+    private GameplaySettings _gameplaySettings => ConfigController.ConfigNullChecker(ref field);
+
+    private GiftMilestoneCollection _collection => ConfigController.ConfigNullChecker(ref field);
+
+    private GiftMilestoneRewardsCollection _rewardsCollection => ConfigController.ConfigNullChecker(ref field);
+
+    public bool IsFeatureEnabled() => _gameplaySettings.GiftLevelEnabled;
+
+    public bool IsFeatureEnabledForPlayer(int playerLevel) => IsFeatureEnabled() && playerLevel >= _gameplaySettings.GiftLevelUnlock;
+
+    public bool HasRewards(int milestoneId) => TryGetRewardsForMilestone(milestoneId, out _);
+
+    public bool IsClaimed(int milestoneId) => SaveManager.GiftMilestone?.claimedMilestoneIds.Contains(milestoneId) == true;
+
+    /// <summary>Whether the level looks like a gift on the path, also after that was taken.</summary>
+    public bool IsMilestoneLevel(int level) =>
+        IsFeatureEnabledForPlayer(level) && _collection.Milestones.Any(milestone => milestone.isActive && milestone.level == level && HasRewards(milestone.milestoneId));
+
+    /// <summary>The next gift on the player's way.</summary>
+    public bool TryGetNextUnclaimedMilestone(int playerLevel, [NotNullWhen(true)] out GiftMilestoneConfig? milestone) =>
+        TryFindUnclaimed(playerLevel, found => found.level >= playerLevel, out milestone);
+
+    public bool TryGetReachedUnclaimedMilestone(int reachedLevel, [NotNullWhen(true)] out GiftMilestoneConfig? milestone) =>
+        TryFindUnclaimed(reachedLevel, found => found.level == reachedLevel, out milestone);
+
+    public bool TryGetMilestone(int milestoneId, [NotNullWhen(true)] out GiftMilestoneConfig? milestone) =>
+        (milestone = _collection.Milestones.FirstOrDefault(known => known.IsValid && known.milestoneId == milestoneId)) != null;
+
+    /// <summary>The rewards as the table has them.</summary>
+    public bool TryGetRewardsForMilestone(int milestoneId, [NotNullWhen(true)] out List<Reward>? rewards) =>
+        (rewards = _rewardsCollection.Rewards.FirstOrDefault(gift => gift.milestoneID == milestoneId)?.rewards) is { Count: > 0 };
+
+    public bool ClaimAndApply(GiftMilestoneConfig? milestone)
+    {
+        if (milestone is not { IsValid: true } || IsClaimed(milestone.milestoneId) || !TryGetRewardsForMilestone(milestone.milestoneId, out var rewards))
+        {
+            return false;
+        }
+
+        MarkClaimed(milestone.milestoneId);
+        RewardGranter.Grant(rewards.ToConsumableRewards(), LEVEL_MILESTONE_RECEIVE_REASON);
+        return true;
+    }
+
+    public void MarkClaimed(int milestoneId)
+    {
+        if (SaveManager.GiftMilestone is { } save && !save.claimedMilestoneIds.Contains(milestoneId))
+        {
+            save.claimedMilestoneIds.Add(milestoneId);
+            SaveManager.SaveGiftMilestone();
+        }
+    }
+
+    public bool TryClaimReachedMilestone(int reachedLevel)
+    {
+        if (!TryGetReachedUnclaimedMilestone(reachedLevel, out var milestone) || !ClaimAndApply(milestone))
+        {
+            return false;
+        }
+
+        (_justClaimedMilestoneReward, _lastClaimedMilestoneId) = (true, milestone.milestoneId);
+        return true;
+    }
+
+    /// <summary>Tells once of a gift that was just reached.</summary>
+    public bool TryConsumeJustClaimedMilestone(out int milestoneId)
+    {
+        milestoneId = _lastClaimedMilestoneId;
+        var isNew = _justClaimedMilestoneReward;
+        _justClaimedMilestoneReward = false;
+        return isNew;
+    }
+
+    /// <summary>Shows what the player has got already.</summary>
+    public bool TryShowRewardMilestonePopUp(int milestoneId, string reason, [NotNullWhen(true)] out PopUp? popUp)
+    {
+        popUp = null;
+        if (!TryGetMilestone(milestoneId, out var milestone)
+            || !TryGetRewardsForMilestone(milestoneId, out var rewards)
+            || PopUpsManager.ShowPopUp(PopUpType.Gift) is not GiftPopup gift)
+        {
+            return false;
+        }
+
+        gift.Initialize(rewards.ToConsumableRewards(), null);
+        var next = TryGetNextUnclaimedMilestone(milestone.level, out var ahead) ? ahead.level : (int?)null;
+        AnalyticsHelpers.Send<LevelMilestoneRewardCollectedAnalyticsEvent, LevelMilestoneRewardCollectedEventData>(() =>
+            new(milestone.level, next, rewards.Sum(RewardType.Hints), rewards.Sum(RewardType.Coins)));
+        popUp = gift;
+        return true;
+    }
+
+    /// <remarks>The player's own level goes on only after this. What was loaded knows its place also where a language starts over.</remarks>
+    public void OnNotify(LevelCompletedEvent completed)
+    {
+        if (completed.gameType == GameType.MainGame && LevelManager.Instance.CurrentLoadedLevel != null)
+        {
+            SendAvailability();
+            TryClaimReachedMilestone(LevelManager.Instance.LoadedAtIndex + 1);
+        }
+    }
+
+    protected override void OnStarted() => SendAvailability();
+
+    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
+
+    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+
+    private void SendAvailability() => Numbers.SendUserProperty(UserPropertyKeys.LEVEL_MILESTONE_AVAILABLE, IsFeatureEnabled());
+
+    private bool TryFindUnclaimed(int playerLevel, Func<GiftMilestoneConfig, bool> fits, [NotNullWhen(true)] out GiftMilestoneConfig? milestone)
+    {
+        milestone = !IsFeatureEnabledForPlayer(playerLevel) ? null : _collection.Milestones
+            .Where(found => found.IsValid && fits(found) && HasRewards(found.milestoneId) && !IsClaimed(found.milestoneId))
+            .OrderBy(static found => found.level).ThenBy(static found => found.milestoneId)
+            .FirstOrDefault();
+        return milestone != null;
+    }
+}

@@ -1,0 +1,36 @@
+namespace Lexora.Rewards;
+
+/// <summary>A row of the remote table of the milestones' rewards.</summary>
+public sealed record GiftMilestoneRewardRawItem(int milestoneId, string rewardType, int amount);
+
+/// <summary>What a milestone gives; time without adverts in minutes.</summary>
+public sealed class GiftMilestoneRewardsConfig
+{
+    public int milestoneID;
+    public List<Reward> rewards = [];
+}
+
+/// <summary>What each milestone gives.</summary>
+public sealed class GiftMilestoneRewardsCollection : AbstractConfig
+{
+    public List<GiftMilestoneRewardsConfig> rewards = [];
+
+    public IReadOnlyList<GiftMilestoneRewardsConfig> Rewards => rewards;
+
+    public override void ApplyJson(string json)
+    {
+        if (string.IsNullOrWhiteSpace(json))
+        {
+            rewards = [];
+            return;
+        }
+
+        ApplyJson<List<GiftMilestoneRewardRawItem?>>(json, rows => rewards = RewardTable.Group(
+            nameof(GiftMilestoneRewardsCollection),
+            rows,
+            static row => (row.milestoneId, row.rewardType, row.amount),
+            static (id, rewards) => new GiftMilestoneRewardsConfig { milestoneID = id, rewards = rewards }));
+    }
+
+    public override string GetSheetData() => RewardTable.Lines(rewards.Select(static gift => (gift.milestoneID, gift.rewards)));
+}

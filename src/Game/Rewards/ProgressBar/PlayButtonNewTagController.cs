@@ -1,0 +1,31 @@
+namespace Lexora.GiftProgressBar;
+
+/// <summary>The tag of the play button while something new waits behind it.</summary>
+public sealed class PlayButtonNewTagController : Component,
+    IEventObserver<ProgressBarRewardPresentationCompleteEvent>, IEventObserver<ProgressBarNewTagConsumedEvent>
+{
+    private readonly SceneObject newTagObject = Pill.Tag(Box.Sized(0, 50, Anchor.TopRight with { Pivot = new(0.5f) }, -60), LexoraKeys.NEW);
+
+    public static void AddTo(SceneObject playButton)
+    {
+        var tag = new PlayButtonNewTagController();
+        playButton.Add(tag);
+        playButton.Add(tag.newTagObject);
+    }
+
+    public void Refresh() => newTagObject.Active = ProgressBarGiftManager.Instance.ShowPlayButtonNewTag;
+
+    public void OnPlayButtonClicked() => ProgressBarGiftManager.Instance.ConsumePlayButtonNewTag();
+
+    public void OnNotify(ProgressBarRewardPresentationCompleteEvent presented) => Refresh();
+
+    public void OnNotify(ProgressBarNewTagConsumedEvent consumed) => Refresh();
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.SubscribeAll(this);
+        Refresh();
+    }
+
+    protected override void OnDisabled() => EventManager.Instance?.UnsubscribeAll(this);
+}

@@ -1,0 +1,185 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.GiftProgressBar;
+
+/// <summary>
+/// How many levels there are to the next new thing. After a win it keeps its old value until the path has moved on, and then rises.
+/// </summary>
+public sealed class ProgressBarGiftLobbyView : Component,
+    IEventObserver<ProgressBarProgressChangedEvent>, IEventObserver<ProgressBarCompletedEvent>, IEventObserver<ProgressBarRewardPresentationCompleteEvent>,
+    IEventObserver<LevelCompletedEvent>, IEventObserver<LevelStartedEvent>
+{
+    private const string COMPLETED_TRIGGER = "Claim";
+    private const string PROGRESS_TRIGGER = "Added";
+    private const string Icon = "Icon";
+    private const float TweenDuration = 0.5f;
+
+    /// <summary>Seconds after which a gift no longer waits for its animation.</summary>
+    private const float Patience = 3;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Triggers = [PROGRESS_TRIGGER, COMPLETED_TRIGGER],
+        States =
+        [
+            new("Rest"),
+            new(COMPLETED_TRIGGER)
+            {
+                When = { On(COMPLETED_TRIGGER) },
+                Clip = new(TweenDuration + 0.9f)
+                {
+                    Track.Through(Channel.Turn, (0.36f, 0), (0.5f, 12), (0.64f, -12), (0.78f, 8), (1, 0)).On(Icon),
+                    Track.Through(Channel.Scale, (0.36f, 1), (0.6f, 1.25f), (1, 1)).On(Icon),
+                    { TweenDuration, nameof(OnProgressCompleted) },
+                    { TweenDuration + 0.9f, nameof(OnProgressAnimationComplete) },
+                },
+                Next = "Rest",
+            },
+            new(PROGRESS_TRIGGER) { When = { On(PROGRESS_TRIGGER) }, Clip = new(TweenDuration) { { 0, nameof(OnProgressIncreased) } }, Next = "Rest" },
+        ],
+    };
+
+    private readonly Slider progressBar = new() { Fill = Palette.Moves, Track = Mode.Normal.BarTrack };
+    private readonly Label progressText = new("", TextStyles.Title with { Size = 46 });
+    private readonly Picture giftIcon = new("", Palette.Ink);
+    private readonly Cue claimed = new();
+    private readonly Group group = new();
+
+    /// <summary>A win whose step on the path is still to be seen.</summary>
+    private bool waitsForPath;
+    private bool shouldShowPopupAfterAnimation;
+    private (int Index, int Progress) lastShown = (-1, -1);
+
+    private static ProgressBarGiftManager Manager => ProgressBarGiftManager.Instance;
+
+    public static SceneObject Build(Box box)
+    {
+        var view = new ProgressBarGiftLobbyView();
+        return new("Next new thing")
+        {
+            box,
+            new KeptPicture(),
+            new Shape(Bodies.Flat(Palette.Paper.Fade(0.94f), 36) with { Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)) }),
+            view.group,
+            view,
+            new Animator(Plan) { Clock = Time.Unscaled },
+            new SceneObject(Icon) { Box.Square(84, Anchor.Left, 26), new Shape(Bodies.Flat(Palette.Butter)), new SceneObject("Picture") { Box.Square(60), view.giftIcon } },
+            new SceneObject("Bar") { Box.Stretch(136, 36, 150, 36), view.progressBar },
+            new SceneObject("Count") { Box.Sized(130, 80, Anchor.Right, -10), view.progressText },
+        };
+    }
+
+    /// <summary>Presents all steps that were reached, one after the other.</summary>
+    public async Task ShowGifts(CancellationToken token)
+    {
+        while (Manager.IsFeatureAvailable && Manager.IsRewardPendingPresentation)
+        {
+            if (shouldShowPopupAfterAnimation)
+            {
+                await claimed.Wait(Patience, token);
+                token.ThrowIfCancellationRequested();
+                shouldShowPopupAfterAnimation = false;
+            }
+
+            await PopUpsManager.AllClosed(token);
+            if (!Manager.TryShowCurrentRewardPopup())
+            {
+                return;
+            }
+
+            await PopUpsManager.AllClosed(token);
+        }
+    }
+
+    public void Refresh()
+    {
+        var isShown = Manager.IsFeatureAvailable && !Manager.AllRewardsCompleted;
+        (group.Alpha, group.Interactable) = (isShown ? 1 : 0, isShown);
+        if (isShown && !waitsForPath)
+        {
+            UpdateProgressDisplay();
+        }
+    }
+
+    public void OnNotify(ProgressBarProgressChangedEvent changed)
+    {
+        waitsForPath = false;
+        Refresh();
+    }
+
+    public void OnNotify(ProgressBarCompletedEvent completed)
+    {
+        Refresh();
+        shouldShowPopupAfterAnimation = IsAwake;
+        Get<Animator>()!.Trigger(COMPLETED_TRIGGER);
+    }
+
+    public void OnNotify(ProgressBarRewardPresentationCompleteEvent presented) => Refresh();
+
+    public void OnNotify(LevelCompletedEvent completed) => waitsForPath |= completed.gameType == GameType.MainGame && lastShown.Index >= 0;
+
+    /// <summary>Whoever plays on at once has seen no step.</summary>
+    public void OnNotify(LevelStartedEvent started) => waitsForPath = shouldShowPopupAfterAnimation = false;
+
+    public void OnProgressIncreased()
+    {
+        AudioService.PlaySFX("progress_bar_gift_progress");
+        HapticsManager.Instance.PlayLightImpact();
+    }
+
+    public void OnProgressCompleted()
+    {
+        AudioService.PlaySFX("progress_bar_gift_complete");
+        HapticsManager.Instance.PlayLightImpact();
+    }
+
+    /// <summary>The gift may open now, in its turn.</summary>
+    public void OnProgressAnimationComplete()
+    {
+        shouldShowPopupAfterAnimation = false;
+        claimed.Raise();
+    }
+
+    protected override void OnCreated() => EventManager.Instance.SubscribeAll(this);
+
+    protected override void OnDestroyed() => EventManager.Instance?.UnsubscribeAll(this);
+
+    protected override void OnEnabled() => Refresh();
+
+    private void UpdateProgressDisplay()
+    {
+        var (index, current, required) = (Manager.CurrentRewardIndex, Manager.CurrentProgress, Manager.RequiredProgress);
+        var (isSame, rises) = (index == lastShown.Index, current > lastShown.Progress);
+        if (isSame && current == lastShown.Progress)
+        {
+            return;
+        }
+
+        lastShown = (index, current);
+        giftIcon.Name = PictureOf(Manager.CurrentRewardData!.kind);
+        progressText.Text = $"{current}/{required}";
+        Tween.Kill(progressBar);
+        var (from, to) = (progressBar.Value, required > 0 ? (float)current / required : 0);
+        if (!isSame)
+        {
+            progressBar.Value = to;
+            return;
+        }
+
+        Tween.Run(progressBar, TweenDuration, way => progressBar.Value = from + (to - from) * way, Ease.Linear, clock: Time.Unscaled);
+        if (rises)
+        {
+            Get<Animator>()!.Trigger(PROGRESS_TRIGGER);
+        }
+    }
+
+    private static string PictureOf(ProgressBarGiftKind kind) => kind switch
+    {
+        ProgressBarGiftKind.Category => "categories",
+        ProgressBarGiftKind.ColoredLevel => "🎨",
+        ProgressBarGiftKind.HardLevel => "🌙",
+        ProgressBarGiftKind.GluedTilesLevel => "🔗",
+        ProgressBarGiftKind.ScrewdriverLevel => "🪛",
+        _ => "🎁",
+    };
+}

@@ -1,0 +1,173 @@
+namespace Lexora.GiftProgressBar;
+
+/// <summary>Gifts on the way to the next new thing: each step waits at a level, one after the other.</summary>
+public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarGiftManager>, IEventObserver<LevelUnlockAnimCompleted>
+{
+    private const string TAG = "[ProgressBarGift]";
+    private const string RECEIVE_REASON = "progress_bar";
+
+    public bool IsFeatureEnabled => Settings.IsProgressBarGiftEnabled;
+
+    public bool IsFeatureUnlocked => SaveManager.HasReached(Settings.progressBarGift);
+
+    public bool HasValidConfig => Collection.RewardCount > 0;
+
+    public bool IsFeatureAvailable => IsFeatureUnlocked && HasValidConfig;
+
+    public bool HasPendingReward => Collection.HasRewardAtIndex(SaveData.pendingRewardIndex);
+
+    public bool IsRewardPendingPresentation => HasPendingReward;
+
+    public bool IsRewardGranted => SaveData.pendingRewardGranted;
+
+    public bool ShowPlayButtonNewTag => SaveData.showPlayButtonNewTag;
+
+    /// <summary>The step that the bar leads to; -1 after the last.</summary>
+    public int CurrentRewardIndex => HasPendingReward ? SaveData.pendingRewardIndex : Collection.GetNextRewardIndexAfter(SaveData.lastClaimedRewardIndex);
+
+    public bool HasCurrentReward => CurrentRewardData != null;
+
+    public ProgressBarRewardData? CurrentRewardData => Collection.GetRewardAtIndex(CurrentRewardIndex);
+
+    public int RequiredProgress => Collection.GetRequiredProgressAtIndex(CurrentRewardIndex);
+
+    public int CurrentProgress => HasPendingReward ? RequiredProgress : Collection.GetCurrentProgressAtIndex(CurrentRewardIndex, PlayerLevel);
+
+    public bool AllRewardsCompleted => !HasCurrentReward;
+
+    public int PlayerLevel => SaveManager.CurrentLevel;
+
+    public ProgressBarGiftSaveData SaveData => SaveManager.ProgressBarGift ?? new();
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    private ProgressBarGiftCollection Collection => ConfigController.ConfigNullChecker(ref field);
+
+    private ProgressBarGiftRewardsCollection RewardsCollection => ConfigController.ConfigNullChecker(ref field);
+
+    /// <summary>The rewards of a step as they are granted and shown.</summary>
+    public List<Reward> GetConsumableRewards(ProgressBarRewardData step) =>
+        RewardsCollection.TryGetRewards(step.rewardID, out var rewards) ? rewards.ToConsumableRewards() : [];
+
+    /// <summary>The player has pressed Play, and knows of the new thing.</summary>
+    public void ConsumePlayButtonNewTag()
+    {
+        if (SaveData.showPlayButtonNewTag)
+        {
+            SaveData.showPlayButtonNewTag = false;
+            SaveManager.SaveProgressBarGift();
+            Log.Info($"{TAG} Play button NEW tag consumed.");
+            EventManager.Instance.Notify(new ProgressBarNewTagConsumedEvent());
+        }
+    }
+
+    /// <remarks>The bar hears of the values before the next step: one that was reached first shows as full.</remarks>
+    public void OnNotify(LevelUnlockAnimCompleted unlocked)
+    {
+        if (IsFeatureAvailable)
+        {
+            ApplyOldPlayerBaselineIfNeeded();
+            Log.Info($"{TAG} Firing progress animation after unlock anim.");
+            EventManager.Instance.Notify(new ProgressBarProgressChangedEvent(CurrentProgress, RequiredProgress, CurrentRewardIndex));
+            SyncPendingRewardFromLevelProgress();
+            TryLogProgressBarShown();
+        }
+    }
+
+    /// <summary>Notes the next step that the player has come to, unless one waits already.</summary>
+    public void SyncPendingRewardFromLevelProgress()
+    {
+        if (!IsFeatureAvailable)
+        {
+            return;
+        }
+
+        ApplyOldPlayerBaselineIfNeeded();
+        var index = HasPendingReward ? -1 : Collection.GetFirstEligibleUnclaimedRewardIndex(SaveData.lastClaimedRewardIndex, PlayerLevel);
+        if (Collection.GetRewardAtIndex(index) is not { } step)
+        {
+            return;
+        }
+
+        SaveData.SetPendingReward(index);
+        SaveManager.SaveProgressBarGift();
+        Log.Info($"{TAG} Reward became pending from level progress. rewardIndex={index}, unlockLevel={step.unlockLevel}, id={step.rewardID}, kind={step.kind}");
+        EventManager.Instance.Notify(new ProgressBarCompletedEvent(index, step.kind));
+    }
+
+    protected override void OnStarted()
+    {
+        ValidateAndRecover();
+        SyncPendingRewardFromLevelProgress();
+        TryLogProgressBarShown();
+    }
+
+    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
+
+    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+
+    /// <summary>Steps that the player had behind when the bar came into the game count as taken.</summary>
+    private void ApplyOldPlayerBaselineIfNeeded()
+    {
+        var save = SaveData;
+        if (save.baselineApplied)
+        {
+            return;
+        }
+
+        save.lastClaimedRewardIndex = Math.Max(save.lastClaimedRewardIndex, Collection.GetBaselineClaimedIndex(PlayerLevel));
+        if (save.pendingRewardIndex <= save.lastClaimedRewardIndex)
+        {
+            save.ClearPendingReward();
+        }
+
+        save.baselineApplied = true;
+        SaveManager.SaveProgressBarGift();
+        Log.Info($"{TAG} Existing-player baseline applied: playerLevel={PlayerLevel}, lastClaimedRewardIndex={save.lastClaimedRewardIndex}.");
+    }
+
+    /// <summary>A table that has become shorter, or two copies that met, can leave a step that is none.</summary>
+    private void ValidateAndRecover()
+    {
+        if (!HasValidConfig)
+        {
+            Log.Warning($"{TAG} Config missing or empty. Feature will be inactive.");
+            return;
+        }
+
+        var save = SaveData;
+        if (save.lastClaimedRewardIndex < -1)
+        {
+            save.lastClaimedRewardIndex = -1;
+            SaveManager.SaveProgressBarGift();
+            Log.Warning($"{TAG} Invalid lastClaimedRewardIndex detected. Resetting to -1.");
+        }
+
+        if (save.pendingRewardIndex != -1 && (!HasPendingReward || save.pendingRewardIndex <= save.lastClaimedRewardIndex))
+        {
+            Log.Warning(HasPendingReward
+                ? $"{TAG} Pending reward index is already claimed. Clearing pending reward."
+                : $"{TAG} Invalid pendingRewardIndex detected. Clearing pending reward.");
+            save.ClearPendingReward();
+            SaveManager.SaveProgressBarGift();
+        }
+
+        Collection.ValidateConfig();
+    }
+
+    /// <summary>Each step is told of once.</summary>
+    private void TryLogProgressBarShown()
+    {
+        var (save, index) = (SaveData, CurrentRewardIndex);
+        if (!IsFeatureAvailable || CurrentRewardData is not { } step || index <= save.lastShownRewardIndex)
+        {
+            return;
+        }
+
+        save.lastShownRewardIndex = index;
+        SaveManager.SaveProgressBarGift();
+        AnalyticsHelpers.Send<ProgressBarShownAnalyticsEvent, ProgressBarShownEventData>(() =>
+            new(ProgressBarAnalyticsHelper.GetTargetType(step.kind), ProgressBarAnalyticsHelper.GetTargetName(step), PlayerLevel, RequiredProgress));
+        Log.Info($"{TAG} Analytics: progress_bar_shown for rewardIndex={index}");
+    }
+}

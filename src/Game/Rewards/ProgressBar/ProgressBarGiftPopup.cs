@@ -1,0 +1,57 @@
+namespace Lexora.GiftProgressBar;
+
+/// <summary>Something new waits at a level that the player has come to. It makes curious; the level itself explains.</summary>
+public sealed class ProgressBarGiftPopup : NewsPopup
+{
+    private readonly Dictionary<ProgressBarGiftKind, SceneObject> toggleRewardGroups;
+    private bool rewardClaimed;
+
+    private ProgressBarGiftPopup() => toggleRewardGroups = new()
+    {
+        [ProgressBarGiftKind.Category] = new("Category") { Box.Sized(840, FoundRow.Height), new FoundCategory() },
+        [ProgressBarGiftKind.ColoredLevel] = Group(PaintedTiles()),
+        [ProgressBarGiftKind.HardLevel] = Group(NightTiles()),
+        [ProgressBarGiftKind.GluedTilesLevel] = Group(GluedTiles()),
+        [ProgressBarGiftKind.ScrewdriverLevel] = Group(BoardedTiles()),
+    };
+
+    public static SceneObject Build()
+    {
+        var popUp = new ProgressBarGiftPopup();
+        return popUp.WithNews(Mode.Normal, "", "", [.. popUp.toggleRewardGroups.Values]);
+    }
+
+    /// <summary>Shows the step that was reached, and pays it.</summary>
+    public void Initialize(ProgressBarRewardData step)
+    {
+        rewardClaimed = false;
+        foreach (var (kind, things) in toggleRewardGroups)
+        {
+            things.Active = kind == step.kind;
+        }
+
+        (Title.Words, Text.Words) = (step.displayTitleKey ?? "", step.displayDescriptionKey ?? "");
+        ProgressBarGiftManager.Instance.TryGrantCurrentReward();
+        HapticsManager.Instance.PlaySuccess();
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("progress_bar_gift_popup");
+
+    public override void Close()
+    {
+        if (!rewardClaimed)
+        {
+            rewardClaimed = true;
+            ProgressBarGiftManager.Instance.OnPresentationComplete();
+        }
+
+        base.Close();
+    }
+
+    private static SceneObject Group(SceneObject[] things)
+    {
+        var group = new SceneObject("Things");
+        Array.ForEach(things, group.Add);
+        return group;
+    }
+}

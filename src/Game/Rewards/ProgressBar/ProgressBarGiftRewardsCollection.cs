@@ -1,0 +1,37 @@
+namespace Lexora.GiftProgressBar;
+
+/// <summary>A row of the remote table of the steps' rewards.</summary>
+public sealed record ProgressBarGiftRewardRawItem(int rewardID, string rewardType, int amount);
+
+/// <summary>What a step gives; time without adverts in minutes.</summary>
+public sealed class ProgressBarGiftRewardsConfig
+{
+    public int rewardID;
+    public List<Reward> rewards = [];
+}
+
+/// <summary>What the steps of the progress bar give.</summary>
+public sealed class ProgressBarGiftRewardsCollection : AbstractConfig
+{
+    public List<ProgressBarGiftRewardsConfig> rewards = [];
+
+    public override void ApplyJson(string json)
+    {
+        if (string.IsNullOrWhiteSpace(json))
+        {
+            rewards = [];
+            return;
+        }
+
+        ApplyJson<List<ProgressBarGiftRewardRawItem?>>(json, rows => rewards = RewardTable.Group(
+            nameof(ProgressBarGiftRewardsCollection),
+            rows,
+            static row => (row.rewardID, row.rewardType, row.amount),
+            static (id, rewards) => new ProgressBarGiftRewardsConfig { rewardID = id, rewards = rewards }));
+    }
+
+    public bool TryGetRewards(int id, out List<Reward> rewards) =>
+        (rewards = this.rewards.Find(step => step.rewardID == id)?.rewards ?? []).Count > 0;
+
+    public override string GetSheetData() => RewardTable.Lines(rewards.Select(static gift => (gift.rewardID, gift.rewards)));
+}

@@ -1,0 +1,33 @@
+namespace Lexora.WelcomeBack;
+
+/// <summary>A row of the remote table of return gifts: hints, coins, or seconds without adverts.</summary>
+public sealed record WelcomeBackDayEntry(int day, RewardType rewardType, int amount);
+
+/// <summary>What one day gives.</summary>
+public sealed class WelcomeBackDayConfig
+{
+    /// <summary>From 1.</summary>
+    public int day;
+    public List<Reward> rewards = [];
+}
+
+/// <summary>The days of gifts for a player who has come back.</summary>
+public sealed class WelcomeBackCollection : AbstractConfig
+{
+    public List<WelcomeBackDayConfig> welcomeBackDays = [];
+
+    public IReadOnlyList<WelcomeBackDayConfig> WelcomeBackDays => welcomeBackDays;
+
+    public override void ApplyJson(string json) => ApplyJson<List<WelcomeBackDayEntry>>(json, rows => welcomeBackDays =
+    [
+        .. rows.GroupBy(static row => row.day).Select(static day => new WelcomeBackDayConfig
+        {
+            day = day.Key,
+            rewards = [.. day.Select(static row => new Reward(row.rewardType, row.amount))],
+        }),
+    ]);
+
+    public override string GetSheetData() => string.Join(
+        '\n',
+        welcomeBackDays.OrderBy(static day => day.day).SelectMany(static day => day.rewards.Select(reward => $"{day.day}\t{(int)reward.type}\t{reward.amount}")));
+}

@@ -1,0 +1,85 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.WelcomeBack;
+
+/// <summary>A day of the return gifts: what it gives, and whether that was taken, comes next or comes later.</summary>
+public sealed class WelcomeBackDayView : Component
+{
+    private const string STATE = "State";
+    private const int MostRewards = 3;
+    private const float LineHeight = 46;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Ints = [STATE],
+        States =
+        [
+            new("Rest"),
+            new(nameof(WelcomeBackDayState.Locked)) { When = { Is(STATE, WelcomeBackDayState.Locked) }, Clip = Look(WelcomeBackDayState.Locked) },
+            new(nameof(WelcomeBackDayState.Available)) { When = { Is(STATE, WelcomeBackDayState.Available) }, Clip = Look(WelcomeBackDayState.Available) },
+            new(nameof(WelcomeBackDayState.Claimed))
+            {
+                When = { Is(STATE, WelcomeBackDayState.Claimed) },
+                Clip = new(0.35f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)), { 0, nameof(ShowAs), (int)WelcomeBackDayState.Claimed } },
+            },
+        ],
+    };
+
+    private readonly Shape body = new();
+    private readonly LocallyAlphaNumericText dayText = new() { locallyKey = LocallyKeys.DAY_X };
+    private readonly SceneObject tick = new("Tick") { Pill.Corner(48, -14, -14), new Shape(Bodies.Flat(Palette.Paper)), new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) } };
+    private readonly SceneObject rewards = new("Rewards") { Box.Stretch(14, 18 + LineHeight, 14, 20), new Line() };
+
+    public static SceneObject Build(Box box)
+    {
+        var view = new WelcomeBackDayView();
+        return new("Day")
+        {
+            box,
+            new KeptPicture(),
+            view.body,
+            view,
+            new Animator(Plan) { Clock = Time.Unscaled },
+            new SceneObject("Number") { Box.At(14, 18, box.Size.X - 28, LineHeight), new Label("", TextStyles.Small with { Size = 36 }), view.dayText },
+            view.rewards,
+            view.tick,
+        };
+    }
+
+    public void Init(WelcomeBackDayConfig? dayConfig, WelcomeBackDayState dayState)
+    {
+        Object.Active = dayConfig != null;
+        if (dayConfig == null)
+        {
+            return;
+        }
+
+        dayText.SetTextByInt(dayConfig.day);
+        Get<Animator>()!.Set(STATE, (int)dayState);
+        foreach (var former in rewards.Children.ToArray())
+        {
+            former.DestroyNow();
+        }
+
+        var count = Math.Min(MostRewards, dayConfig.rewards.Count);
+        var room = Box.Size.X - 28;
+        foreach (var reward in dayConfig.rewards.Take(count))
+        {
+            var size = count > 1 && room < 400 ? 92 : 118;
+            rewards.Add(GiftRewardView.Build(Box.Sized(room / count, Box.Size.Y - 38 - LineHeight), size, reward));
+        }
+    }
+
+    private static Clip Look(WelcomeBackDayState state) => new(0) { { 0, nameof(ShowAs), (int)state } };
+
+    private void ShowAs(int state)
+    {
+        tick.Active = state == (int)WelcomeBackDayState.Claimed;
+        body.Body = (WelcomeBackDayState)state switch
+        {
+            WelcomeBackDayState.Claimed => Bodies.Slab(Coat.Glazed(Glazes.Lagoon), 40, 10),
+            WelcomeBackDayState.Available => Bodies.Slab(Coat.Target, 40, 10).Ringed(Palette.Sun),
+            _ => Bodies.Slab(Coat.Porcelain, 40, 10),
+        };
+    }
+}

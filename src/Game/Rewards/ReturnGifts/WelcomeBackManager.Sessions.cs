@@ -1,0 +1,126 @@
+namespace Lexora.WelcomeBack;
+
+/// <content>Each start of the game decides whether the player was away long enough to be welcomed back.</content>
+public sealed partial class WelcomeBackManager
+{
+    private WelcomeBackFeatureState? _lastPublishedState;
+    private (bool Available, int? Day)? _lastSynced;
+    private Routine? watch;
+
+    public void EvaluateAndUpdate()
+    {
+        EvaluateFeatureStateOnSessionStart();
+        UpdateOfferUserProperties();
+    }
+
+    public void EvaluateFeatureStateOnSessionStart()
+    {
+        var (save, now) = (SaveData, TimerService.CurrentTime);
+        var last = SavedDate.Read(save.lastKnownLoginTime);
+        if (!IsEnabled)
+        {
+            if (IsRunning)
+            {
+                Finish(now);
+            }
+        }
+        else
+        {
+            // A player from before these gifts was last seen when the timer says so.
+            last = last > DateTime.MinValue ? last : TimerService.Instance.PreviousLastPlayedDate;
+            var away = last > DateTime.MinValue ? now - last : TimeSpan.Zero;
+            if (away.TotalSeconds >= Settings.returnAfterLastLoginSec && (save.HasActiveCycle || save.isCompletedCycle || save.currentCycleStartTime.Length == 0))
+            {
+                save.ResetCycle();
+                save.currentCycleStartTime = SavedDate.Write(now);
+                WelcomeBackAnalytics.SendCycleStarted(away);
+            }
+        }
+
+        save.lastKnownLoginTime = SavedDate.Write(now);
+        SyncToCloud();
+        NotifyStateIfChanged();
+    }
+
+    /// <summary>For a developer: the player was away for long enough.</summary>
+    public void RunDebugTestLongInactivity()
+    {
+        SaveData.lastKnownLoginTime = SavedDate.Write(TimerService.Instance.StartTime.AddSeconds(-Settings.returnAfterLastLoginSec));
+        DebugEvaluate();
+    }
+
+    /// <summary>For a developer: there were no gifts yet.</summary>
+    public void RunDebugResetSaveData()
+    {
+        SaveData.ResetCycle();
+        DebugEvaluate();
+    }
+
+    /// <summary>For a developer: the time until the next gift is over.</summary>
+    public void RunDebugUnlockNextDay()
+    {
+        if (IsRunning)
+        {
+            SaveData.lastCollectedRewardTime = SavedDate.Write(Clock.UtcNow.AddSeconds(-Settings.dailyRewardNewDayTime - 1));
+            DebugEvaluate();
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        TimerService.Instance.OnInitialized += EvaluateAndUpdate;
+        if (TimerService.Instance.Initialized)
+        {
+            EvaluateAndUpdate();
+        }
+    }
+
+    protected override void OnDisabled() => TimerService.Instance?.OnInitialized -= EvaluateAndUpdate;
+
+    private void DebugEvaluate()
+    {
+        wasOpenedByItself = false;
+        SyncToCloud();
+        EvaluateFeatureStateOnSessionStart();
+    }
+
+    private void NotifyStateIfChanged()
+    {
+        UpdateOfferUserProperties();
+        if (watch is not { IsRunning: true } && IsAwake && IsEnabled && IsRunning)
+        {
+            watch = Run(StateWatchLoop);
+        }
+
+        var state = GetState();
+        if (state == _lastPublishedState)
+        {
+            return;
+        }
+
+        // Another gift has become ready.
+        wasOpenedByItself &= _lastPublishedState != WelcomeBackFeatureState.ActiveTimerRunning;
+        _lastPublishedState = state;
+        OnStateChanged?.Invoke(state);
+    }
+
+    private async Task StateWatchLoop(CancellationToken token)
+    {
+        while (IsEnabled && IsRunning)
+        {
+            await Frame.Delay(1, Time.Unscaled, token);
+            NotifyStateIfChanged();
+        }
+    }
+
+    private void UpdateOfferUserProperties()
+    {
+        var available = IsEnabled && IsRunning;
+        (bool, int?) now = (available, available ? GetCurrentAvailableRewardDay() : null);
+        if (now != _lastSynced)
+        {
+            _lastSynced = now;
+            WelcomeBackAnalytics.SyncOfferUserProperties(now.Item1, now.Item2);
+        }
+    }
+}

@@ -1,0 +1,108 @@
+namespace Lexora.WelcomeBack;
+
+/// <summary>The days of gifts for a player who has come back.</summary>
+public sealed class WelcomeBackPopUpView : PopUp
+{
+    private const float Margin = 60;
+    private const float Gap = 20;
+    private const int Columns = 3;
+
+    /// <summary>Seconds in which the player sees what was collected.</summary>
+    private const float Farewell = 1;
+
+    private static readonly Vector2 DaySize = new(260, 294);
+
+    private readonly VexTimer timer = new();
+    private readonly List<WelcomeBackDayView> dayViews = [];
+    private readonly SceneObject collectSectionGO;
+    private readonly SceneObject timerSectionGO;
+    private readonly SceneObject closeSectionGO;
+
+    private WelcomeBackPopUpView()
+    {
+        collectSectionGO = Card.MainButton(LocallyKeys.COLLECT, OnCollectClicked);
+        timerSectionGO = new("Waiting")
+        {
+            Box.Sized(820, 148, Anchor.Bottom, 0, 70),
+            new Shape(Bodies.Flat(Palette.Panel, 48)),
+            TimeLeft.Build(Box.Stretch(), timer, 62, Palette.Ink),
+        };
+        closeSectionGO = Card.CloseButton(CloseClicked);
+    }
+
+    private static WelcomeBackManager Manager => WelcomeBackManager.Instance;
+
+    public static SceneObject Build()
+    {
+        var popUp = new WelcomeBackPopUpView();
+        var days = new SceneObject("Days") { Box.At(Margin, 226, 820, 894) };
+        for (var place = 0; place < 7; place++)
+        {
+            var (row, column) = (place / Columns, place % Columns);
+            var box = place == 6
+                ? Box.At(0, 2 * (DaySize.Y + Gap), 820, 266)
+                : Box.At(column * (DaySize.X + Gap), row * (DaySize.Y + Gap), DaySize.X, DaySize.Y);
+            var day = WelcomeBackDayView.Build(box);
+            popUp.dayViews.Add(day.Get<WelcomeBackDayView>()!);
+            days.Add(day);
+        }
+
+        return popUp.With(Card.Build(
+            1390,
+            Card.Title(LocallyKeys.WELCOME_BACK_TITLE),
+            Card.Text(LocallyKeys.WELCOME_BACK_SUBTITLE, 172, lines: 1),
+            days,
+            popUp.collectSectionGO,
+            popUp.timerSectionGO,
+            popUp.closeSectionGO));
+    }
+
+    public void Refresh()
+    {
+        var state = Manager.GetState();
+        var isWaiting = state is WelcomeBackFeatureState.Inactive or WelcomeBackFeatureState.ActiveTimerRunning;
+        collectSectionGO.Active = state == WelcomeBackFeatureState.ActiveRewardAvailable;
+        timerSectionGO.Active = closeSectionGO.Active = isWaiting;
+        var days = Manager.GetCalendarData();
+        foreach (var (place, view) in dayViews.Index())
+        {
+            var day = days.ElementAtOrDefault(place);
+            view.Init(day, Manager.GetDayState(day?.day ?? 0));
+        }
+
+        timer.Initialize(Manager.GetTimeUntilNextReward);
+    }
+
+    public override void AppearSound()
+    {
+        AudioService.PlaySFX("welcome_back_popup");
+        HapticsManager.Instance.PlayLightImpact();
+    }
+
+    public void OnCollectClicked()
+    {
+        if (!InputEnabled || !Manager.TryCollectCurrentReward("popup_collect"))
+        {
+            return;
+        }
+
+        Refresh();
+        Tween.Delay(Farewell, Close, this);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Manager.OnStateChanged += FollowState;
+        timer.OnTimerEnd = Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Manager?.OnStateChanged -= FollowState;
+    }
+
+    private void FollowState(WelcomeBackFeatureState state) => Refresh();
+}

@@ -1,0 +1,36 @@
+namespace Lexora.Kit;
+
+/// <summary>A finished row as it looks on the board: a glazed strip with the name of the category, and the words on it as chips.</summary>
+public static class FoundRow
+{
+    public const float Width = 980;
+    public const float Height = 200;
+
+    public static SceneObject Build(Box box, string category, Glaze glaze, params IReadOnlyList<string> words)
+    {
+        var name = TextStyles.Category with { Fill = glaze.Text };
+        var half = TextLayout.Measure(category, name).Width / 2 + 26;
+        var line = new Fill(glaze.Text.Fade(0), glaze.Text.Fade(0.45f), Across: true);
+        var found = new SceneObject(category)
+        {
+            box,
+            new KeptPicture(),
+            new Shape(Bodies.Tile(Coat.Glazed(glaze))),
+            new SceneObject("Name") { Box.At(0, 11, Width, 60), new Label(category, name) },
+            new SceneObject("Line") { Box.At(Width / 2 - half - 92, 39, 92, 4), new Shape(Bodies.Flat(line)) },
+            new SceneObject("Line") { Box.At(Width / 2 + half, 39, 92, 4), new Shape(Bodies.Flat(new Fill(line.To, line.From, Across: true))) },
+        };
+        var width = (Width - 2 * 10 - (words.Count - 1) * 8f) / words.Count;
+        foreach (var (index, word) in words.Index())
+        {
+            found.Add(new SceneObject(word)
+            {
+                Box.At(10 + index * (width + 8), 78, width, 102),
+                new Shape(Bodies.Flat(glaze.Light, 24)),
+                new SceneObject("Word") { Box.Stretch(10, 0, 10, 0), new Label(word, TextStyles.Chip) },
+            });
+        }
+
+        return found;
+    }
+}

@@ -1,0 +1,218 @@
+namespace Lexora.Game.Tests.Rewards;
+
+/// <summary>What the lobby gives after a win, and on days to come.</summary>
+public sealed class GiftsTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+    private readonly PlayedGame game = new();
+
+    public GiftsTests()
+    {
+        SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = SaveManager.IsColorLevelSplashShown = true;
+        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 0;
+    }
+
+    private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
+
+    private static WelcomeBackManager Returns => WelcomeBackManager.Instance;
+
+    private static ProgressBarGiftManager Bar => ProgressBarGiftManager.Instance;
+
+    [Fact]
+    public void A_level_gift_the_goals_and_a_step_of_the_bar_come_one_after_the_other()
+    {
+        Begin(level: 9, claimedSteps: 2);
+        var hints = SaveManager.Hints;
+        var milestones = GiftMilestoneManager.Instance;
+        WinAndGoHome();
+
+        // Paid when the level was won, whatever is shown of it.
+        Assert.True(milestones.IsClaimed(1));
+        Assert.True(Goals.RewardClaimed);
+
+        List<string> shown = [];
+        game.WaitFor(
+            () =>
+            {
+                if (PopUpsManager.CurrentPopUp is { IsAwake: true, InputEnabled: true } open)
+                {
+                    Assert.Single(game.Screen.Stage.FindAll<PopUp>());
+                    shown.Add(open.GetType().Name);
+                    game.Wait(0.5);
+                    open.Close();
+                    (open as GiftPopup)?.TapToContinueButtonClicked();
+                    game.Wait(0.5);
+                }
+
+                return shown.Count == 3;
+            },
+            "three popups");
+        Assert.Equal([nameof(GiftPopup), nameof(DailyGoalsRewardWindow), nameof(ProgressBarGiftPopup)], shown);
+        Assert.True(SaveManager.Hints > hints);
+        game.Wait(3);
+        Assert.False(PopUpsManager.PopUpOpen);
+        Assert.Contains("NEW", game.Texts);
+    }
+
+    [Fact]
+    public void The_bar_rises_when_the_path_has_moved_on_and_two_steps_at_once_are_both_shown()
+    {
+        Begin(level: 6, claimedSteps: 0);
+        WinAndGoHome();
+        game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the first step");
+        game.Wait(0.5);
+        game.Tap("Tap to continue");
+        game.WaitFor(static () => PopUpsManager.IsOpen<ProgressBarGiftPopup>(), "the second step");
+        game.Wait(0.5);
+        game.Tap("Continue");
+        game.Wait(1);
+        Assert.Equal((1, false), (Bar.SaveData.lastClaimedRewardIndex, Bar.HasPendingReward));
+        Assert.Contains("0/3", game.Texts);
+    }
+
+    [Fact]
+    public void Whoever_presses_Play_at_once_gets_the_gift_of_the_bar_first()
+    {
+        Begin(level: 6, claimedSteps: 1);
+        WinAndGoHome();
+        game.Wait(0.7);
+        game.Tap("Level 7");
+        game.Wait(0.5);
+        Assert.True(PopUpsManager.IsOpen<ProgressBarGiftPopup>());
+        game.Tap("Continue");
+        game.Wait(0.5);
+        game.Tap("Level 7");
+        game.GoToBoard();
+        Assert.Equal(7, LevelManager.Instance.CurrentLoadedLevel!.levelNumber);
+        Assert.False(Bar.ShowPlayButtonNewTag);
+    }
+
+    [Fact]
+    public void Goals_are_paid_once_and_new_the_next_day_and_a_clock_set_back_is_no_new_day()
+    {
+        Begin(level: 7, claimedSteps: 2);
+        Reach();
+        Assert.True(Goals.ClaimReward() > 0);
+        Assert.Equal(0, Goals.ClaimReward());
+
+        // Not paid when the day ends, as for whoever closes the window after the last goal.
+        NextDay(1);
+        Assert.Equal((0, false), (Goals.CompletedCount, Goals.RewardClaimed));
+        Reach();
+        var hints = SaveManager.Hints;
+        NextDay(1);
+        Assert.True(SaveManager.Hints > hints);
+        Assert.Equal(0, Goals.CompletedCount);
+
+        Reach();
+        Goals.ClaimReward();
+        hints = SaveManager.Hints;
+        NextDay(-1);
+        Assert.Equal((Goals.Tasks.Count, true, 0), (Goals.CompletedCount, Goals.RewardClaimed, Goals.ClaimReward()));
+        NextDay(1);
+        Assert.Equal((true, hints), (Goals.RewardClaimed, SaveManager.Hints));
+
+        // A clock that was wrong by more than a week would hold the goals for as long.
+        NextDay(-9);
+        Assert.False(Goals.RewardClaimed);
+    }
+
+    [Fact]
+    public void A_player_who_was_away_for_15_days_gets_a_gift_a_day_to_the_last()
+    {
+        Begin(level: 7, claimedSteps: 2);
+        Returns.EvaluateAndUpdate();
+        NextDay(14);
+        Returns.EvaluateAndUpdate();
+        Assert.Equal(WelcomeBackFeatureState.Inactive, Returns.GetState());
+        NextDay(15);
+        Returns.EvaluateAndUpdate();
+
+        for (var day = 1; day <= 7; day++)
+        {
+            Assert.Equal((WelcomeBackFeatureState.ActiveRewardAvailable, day), (Returns.GetState(), Returns.NextRewardDay));
+            Assert.True(Returns.TryCollectCurrentReward("test"));
+            Assert.False(Returns.TryCollectCurrentReward("test"));
+            NextDay(-1);
+            Assert.False(Returns.TryCollectCurrentReward("test"));
+            NextDay(2);
+        }
+
+        Assert.Equal(WelcomeBackFeatureState.Completed, Returns.GetState());
+    }
+
+    [Fact]
+    public void Return_gifts_open_by_themselves_once_and_then_wait_behind_their_door()
+    {
+        Begin(level: 7, claimedSteps: 2);
+        Returns.RunDebugTestLongInactivity();
+        game.GoTo(ScreenType.MainMenu);
+        game.WaitFor(static () => PopUpsManager.IsOpen<WelcomeBackPopUpView>(), "the gifts");
+        game.Wait(0.5);
+        PopUpsManager.CurrentPopUp!.Close();
+        game.Wait(1);
+        game.GoTo(ScreenType.MainMenu);
+        game.Wait(3);
+        Assert.False(PopUpsManager.PopUpOpen);
+
+        game.Tap("Gifts");
+        game.Wait(0.5);
+        game.Tap("Collect");
+        game.Wait(2);
+        Assert.False(PopUpsManager.PopUpOpen);
+        Assert.Equal(1, Returns.ClaimedDays);
+        Assert.Contains(game.Texts, static text => text.StartsWith("23:59", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void Of_two_returns_only_the_later_one_counts()
+    {
+        WelcomeBackSaveData Copy(int day, int claimed, bool completed) => new()
+        {
+            currentCycleStartTime = SavedDate.Write(new(2026, 3, day)),
+            currentClaimedDayIndex = claimed,
+            isCompletedCycle = completed,
+        };
+        var (earlier, later) = (Copy(1, 7, true), Copy(20, 2, false));
+        earlier.Merge(later);
+        later.Merge(Copy(1, 7, true));
+
+        Assert.All([earlier, later], static copy => Assert.Equal((2, false), (copy.currentClaimedDayIndex, copy.isCompletedCycle)));
+    }
+
+    public void Dispose()
+    {
+        ShiftedCalendar.Days = 0;
+        game.Dispose();
+        files.Dispose();
+    }
+
+    /// <summary>A player at this level who has so many steps of the bar behind.</summary>
+    private void Begin(int level, int claimedSteps)
+    {
+        game.Open(level);
+        (Bar.SaveData.baselineApplied, Bar.SaveData.lastClaimedRewardIndex) = (true, claimedSteps - 1);
+        Bar.SaveData.ClearPendingReward();
+        Goals.HandleNewDay();
+    }
+
+    private void WinAndGoHome()
+    {
+        game.Solve();
+        game.GoToLobby();
+    }
+
+    private void Reach()
+    {
+        foreach (var task in Goals.Tasks)
+        {
+            Goals.SetTaskProgress(task.type, task.target);
+        }
+    }
+
+    private void NextDay(int days)
+    {
+        ShiftedCalendar.Days += days;
+        game.Wait(2);
+    }
+}
