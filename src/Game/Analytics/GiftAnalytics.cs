@@ -24,13 +24,13 @@ public record ProgressBarShownEventData(string targetType, string targetName, in
     };
 }
 
-/// <summary>The player sees the way to the next gift. Nobody sends it yet.</summary>
+/// <summary>The player sees the way to the next gift.</summary>
 public sealed class ProgressBarShownAnalyticsEvent() : AnalyticsEvent<ProgressBarShownEventData>(data => data.Parameters);
 
 public sealed record ProgressBarTargetUnlockedEventData(string targetType, string targetName, int level, int stepsToTarget, int? hint)
     : ProgressBarShownEventData(targetType, targetName, level, stepsToTarget);
 
-/// <summary>The player has come to the gift. Nobody sends it yet.</summary>
+/// <summary>The player has come to the gift.</summary>
 public sealed class ProgressBarTargetUnlockedAnalyticsEvent() : AnalyticsEvent<ProgressBarTargetUnlockedEventData>(data => new()
 {
     data.Parameters,
@@ -39,7 +39,7 @@ public sealed class ProgressBarTargetUnlockedAnalyticsEvent() : AnalyticsEvent<P
 
 public sealed record ReturnGiftPopupShownEventData(int day, string reason, int? availableHint, int availableTimeLimitedNoAds);
 
-/// <summary>The player has come back after days and sees what waits. Nobody sends it yet.</summary>
+/// <summary>The player has come back after days and sees what waits.</summary>
 public sealed class ReturnGiftPopupShownAnalyticsEvent() : AnalyticsEvent<ReturnGiftPopupShownEventData>(data => new()
 {
     { "day", data.day },
@@ -54,7 +54,7 @@ public sealed class ReturnGiftPopupShownAnalyticsEvent() : AnalyticsEvent<Return
 
 public sealed record ReturnGiftRewardCollectedEventData(int day, int? hint, int timeLimitedNoAds);
 
-/// <summary>The player has taken the gift for coming back. Nobody sends it yet.</summary>
+/// <summary>The player has taken the gift for coming back.</summary>
 public sealed class ReturnGiftRewardCollectedAnalyticsEvent() : AnalyticsEvent<ReturnGiftRewardCollectedEventData>(data => new()
 {
     { "day", data.day },

@@ -88,7 +88,7 @@ public sealed record DailyGoalPanelTappedEventData(string panelState, int goalDa
     public const string CLOSE = "close";
 }
 
-/// <summary>The player has opened or closed the daily goals. Nobody sends it yet.</summary>
+/// <summary>The player has opened or closed the daily goals.</summary>
 public sealed class DailyGoalPanelTappedAnalyticsEvent() : AnalyticsEvent<DailyGoalPanelTappedEventData>(data => new()
 {
     { "panel_state", data.panelState },
@@ -97,7 +97,7 @@ public sealed class DailyGoalPanelTappedAnalyticsEvent() : AnalyticsEvent<DailyG
 
 public sealed record DailyGoalCompletedEventData(string goalId, int goalDay, int boosterHintReceived);
 
-/// <summary>The player has reached a daily goal. Nobody sends it yet.</summary>
+/// <summary>The player has reached a daily goal.</summary>
 public sealed class DailyGoalCompletedAnalyticsEvent() : AnalyticsEvent<DailyGoalCompletedEventData>(data => new()
 {
     { "goal_id", data.goalId },
