@@ -344,7 +344,11 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
 
         var buttons = popUp.Object.FindAll<Button>().Where(static button => button.Interactable).ToList();
-        var next = Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
+
+        // Who wants to go on buys nothing.
+        var next = popUp is ShopCard or HintPurchasePopup or NoAdsPopup
+            ? buttons.Find(static button => button.Object.Name == "close")
+            : Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
         game.Tap(PlaceOf(next ?? (Component)popUp));
         return false;
     }

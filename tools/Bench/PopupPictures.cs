@@ -23,7 +23,14 @@ internal static class PopupPictures
         ],
         [static game => Win(game, 10)],
         [static game => Win(game, 13, coins: 40)],
-        [static game => Win(game, 12, coins: 40, hasAdvert: true), static game => game.Tap(Locally.GetLocal(LocallyKeys.COLLECT))],
+        [
+            static game => Win(game, 12, coins: 40, hasAdvert: true),
+            static game =>
+            {
+                game.Tap(Locally.GetLocal(LocallyKeys.COLLECT));
+                game.Wait(0.3);
+            },
+        ],
         [static game => Over(game, PopUpType.Settings), static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY))],
         [static game => game.Open(PopUpType.Pause), static game => game.Tap(Locally.GetLocal(LocallyKeys.RESTART))],
         [static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Loading, null, null), static game => game.Tap("Español")],
@@ -41,6 +48,23 @@ internal static class PopupPictures
             static game => game.Tap(Locally.GetLocal(LexoraKeys.WATCH)),
         ],
         [static game => RunOut(game, coins: true, hasAdvert: true)],
+        [static game => game.Open<HintPurchasePopup>().Initialize(new())],
+        [static game => game.Open<ShopCoinPopup>()],
+        [static game => game.Open<ShopPopup>()],
+        [static game => game.Open<NoAdsPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME))],
+        [
+            static game =>
+            {
+                (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (VexDateTime.UtcNow.AddDays(-30), VexDateTime.UtcNow.AddHours(-2));
+                game.Open<NoAdsOfferPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME), 2, 24);
+            },
+        ],
+        [static game => game.Open<PurchaseSheet>().Initialize("coins_3", new("coins_3", "", 4.99m, "USD", "$4.99"), static _ => { })],
+        [static game => game.Open<PurchaseSuccessPopup>().Initialize(Sold("coins_3"))],
+        [static game => game.Open<PurchaseSuccessPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME))],
+        [static game => game.Open<HolidayOfferPurchaseSuccessPopup>().Initialize(Sold("holiday_offer"))],
+        [static game => game.Open<PurchaseFailedPopup>().Initialize(Sold("coins_3"))],
+        [static game => game.Open<PurchaseDeferredPopup>()],
         [static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null)],
         [static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null)],
         [
@@ -129,10 +153,11 @@ internal static class PopupPictures
             game.BringAdverts();
         }
 
-        (LevelCompleteRewardHandler.Instance.CompletionReward, LevelCompleteRewardHandler.Instance.EnergyBonus) = (coins, coins / 2);
         game.Solve();
         game.WaitForPopup();
     }
+
+    private static ShopItemConfig Sold(string name) => ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(name)!;
 
     private static void Over(PlayedGame game, PopUpType type)
     {
@@ -150,9 +175,7 @@ internal static class PopupPictures
             game.BringAdverts();
         }
 
-        var popup = game.Open<OutOfEnergyPopup>();
-        popup.Get<ReviveController>()?.Options = new(coinsAvailable: true, adAvailable: true, 300);
-        popup.Refresh();
+        game.Open<OutOfEnergyPopup>();
     }
 
     private static SKBitmap Take(PlayedGame game, string folder)

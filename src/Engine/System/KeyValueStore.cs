@@ -13,6 +13,7 @@ public sealed class KeyValueStore
     private Task placing = Task.CompletedTask;
     private bool isChanged;
     private bool hasFailed;
+    private volatile bool isPlaced = true;
 
     public KeyValueStore(string path)
     {
@@ -102,18 +103,24 @@ public sealed class KeyValueStore
         return true;
     }
 
-    /// <summary>Waits until the disk has what was written.</summary>
-    public void Finish() => placing.Wait();
+    /// <summary>Waits until the disk has what was written; false when it refuses.</summary>
+    public bool Finish()
+    {
+        placing.Wait();
+        return isPlaced;
+    }
 
     private void Place(Action<Exception> failed)
     {
         try
         {
             file.Place();
+            isPlaced = true;
             hasFailed = false;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
+            isPlaced = false;
             failed(exception);
         }
     }

@@ -6,6 +6,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     /// <summary>Seconds before a write that failed is tried again.</summary>
     private const float RetryDelay = 1;
 
+    private int unfinished;
     private double localRetryTime;
     private double cloudRetryTime;
     private int failedCloudSaves;
@@ -24,8 +25,28 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         IsLocalSaveScheduled = true;
     }
 
-    /// <summary>Writes the local record at once.</summary>
-    public void ForceSyncLocal() => DoSyncLocal();
+    /// <summary>Writes the local record at once; false when that failed, and it is tried again.</summary>
+    public bool ForceSyncLocal()
+    {
+        DoSyncLocal();
+        return !IsLocalSaveScheduled;
+    }
+
+    /// <summary>Makes changes that mean nothing without each other: whatever happens, the disk has all of them or none.</summary>
+    public void InOneWrite(Action changes)
+    {
+        unfinished++;
+        try
+        {
+            changes();
+        }
+        finally
+        {
+            unfinished--;
+        }
+
+        SyncLocal();
+    }
 
     /// <summary>To be called after a change of the cloud record: it is in the local record at once, and both will be written.</summary>
     public void SyncCloud()
@@ -77,6 +98,11 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         if (LocalSaveService == null)
         {
             Error("Local save service is null");
+            return;
+        }
+        if (unfinished > 0)
+        {
+            SyncLocal();
             return;
         }
         IsLocalSaveScheduled = false;

@@ -34,7 +34,7 @@ public record PurchaseInitiatedEventData
     internal EventParameters Offer => new() { EventParameters.Optional("offer_type", offerType), EventParameters.Optional("offer_name", offerName) };
 }
 
-/// <summary>The player wants to buy something. Nobody sends it yet.</summary>
+/// <summary>The player wants to buy something.</summary>
 public sealed class PurchaseInitiatedAnalyticsEvent() : AnalyticsEvent<PurchaseInitiatedEventData>(data => new() { data.Parameters, data.Offer });
 
 public sealed record PurchaseFailedEventData : PurchaseInitiatedEventData
@@ -42,7 +42,7 @@ public sealed record PurchaseFailedEventData : PurchaseInitiatedEventData
     public string errorMessage { get; init; } = "";
 }
 
-/// <summary>A purchase has come to nothing. Nobody sends it yet.</summary>
+/// <summary>A purchase has come to nothing.</summary>
 public sealed class PurchaseFailedAnalyticsEvent() : AnalyticsEvent<PurchaseFailedEventData>(data => new()
 {
     data.Parameters,
@@ -71,7 +71,7 @@ public sealed record PurchaseSucceedEventData : PurchaseInitiatedEventData
     public override string ToString() => $"{Parameters}, orderId: {orderId}, receipt: ***, signature: ***";
 }
 
-/// <summary>The player has bought something. Nobody sends it yet.</summary>
+/// <summary>The player has bought something.</summary>
 public sealed class PurchaseSucceedAnalyticsEvent() : AnalyticsEvent<PurchaseSucceedEventData>(data =>
 {
     var parameters = new EventParameters();
@@ -124,7 +124,7 @@ public sealed class PurchaseMoreThanAnalyticsEvent : AnalyticsEvent<PurchaseMore
 
 public sealed record StoreOpenEventData(string openSource, int level, string levelId);
 
-/// <summary>The player has opened the shop. Nobody sends it yet.</summary>
+/// <summary>The player has opened the shop.</summary>
 public sealed class StoreOpenAnalyticsEvent() : AnalyticsEvent<StoreOpenEventData>(data => new()
 {
     { "store_open_source", data.openSource },

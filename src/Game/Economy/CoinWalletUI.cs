@@ -1,24 +1,152 @@
+using static Lexora.Engine.Condition;
+
 namespace Lexora.CoinEconomy;
 
-/// <summary>The player's coins as a counter.</summary>
-public sealed class CoinWalletUI : Component
+/// <summary>
+/// The player's coins as a counter. It falls as soon as coins are spent, and rises only when those that were earned have
+/// arrived.
+/// </summary>
+public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEvent>
 {
-    private readonly Label coinBalanceText = new("", TextStyles.Badge with { Size = 46, Fill = Palette.Ink });
+    private const float CoinAddedSfxDebounce = 0.25f;
+    private const float CountTime = 0.4f;
+    private const string CoinAdded = "CoinAdded";
 
-    public static SceneObject Build(Box box)
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = ["Pressed"],
+        Triggers = [CoinAdded],
+        States =
+        [
+            new("Rest") { When = { IfNot("Pressed") }, Blend = 0.12f },
+            new("Added") { When = { On(CoinAdded) }, Clip = new(0.25f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.12f), (1, 1)) }, Next = "Rest" },
+            new("Pressed") { When = { If("Pressed") }, Clip = new(0.06f) { Track.Scale(1, 0.96f) } },
+        ],
+    };
+
+    /// <summary>All counters make one sound together.</summary>
+    private static double _lastCoinAddedSfxTime = double.NegativeInfinity;
+
+    private readonly Label coinBalanceText = new("", TextStyles.Badge with { Size = 46, Fill = Palette.Ink });
+    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+    private CoinWallet? _coinWallet;
+    private int _lastDisplayedBalance = -1;
+
+    /// <summary>The coins that fly here aim at this.</summary>
+    public Box Coin { get; } = Box.Square(64);
+
+    /// <param name="box">It grows from its anchor with the number.</param>
+    /// <param name="opensShop">Whether it is a way to more coins.</param>
+    public static SceneObject Build(Box box, bool opensShop = false)
     {
         var wallet = new CoinWalletUI();
-        var balance = new SceneObject("Balance") { Box.Square(0), wallet.coinBalanceText };
-        return new("Wallet")
+        var root = new SceneObject("Wallet")
         {
             box,
             wallet,
-            new Shape(Bodies.Card(Mode.Normal, 56)),
-            new Line { Text = balance, Spacing = 18 },
-            new SceneObject("Coin") { Box.Square(64), new Picture("coin") },
-            balance,
+            wallet.animator,
+            new Shape(Bodies.Card(Mode.Normal, box.Size.Y / 2)),
+            new Stack { Spacing = 16, Padding = new(24, 0, opensShop ? 22 : 34, 0), FitsContent = true },
+            new SceneObject("Coin") { wallet.Coin, new Picture("coin") },
+            new SceneObject("Balance") { Box.Sized(0, box.Size.Y), wallet.coinBalanceText, new VexTextCustomPreferredWidth() },
         };
+        if (opensShop)
+        {
+            root.Add(new OrreryButton { OnClicked = OpenShop });
+            root.Add(new SceneObject("More")
+            {
+                Box.Square(56),
+                new Shape(Bodies.Flat(Palette.Leaf)),
+                new SceneObject("Plus") { Box.Square(44), new Picture("plus", SKColors.White) },
+            });
+        }
+
+        return root;
     }
 
-    public void ForceCoinBalance(int balance) => coinBalanceText.Text = balance.ToString("N0", CultureInfo.InvariantCulture);
+    public static void OpenShop()
+    {
+        Log.Info("[CoinWalletUI] Opening shop via ShopRouter");
+        ShopRouter.OpenShop();
+    }
+
+    /// <summary>Shows a balance that isn't the present one, such as that before a reward.</summary>
+    public void ForceCoinBalance(int balance) => Show(balance, hasFeedback: true);
+
+    public void RefreshDisplay()
+    {
+        if (_coinWallet != null)
+        {
+            Show(_coinWallet.Balance, hasFeedback: true);
+        }
+    }
+
+    public void OnNotify(CoinWalletUpdateEvent arrived) => RefreshDisplay();
+
+    protected override void OnEnabled()
+    {
+        if (EconomyManager.Instance.IsInitialized)
+        {
+            Begin();
+        }
+        else
+        {
+            EconomyManager.Instance.OnInitialize += Begin;
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        EconomyManager.Instance.OnInitialize -= Begin;
+        EventManager.Instance.Unsubscribe(this);
+        _coinWallet?.OnBalanceChanged -= OnBalanceChanged;
+    }
+
+    private void Begin()
+    {
+        var economy = EconomyManager.Instance;
+        economy.OnInitialize -= Begin;
+        if (!economy.IsFeatureUnlocked())
+        {
+            Object.Active = false;
+            return;
+        }
+
+        _coinWallet = economy.CoinWallet;
+        _coinWallet.OnBalanceChanged += OnBalanceChanged;
+        EventManager.Instance.Subscribe(this);
+        Show(_coinWallet.Balance, hasFeedback: false);
+    }
+
+    private void OnBalanceChanged(int newBalance)
+    {
+        if (newBalance < _lastDisplayedBalance)
+        {
+            Show(newBalance, hasFeedback: true);
+        }
+    }
+
+    private void Show(int balance, bool hasFeedback)
+    {
+        var shown = _lastDisplayedBalance;
+        _lastDisplayedBalance = balance;
+        Tween.Kill(this);
+        if (!hasFeedback || shown < 0 || shown >= balance)
+        {
+            Write(balance);
+            return;
+        }
+
+        Tween.Run(this, CountTime, part => Write(shown + (int)((balance - shown) * (double)part)), Ease.Out, clock: Time.Unscaled);
+        animator.Reset(CoinAdded);
+        animator.Trigger(CoinAdded);
+        if (Clock.Frame - _lastCoinAddedSfxTime >= CoinAddedSfxDebounce || Clock.Frame < _lastCoinAddedSfxTime)
+        {
+            _lastCoinAddedSfxTime = Clock.Frame;
+            AudioService.PlaySFX("coins_added_to_wallet");
+            HapticsManager.Instance.PlayLightImpact();
+        }
+    }
+
+    private void Write(int balance) => coinBalanceText.Text = balance.ToString("N0", CultureInfo.InvariantCulture);
 }

@@ -8,10 +8,10 @@ public record struct CoinBalanceChangedEvent(int amount);
 /// <param name="amount">The amount asked for, even where the balance had no room for all of it.</param>
 public record struct CoinTransactionEvent(int amount, bool isAddition);
 
-/// <summary>The coin display is to show the saved balance again. Nobody sends it yet.</summary>
+/// <summary>Coins have arrived where the player keeps them, and the counters may rise.</summary>
 public record struct CoinWalletUpdateEvent;
 
-/// <summary>An item was bought. Its rewards are granted by those who hear of it. Nobody sends it yet.</summary>
+/// <summary>An item was bought. Its rewards are granted by those who hear of it.</summary>
 public record struct ItemPurchasedEvent(IPurchasableItem itemConfig, PurchaseContext purchaseContext);
 
 /// <summary>A time without ads has begun or was extended.</summary>

@@ -1,9 +1,180 @@
 namespace Lexora.CoinEconomy;
 
 /// <summary>Offers hints for coins or for an advert.</summary>
-public sealed class HintPurchasePopup : PopUp
+public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEvent>
 {
+    private const float ButtonHeight = 168;
+
+    private readonly SceneObject coinButton;
+    private readonly SceneObject adButton;
+    private readonly SceneObject coinOffer;
+    private readonly SceneObject adOffer;
+    private readonly SceneObject coinHintAmountText = Amount();
+    private readonly SceneObject adHintAmountText = Amount();
+    private readonly SceneObject adCountText = Pill.Badge("", Palette.Ink);
+    private HintPurchaseController? hintPurchaseController;
+
+    private HintPurchasePopup()
+    {
+        coinButton = Button.Build(Card.Half(ButtonHeight), " ", OnCoinButtonClicked, Coat.Sun, "coin", isHalf: true);
+        adButton = Button.Build(Card.Half(ButtonHeight), LexoraKeys.WATCH, OnAdButtonClicked, Coat.Leaf, "advert", isHalf: true);
+        adButton.Add(adCountText);
+        adOffer = Offer(Palette.Mint, adHintAmountText, adButton);
+        coinOffer = Offer(Palette.Butter, coinHintAmountText, coinButton);
+    }
+
+    /// <summary>Adverts until they are refilled.</summary>
+    private static int RemainingAds
+    {
+        get => SaveManager.HintAdsAvailable;
+        set => SaveManager.HintAdsAvailable = value;
+    }
+
+    private static EconomyConfig Config => EconomyManager.Instance.Config;
+
+    private static int MaxAds => Config.GetHintMaxRewarded();
+
+    private static bool IsRewardedAdAvailable => AdsManager.Instance.IsHintRewardedAdAvailable;
+
+    private int HintsPerAd => Settings.HintsPerRewardedAd;
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    public static SceneObject Build()
+    {
+        var popUp = new HintPurchasePopup();
+        return popUp.With(
+            Card.Rows(
+                155,
+                48,
+                Emblem.Build("hint medal", Palette.Panel),
+                Card.CloseButton(popUp.CloseClicked),
+                new SceneObject("Heading")
+                {
+                    Box.Sized(820, 162),
+                    Caption.Build(Box.Sized(820, 100, Anchor.Top), LexoraKeys.MORE_HINTS, TextStyles.Title),
+                    Caption.Build(Box.Sized(820, 54, Anchor.Bottom), LexoraKeys.MORE_HINTS_DESC, TextStyles.Help with { Lines = 1 }),
+                },
+                Card.Purse(),
+                Card.Pair(210 + 30 + ButtonHeight, popUp.adOffer, popUp.coinOffer)));
+    }
+
     public void Initialize(HintPurchaseController hintPurchaseController)
     {
+        this.hintPurchaseController = hintPurchaseController;
+        if (RemainingAds < 0 || (RemainingAds == 0 && (Clock.UtcNow - SaveManager.HintAdsCooldownStartTime).Duration() > TimeSpan.FromMinutes(Config.GetHintAdsResetTimeMinutes())))
+        {
+            RemainingAds = MaxAds;
+        }
+
+        Refresh();
+    }
+
+    public void OnNotify(RewardedAdLoadedEvent loaded) => Refresh();
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        EventManager.Instance.Subscribe(this);
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventManager.Instance.Unsubscribe(this);
+    }
+
+    private static SceneObject Amount() => Caption.Build(Box.Square(0), "", TextStyles.Result with { Size = 84 });
+
+    private static SceneObject Offer(SKColor colour, SceneObject amount, SceneObject button)
+    {
+        button.Box.Anchor = Anchor.Bottom;
+        return new("Offer")
+        {
+            Box.Sized(398, 210 + 30 + ButtonHeight),
+            new SceneObject("Hints")
+            {
+                Box.Sized(398, 210, Anchor.Top),
+                new Shape(Bodies.Flat(colour, 44)),
+                new Line { Text = amount, Spacing = 24 },
+                new SceneObject("Picture") { Box.Square(112), new Picture("hint medal") },
+                amount,
+            },
+            button,
+        };
+    }
+
+    private void Refresh()
+    {
+        coinButton.Get<Button>()!.Text = $"{hintPurchaseController?.GetHintCost() ?? Config.GetHintPrice()}";
+        coinHintAmountText.Get<Caption>()!.Words = $"+{Config.GetHintQuantity()}";
+        adHintAmountText.Get<Caption>()!.Words = $"+{HintsPerAd}";
+        adCountText.Get<Label>()!.Text = $"{Math.Max(0, RemainingAds)}/{MaxAds}";
+        coinOffer.Active = EconomyManager.Instance.IsFeatureUnlocked();
+        adOffer.Active = IsRewardedAdAvailable && RemainingAds > 0;
+    }
+
+    private void OnCoinButtonClicked()
+    {
+        // A second press meets a popup that is closing.
+        if (!InputEnabled || hintPurchaseController is not { } seller)
+        {
+            return;
+        }
+
+        seller.RefreshHintCost();
+        if (!seller.CanAffordHint())
+        {
+            seller.OpenShopForInsufficientCoins();
+            return;
+        }
+
+        seller.PurchaseHintWithCoins(isPaid =>
+        {
+            if (!isPaid)
+            {
+                Refresh();
+                return;
+            }
+
+            HintsManager.Instance.GainHints(seller.GetHintQuantity(), "buy_for_coins", sourceId: null);
+            AudioService.PlaySFX("shop_purchase_success");
+            Close();
+        });
+    }
+
+    private void OnAdButtonClicked()
+    {
+        if (!InputEnabled)
+        {
+            return;
+        }
+
+        if (!IsRewardedAdAvailable || RemainingAds < 1)
+        {
+            Refresh();
+            return;
+        }
+
+        InputLocked(true);
+        AdsManager.Instance.HintButtonClicked(status =>
+        {
+            InputLocked(false);
+            if (status != AdStatus.Success)
+            {
+                Refresh();
+                return;
+            }
+
+            RemainingAds--;
+            if (RemainingAds == 0)
+            {
+                SaveManager.HintAdsCooldownStartTime = Clock.UtcNow;
+            }
+
+            HintsManager.Instance.GainHints(HintsPerAd, "RewardedAd", sourceId: null);
+            Close();
+        });
     }
 }

@@ -1,22 +1,70 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Pays coins for a won level. As long as the game has no coins, a level brings none.</summary>
+/// <summary>Pays coins for a won level, and once more for an advert.</summary>
 public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRewardHandler>
 {
-    public int CompletionReward { get; set; }
+    private bool _rewardGranted;
+    private bool _doubleRewardGranted;
+
+    public int CompletionReward { get; private set; }
 
     /// <summary>For the moves that were left.</summary>
-    public int EnergyBonus { get; set; }
+    public int EnergyBonus { get; private set; }
 
     public int TotalBaseReward => CompletionReward + EnergyBonus;
 
-    public int BalanceBeforeReward => SaveManager.Coins;
+    public int BalanceBeforeReward { get; private set; }
+
+    private static EconomyManager Economy => EconomyManager.Instance;
 
     /// <summary>Pays for the level that was just won.</summary>
     public void Refresh()
     {
+        _rewardGranted = _doubleRewardGranted = false;
+        (CompletionReward, EnergyBonus) = (0, 0);
+        BalanceBeforeReward = Economy.CoinWallet.Balance;
+        if (!Economy.IsFeatureUnlocked(LevelManager.CurrentLevelIndex(GameType.MainGame)))
+        {
+            return;
+        }
+
+        var isHard = LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard;
+        CompletionReward = isHard ? Economy.Config.rewardLevelHard : Economy.Config.rewardLevelNormal;
+        var energy = EnergyManager.Instance;
+        EnergyBonus = energy.Unlocked ? Math.Max(0, energy.CurrentEnergy) * Economy.Config.extraEnergyMultiplier : 0;
+        Log.Info($"[LevelCompleteRewardHandler] Level {LevelManager.Instance.LoadedAtIndex} reward calculated — base: {CompletionReward}, energy bonus: {EnergyBonus}");
+        GrantBaseReward();
     }
 
     /// <summary>Pays the same once more; false when there is nothing to pay.</summary>
-    public bool GrantDoubleReward() => false;
+    public bool GrantDoubleReward()
+    {
+        if (_doubleRewardGranted || CompletionReward <= 0)
+        {
+            return false;
+        }
+
+        _doubleRewardGranted = true;
+        Pay("double_level_win");
+        Log.Info($"[LevelCompleteRewardHandler] Granted double reward — extra {TotalBaseReward} coins");
+        return true;
+    }
+
+    private void GrantBaseReward()
+    {
+        if (_rewardGranted || CompletionReward <= 0)
+        {
+            return;
+        }
+
+        _rewardGranted = true;
+        Pay("level_win");
+        Log.Info($"[LevelCompleteRewardHandler] Granted {TotalBaseReward} coins (base: {CompletionReward} + energy: {EnergyBonus})");
+    }
+
+    private void Pay(string reason)
+    {
+        Economy.CoinWallet.AddCoins(TotalBaseReward);
+        CoinAnalyticsHelper.SendCurrencyReceived(TotalBaseReward, reason, sourceId: null);
+    }
 }

@@ -67,6 +67,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
     {
         (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime, LastNoAdsType) = (VexDateTime.UtcNow, end, type);
         AdsManager.SendNoAdsBalanceUserProperty();
+        AdGraceAnalytics.SyncUserProperties();
         AdsManager.Instance.HideBanner();
         AwaitEnd();
         EventManager.Instance.Notify(new GainedNoAdsEvent());

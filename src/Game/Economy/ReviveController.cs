@@ -1,24 +1,105 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Sells more moves for coins or an advert. The game has no coins yet, so it sells nothing.</summary>
+/// <summary>Sells more moves for coins or an advert. It takes the price; who asks gives the moves in the same frame.</summary>
 public sealed class ReviveController : Component
 {
-    /// <summary>What can be had at present.</summary>
-    public ReviveOptions Options { get; set; }
-
     /// <summary>The player can't pay the price.</summary>
     public Action? OnInsufficientCoins { get; set; }
 
-    public int GetCurrentReviveCost() => Options.currentCost;
+    public event Action? OnReviveWithCoins;
 
-    public ReviveOptions GetReviveOptions() => Options;
+    public event Action? OnReviveWithAd;
 
-    public void ReviveWithAd(Action<bool> callback) => callback(false);
+    public event Action<int>? OnReviveCostChanged;
+
+    private static EconomyManager economyManager => EconomyManager.Instance;
+
+    private EnergySystemSettings _energySystemSettings => ConfigController.ConfigNullChecker(ref field);
+
+    /// <summary>Grows with each purchase in the same attempt.</summary>
+    private static int costMultiplier
+    {
+        get => SaveManager.EnergyReviveCostMultiplierInLevelAttempt;
+        set => SaveManager.EnergyReviveCostMultiplierInLevelAttempt = value;
+    }
+
+    public int GetCostMultiplier() => costMultiplier;
+
+    public int GetCurrentReviveCost() =>
+        (int)Math.Min(int.MaxValue, (long)_energySystemSettings.CoinPrice * (economyManager.Config.doubleRevivePrice ? costMultiplier : 1));
+
+    public bool CanAffordRevive() => economyManager.CoinWallet.HasEnoughCoins(GetCurrentReviveCost());
+
+    /// <summary>What can be had at present.</summary>
+    public ReviveOptions GetReviveOptions()
+    {
+        var mode = economyManager.GetReviveMode();
+        return new(mode != ReviveMode.AdOnly, mode != ReviveMode.CoinsOnly, GetCurrentReviveCost());
+    }
 
     /// <param name="callback">Told whether it worked and what was paid.</param>
-    public void ReviveWithCoins(Action<bool, int> callback) => callback(false, 0);
+    public void ReviveWithCoins(Action<bool, int> callback)
+    {
+        var cost = GetCurrentReviveCost();
+        if (!economyManager.IsEconomyEnabled())
+        {
+            Log.Warning("ReviveController: Economy is not enabled!");
+            callback(false, 0);
+        }
+        else if (!GetReviveOptions().coinsAvailable)
+        {
+            Log.Warning("ReviveController: Coin revive is not available in current mode!");
+            callback(false, 0);
+        }
+        else if (!CanAffordRevive())
+        {
+            OnInsufficientCoins?.Invoke();
+            callback(false, 0);
+        }
+        else if (!economyManager.CoinWallet.SpendCoins(cost))
+        {
+            callback(false, 0);
+        }
+        else
+        {
+            RaisePrice();
+            OnReviveWithCoins?.Invoke();
+            CoinAnalyticsHelper.SendCurrencyUsed(cost, "add_energy");
+            callback(true, cost);
+        }
+    }
+
+    public void ReviveWithAd(Action<bool> callback)
+    {
+        if (!economyManager.IsEconomyEnabled() || !GetReviveOptions().adAvailable)
+        {
+            callback(false);
+            return;
+        }
+
+        AdsManager.Instance.OutOfEnergyButtonClicked(status =>
+        {
+            if (status == AdStatus.Success)
+            {
+                RaisePrice();
+                OnReviveWithAd?.Invoke();
+            }
+
+            callback(status == AdStatus.Success);
+        });
+    }
 
     public void OpenShopForInsufficientCoins() => ShopRouter.OpenShop();
+
+    private void RaisePrice()
+    {
+        if (economyManager.Config.doubleRevivePrice)
+        {
+            costMultiplier = (int)Math.Min(int.MaxValue, 2L * costMultiplier);
+        }
+
+        OnReviveCostChanged?.Invoke(GetCurrentReviveCost());
+    }
 
     public readonly record struct ReviveOptions(bool coinsAvailable, bool adAvailable, int currentCost);
 }

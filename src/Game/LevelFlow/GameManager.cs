@@ -89,7 +89,7 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
             AudioService.Instance.PlayMusic("background_music");
         }
 
-        Purchaser.FetchProducts();
+        Purchaser.Instance.FetchProducts();
         PlayerSave.Instance.SetCloudSaveDelay(CloudSaveDelay);
         ServicesController.IsFirstLaunch = false;
     }

@@ -93,7 +93,9 @@ public sealed partial class MainMenuManager
                 giftMilestoneLobbyCallout,
             },
 
-            // In the corner of any window.
+            // In the corners of any window.
+            CoinWalletUI.Build(Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96), opensShop: true),
+            NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96)),
             Button.Build(Box.Square(112, Anchor.Right, -32, Stage.CanvasHeight / 2 - 96), "", OnSettingButtonClicked, Coat.Porcelain, "gear"),
             list,
         };

@@ -17,9 +17,18 @@ public static class Card
 
     /// <summary>A card that is as high as the rows on it, whichever of them are there. What stands on its edges is no row.</summary>
     /// <param name="top">From the upper edge to the first row.</param>
-    public static SceneObject Rows(float top, float spacing, params SceneObject[] rows)
+    public static SceneObject Rows(float top, float spacing, params SceneObject[] rows) => Rows(940, top, spacing, rows);
+
+    /// <summary>A short notice that closes itself: an emblem, a title and what it is about.</summary>
+    public static SceneObject Notice(SceneObject emblem, string title, params SceneObject[] rows) =>
+        Rows(780, 156, 24, [emblem, Caption.Build(Box.Sized(700, 100), title, TextStyles.Title), .. rows]);
+
+    /// <summary>The player's coins on a card on which they can be spent.</summary>
+    public static SceneObject Purse() => NoRow(CoinWalletUI.Build(Box.Sized(0, 88, Anchor.TopLeft, 36, -42)));
+
+    private static SceneObject Rows(float width, float top, float spacing, SceneObject[] rows)
     {
-        var card = Build(0, rows);
+        var card = Build(Box.Sized(width, 0), rows);
         card.Add(new Stack { Vertical = true, Spacing = spacing, Padding = new(0, top, 0, Foot), FitsContent = true });
         return card;
     }
@@ -85,7 +94,7 @@ public static class Card
         NoRow(Button.Build(Box.Square(88, Anchor.TopRight, -36, -42), "", clicked, coat ?? Coat.Linen, "close"));
 
     /// <summary>Something that keeps its place while the rows close up.</summary>
-    private static SceneObject NoRow(SceneObject part)
+    public static SceneObject NoRow(SceneObject part)
     {
         part.Add(new IgnoreLayout());
         return part;

@@ -29,6 +29,7 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     [Meeting(With = nameof(CloudSaveConfigs.coinEconomy), IsApart = true)] public CoinEconomyCloudData coinEconomyCloud = new();
     public CoinEconomyLocalData coinEconomyLocal = new();
     public BonusLevelSaveData bonusLevels = new();
+    public OwedPurchases owedPurchases = new();
     public string userId = "";
 
     /// <summary>The name by which this device counts its changes, by chance.</summary>

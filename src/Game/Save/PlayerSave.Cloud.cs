@@ -80,6 +80,15 @@ public partial class PlayerSave
     public long RevenueNoAdsTotal { get => Purchases.revenueNoAdsTotal; set => SaveCloud(Purchases.revenueNoAdsTotal = value); }
     public string LastTransactionId { get => Purchases.lastTransactionId; set => SaveCloud(Purchases.lastTransactionId = value); }
 
+    /// <summary>Whether the player has got what this order brings.</summary>
+    public bool HasGot(string transactionId) => Purchases.HasGot(transactionId);
+
+    public void RememberTransaction(string transactionId)
+    {
+        Purchases.Remember(transactionId);
+        SyncCloud();
+    }
+
     public int CoinEconomy_TotalCoinsEarned { get => Cloud.coinEconomy.totalCoinsEarned; set => SaveCloud(Cloud.coinEconomy.totalCoinsEarned = value); }
     public int CoinEconomy_TotalCoinsSpent { get => Cloud.coinEconomy.totalCoinsSpent; set => SaveCloud(Cloud.coinEconomy.totalCoinsSpent = value); }
     public int CoinEconomy_CoinPacksPurchased { get => Cloud.coinEconomy.coinPacksPurchased; set => SaveCloud(Cloud.coinEconomy.coinPacksPurchased = value); }

@@ -38,6 +38,8 @@ public partial class PlayerSave
     [AllowNull]
     public BoardState SeasonEventBoardState { get => Local.seasonEventBoardState; set => SaveLocal(Local.seasonEventBoardState = value ?? new()); }
 
+    public OwedPurchases? OwedPurchases => LocalSaveConfig?.owedPurchases;
+
     public BonusLevelSaveData? BonusLevels => LocalSaveConfig?.bonusLevels;
 
     // Of the level in play in the main game or the season event.

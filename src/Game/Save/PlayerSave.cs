@@ -25,7 +25,8 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
 
     public void SaveToLocal() => SyncLocal();
 
-    public void SaveToLocalImmediate() => ForceSyncLocal();
+    /// <summary>Writes what stays on the device, and waits for the disk; false when that can't be done now.</summary>
+    public bool SaveToLocalImmediate() => LocalSaveService != null && ForceSyncLocal() && KeyValueStore.Current.Finish();
 
     /// <summary>Whether the main game left this level in the middle.</summary>
     public bool HasBoardState(int level) => BoardState.level == level && BoardState.playerSequence is { Count: > 0 };

@@ -6,7 +6,7 @@ public static class BootScene
     /// <param name="link">The link with which the game was opened.</param>
     public static Scene Build(string link = "")
     {
-        var (backend, consent, numbers, splash) = (new BackendHost(), new ConsentPlatform(), new NumberService(), SplashAnimation.Build());
+        var (backend, consent, numbers, splash, store) = (new BackendHost(), new ConsentPlatform(), new NumberService(), SplashAnimation.Build(), new StoreController());
         return new("Boot")
         {
             SelectionRing.Build(),
@@ -43,6 +43,8 @@ public static class BootScene
             new DebugService(),
             new FacebookService(),
             new GPGSService(),
+            store,
+            new Purchaser { Store = store },
             new IAPService(),
             new AdNetwork(),
             new AdService(),

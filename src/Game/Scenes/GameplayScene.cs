@@ -23,6 +23,8 @@ public static class GameplayScene
             new AdGracePeriodManager(),
             new AdBreakManager(),
             new HintsManager(),
+            new FreeCoinsController(),
+            new PurchaseHandler(),
             new ColorLevelsManager(),
             new MarkersManager(),
             new EnergyManager(),

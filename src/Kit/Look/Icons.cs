@@ -37,6 +37,7 @@ public static class Icons
             Line(7, "M24 18L40 34M40 18L24 34") with { Fill = SKColors.White },
         ],
         ["copy"] = [Line(10, Bar(54, 60, 13, 14, 14)), Line(10, "M-28 25L-32 25C-37 25-40 22-40 17L-40-32C-40-40-36-44-28-44L8-44C16-44 20-40 20-34")],
+        ["done"] = [Solid(Disc(48)) with { Fill = Palette.Leaf }, Line(14, "M-22 2L-6 17L23-15") with { Fill = SKColors.White }],
         ["endless"] = [Line(10, "M0 0C-8-10-14-15-22-15A15 15 0 0 0-22 15C-14 15-8 10 0 0C8-10 14-15 22-15A15 15 0 0 1 22 15C14 15 8 10 0 0Z")],
         ["fault"] =
         [
@@ -63,6 +64,7 @@ public static class Icons
         ["plus"] = [Line(12, "M-24 0L24 0M0-24L0 24")],
         ["pointer"] = [Solid("M15-30C7-19-4-9-13-3.5Q-17 0-13 3.5C-4 9 7 19 15 30Z")],
         ["previous"] = [Line(12, "M11-24L-13 0L11 24")],
+        ["refused"] = [Solid(Disc(48)) with { Fill = Colour(0xFFC9553A) }, Line(14, "M-17-17L17 17M17-17L-17 17") with { Fill = SKColors.White }],
         ["restart"] = [Line(11, "M29.1-13.5A33 33 0 1 0 28 19.5M34-39L34-14L9-14")],
         ["screw"] = [Solid(Disc(48, 0, 6)), Solid(Disc(48, 0, 6)) with { Fill = Shade(0.32f) }, Solid(Disc(48, 0, -4))],
         ["screwdriver"] =

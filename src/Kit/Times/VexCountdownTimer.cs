@@ -23,7 +23,10 @@ public sealed class VexCountdownTimer : Component
     public DateTime EndTime => _endTime;
 
     /// <summary>Less than nothing once the moment has passed.</summary>
-    public TimeSpan Remaining => _endTime == default ? TimeSpan.Zero : _endTime - Wearer.Now();
+    public TimeSpan Remaining =>
+        _endTime == default ? TimeSpan.Zero
+        : _endTime.Kind == DateTimeKind.Utc ? _endTime - Wearer.Now().ToUniversalTime()
+        : _endTime - Wearer.Now();
 
     public void Initialize(DateTime endTime, bool startImmediately = true)
     {

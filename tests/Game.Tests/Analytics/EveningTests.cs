@@ -65,10 +65,10 @@ public sealed partial class EveningTests : IDisposable
             game.Wait();
         }
 
-        // The backend names the player and tells the time when it is ready, which is no part of the order.
+        // The backend names the player and tells the time when it is ready, which is no part of the order. What comes with every event is left out.
         var evening = File.ReadLines(Told).Select(static line => JsonDocument.Parse(line).RootElement)
             .Where(static call => call.GetProperty("call").ValueEquals("event") || call.GetProperty("call").ValueEquals("user_property"))
-            .Where(static call => call.GetProperty("name").GetString() is not ("playtime" or "locale_date"))
+            .Where(static call => call.GetProperty("name").GetString() is not ("playtime" or "locale_date" or "coins_balance"))
             .OrderBy(IsInNobodysOrder)
             .GroupBy(static call => $"{call.GetProperty("service")}", Line)
             .OrderBy(static service => service.Key, StringComparer.Ordinal)

@@ -9,18 +9,18 @@ public sealed class LevelCompleteTests : IDisposable
     public LevelCompleteTests() => EventManager.Instance.Subscribe(new Ear<ScreenTransitionEvent>(transition => asked.Add(transition.screen)));
 
     [Theory]
-    [InlineData(2, ScreenType.Gameplay)]
-    [InlineData(3, ScreenType.MainMenu)]
-    public void Only_the_first_levels_lead_straight_to_the_next(int level, ScreenType screen)
+    [InlineData(2, "Continue", ScreenType.Gameplay)]
+    [InlineData(3, "Collect", ScreenType.MainMenu)]
+    public void Only_the_first_levels_lead_straight_to_the_next(int level, string button, ScreenType screen)
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().skipLobbyUntilLevel = 4;
         game.Open(level);
         game.Solve();
         game.WaitForPopup();
         Assert.Contains($"Level {level}", game.Texts);
-        game.Tap("Continue");
-        game.Tap("Continue");
-        game.Wait(0.5);
+        game.Tap(button);
+        game.Tap(button);
+        game.Wait(1.2);
         Assert.Equal([screen], asked);
         Assert.False(PopUpsManager.PopUpOpen);
     }
@@ -82,7 +82,7 @@ public sealed class LevelCompleteTests : IDisposable
         game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the card");
         var start = game.Screen.Time.Seconds;
         game.Wait(0.1);
-        game.Tap("Continue");
+        game.Tap("Collect");
         game.WaitFor(PlayButton.CanStartLevel, "the lobby");
         game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<PlayButton>().First()));
         game.WaitFor(() => LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 6 } && !game.Screen.Stage.FindAll<TransitionScreen>().Any(), "the board");
@@ -90,23 +90,26 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Theory]
-    [InlineData(true, "+52")]
-    [InlineData(false, "+26")]
-    public void Moves_turn_into_coins_and_an_advert_doubles_them(bool isWatched, string amount)
+    [InlineData(true, 2)]
+    [InlineData(false, 1)]
+    public void Moves_turn_into_coins_and_an_advert_doubles_them(bool isWatched, int times)
     {
         game.Open(7);
         game.BringAdverts();
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
-        (LevelCompleteRewardHandler.Instance.CompletionReward, LevelCompleteRewardHandler.Instance.EnergyBonus) = (20, 6);
+        EconomyManager.Instance.Config.rewardLevelNormal = 20;
         game.Solve();
         game.WaitForPopup();
         Assert.Contains("+20", game.Texts);
         game.Wait(0.5);
-        Assert.Contains("+26", game.Texts);
+        var reward = 20 + 2 * EnergyManager.Instance.CurrentEnergy;
+        Assert.True(reward > 20);
+        Assert.Contains($"+{reward}", game.Texts);
 
         game.Tap("Collect ×2");
         game.WatchAdvert(isWatched);
-        Assert.Contains(amount, game.Texts);
+        Assert.Contains($"+{times * reward}", game.Texts);
+        Assert.Equal(times * reward, SaveManager.Coins);
         game.Wait(1.5);
         Assert.Equal(isWatched ? 1 : 0, asked.Count);
         if (!isWatched)

@@ -50,7 +50,7 @@ public sealed class PopUpsManagerTests : IDisposable
     public void Every_popup_can_be_opened()
     {
         var popUps = typeof(PopUpsManager).Assembly.GetTypes().Where(static type => type.IsSubclassOf(typeof(PopUp)) && !type.IsAbstract);
-        Assert.Empty(popUps.Except([typeof(InfoPopUp), typeof(HintPurchasePopup), .. PopUpsManager.CachedPopUpPrefabs.Select(static template => template.Class)]));
+        Assert.Empty(popUps.Except([typeof(InfoPopUp), .. PopUpsManager.CachedPopUpPrefabs.Select(static template => template.Class)]));
     }
 
     [Fact]

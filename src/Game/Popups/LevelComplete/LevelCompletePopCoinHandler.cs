@@ -15,7 +15,7 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
     private readonly Particles coinParticleShadow = Coins(new Burst(0), spread: 180, opacity: 0.35f);
     private readonly Particles coinParticleA = Coins(new Burst(0), spread: 180);
     private readonly Particles coinParticleB = Coins(Burst.Chain(1, 0.02f), spread: 30);
-    private readonly SceneObject wallet = CoinWalletUI.Build(Box.At(32, 40, 280, 112));
+    private readonly SceneObject wallet = CoinWalletUI.Build(Box.Sized(0, 112, Anchor.TopLeft, 32, -40));
     private readonly SceneObject coins;
     private readonly SceneObject source;
     private Action? _onDoubleCoinsAdWatched;
@@ -31,7 +31,7 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
             collectCoinAmount,
         };
         adCoinButtonObject = Button.Build(Box.Sized(820, 144), "", OnDoubleCoinsButtonClicked, Coat.Leaf, "advert");
-        coinParticleA.Target = coinParticleB.Target = coinParticleShadow.Target = wallet.Box;
+        coinParticleA.Target = coinParticleB.Target = coinParticleShadow.Target = wallet.Get<CoinWalletUI>()!.Coin;
         source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
         wallet.Add(new Group { Alpha = 0 });
         Flying = new(FlyingCoins) { Box.Canvas(), wallet, source };
@@ -96,6 +96,9 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
         coinParticleA.Play();
         coinParticleB.Play();
     }
+
+    /// <summary>The coins have reached the player's others.</summary>
+    public void RefreshDisplay() => wallet.Get<CoinWalletUI>()!.RefreshDisplay();
 
     /// <summary>More coins fly for a larger amount.</summary>
     public void SetupCoinParticles(int coinAmount)

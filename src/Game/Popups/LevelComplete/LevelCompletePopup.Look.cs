@@ -64,11 +64,12 @@ public sealed partial class LevelCompletePopup
             new("Collected")
             {
                 When = { On(CONTINUE) },
-                Clip = new(0.6f)
+                Clip = new(0.75f)
                 {
                     Track.Fade(0, 1, end: 0.2f).On(LevelCompletePopCoinHandler.Wallet),
                     { 0, nameof(LevelCompletePopCoinHandler.CollectCoins) },
-                    { 0.6f, nameof(OnAppearAnimationComplete) },
+                    { 0.6f, nameof(LevelCompletePopCoinHandler.RefreshDisplay) },
+                    { 0.75f, nameof(OnAppearAnimationComplete) },
                 },
             },
             new("Aside") { When = { On(HIDE) }, Blend = 0.15f, Clip = Hidden.Clip },

@@ -95,6 +95,7 @@ public sealed partial class OutOfEnergyPopup
                     Palette.Paper,
                     new SceneObject("Ring") { Box.Square(230), new MovesRing() },
                     new SceneObject("Bolt") { Box.Square(120), new Picture("bolt", Palette.Ember) }),
+                Card.Purse(),
                 new SceneObject("Heading")
                 {
                     Box.Sized(820, 162),

@@ -1,0 +1,99 @@
+namespace Lexora.Shop;
+
+/// <summary>Free coins on the shop's first shelf, or the time until there are some again.</summary>
+public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoadedEvent>
+{
+    private readonly SceneObject rewardsText = ShelfPanel.Text();
+    private readonly SceneObject claimButton;
+    private readonly SceneObject timerContainer;
+    private readonly VexTimer timer = new() { Elements = VexTimer.ToTheSecond };
+    private readonly CoinFlight vfxParticles;
+    private readonly SceneObject flight = CoinFlight.Build();
+
+    private FreeCoinsShopItem()
+    {
+        claimButton = Button.Build(Box.Sized(250, 120), LocallyKeys.FREE, OnClaimButtonClicked, Coat.Leaf, "advert");
+        timerContainer = new("Wait")
+        {
+            Box.Sized(250, 100),
+            new Shape(Bodies.Flat(Palette.Leaf.Fade(0.14f), 36)),
+            TimeLeft.Build(Box.Sized(250, 100), timer, 40, Palette.InkSoft),
+        };
+        vfxParticles = flight.Get<CoinFlight>()!;
+    }
+
+    private static FreeCoinsController freeCoinsController => FreeCoinsController.Instance;
+
+    public static SceneObject Build()
+    {
+        var item = new FreeCoinsShopItem();
+        var panel = ShelfPanel.Build(
+            Palette.Mint, "coin", SKColors.White, ShelfPanel.Title(LexoraKeys.FREE_COINS), item.rewardsText, item.claimButton, item.timerContainer);
+        panel.Add(item);
+        panel.Add(item.flight);
+        return panel;
+    }
+
+    public void OnNotify(RewardedAdLoadedEvent loaded) => Refresh();
+
+    public void ResetTimer()
+    {
+        freeCoinsController.ResetTimer();
+        Refresh();
+        Log.Info("[FreeCoinsShopItem] Timer reset via context menu");
+    }
+
+    /// <summary>The coins have arrived.</summary>
+    public void UpdateCoinsUI() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.Subscribe(this);
+        freeCoinsController.OnTimerUpdated += Refresh;
+        timer.OnTimerEnd = Refresh;
+        timer.Initialize(freeCoinsController.GetTimeUntilNextClaim);
+        rewardsText.Get<Caption>()!.Words = $"+{freeCoinsController.GetFreeCoinsAmount()}";
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.Instance.Unsubscribe(this);
+        freeCoinsController.OnTimerUpdated -= Refresh;
+    }
+
+    private void Refresh()
+    {
+        var canClaim = freeCoinsController.CanClaimFreeCoins();
+        (claimButton.Active, timerContainer.Active) = (canClaim, !canClaim);
+        claimButton.Get<Button>()!.Interactable = canClaim && AdsManager.Instance.IsFreeCoinsRewardedAdAvailable;
+    }
+
+    private void OnClaimButtonClicked()
+    {
+        if (!freeCoinsController.CanClaimFreeCoins())
+        {
+            Log.Warning("[FreeCoinsShopItem] Cannot claim free coins at this time");
+            return;
+        }
+
+        claimButton.Get<Button>()!.Interactable = false;
+        AdsManager.Instance.FreeCoinsButtonClicked(OnAdvertEnded);
+    }
+
+    private void OnAdvertEnded(AdStatus status)
+    {
+        Log.Info($"[FreeCoinsShopItem] Ad callback: {status}");
+        if (status == AdStatus.Success)
+        {
+            freeCoinsController.OnAdWatchedSuccess();
+            vfxParticles.Fly(claimButton.Box, freeCoinsController.GetFreeCoinsAmount(), UpdateCoinsUI);
+        }
+        else
+        {
+            freeCoinsController.OnAdWatchedFailed();
+        }
+
+        Refresh();
+    }
+}

@@ -1,0 +1,161 @@
+namespace Lexora.Shop;
+
+/// <summary>What the button tells of the time without adverts.</summary>
+public enum FloatingButtonState
+{
+    /// <summary>Nothing is sold.</summary>
+    Hidden,
+
+    /// <summary>The player can buy some.</summary>
+    Idle,
+
+    /// <summary>It runs.</summary>
+    Active,
+
+    /// <summary>It has just run out, and new days bring some more.</summary>
+    Bonus,
+}
+
+/// <summary>The pass for a time without adverts, in the lobby's corner.</summary>
+public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsEvent>, IEventObserver<PurchasedNoAdsEndsEvent>
+{
+    private const float Height = 112;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        States =
+        [
+            new($"{FloatingButtonState.Hidden}") { Clip = new(0) { Track.Fade(0, 0) } },
+            new($"{FloatingButtonState.Idle}"),
+            new($"{FloatingButtonState.Active}"),
+            new($"{FloatingButtonState.Bonus}"),
+        ],
+    };
+
+    private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly VexCountdownTimer purchasedNoAdsCountdown = new() { autoStart = false };
+    private readonly VexCountdownTimer offerEndCountdown = new() { autoStart = false };
+    private readonly SceneObject noAdsRewardsText = Caption.Build(Box.Sized(110, 50), "", TextStyles.Title with { Size = 44 });
+    private readonly SceneObject bonusDaysText = Pill.Badge("");
+    private readonly SceneObject running;
+    private readonly SceneObject ending;
+    private readonly SceneObject face;
+
+    private NoAdsFloatingButton()
+    {
+        running = TimeLeftOf(purchasedNoAdsCountdown, 170, 40);
+        ending = TimeLeftOf(offerEndCountdown, 150, 28);
+        face = Button.Build(
+            Box.Sized(220, Height),
+            Coat.Porcelain,
+            OnClick,
+            new SceneObject("Shield") { Box.Square(64, Anchor.Left, 22), new Picture("shield", Glazes.Sky.Dark) },
+            new SceneObject("Words")
+            {
+                Box.Stretch(90, 8, 12, 8),
+                new Stack { Vertical = true },
+                noAdsRewardsText,
+                running,
+                ending,
+            });
+    }
+
+    private FloatingButtonState _currentState;
+
+    private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
+
+    private ShopCollection Shop => ConfigController.ConfigNullChecker(ref field);
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    private DateTime OfferEnd => SaveManager.NoAdsEndTime.AddHours(Offers.NoAdsOfferDuration);
+
+    public static SceneObject Build(Box box)
+    {
+        var button = new NoAdsFloatingButton();
+        button.face.Add(button.bonusDaysText);
+        return new("No adverts") { box, new Group(), button, button.animator, button.face };
+    }
+
+    public void Initialize() => Refresh();
+
+    public void OnClick()
+    {
+        switch (_currentState)
+        {
+            case FloatingButtonState.Idle when Find() is { } item && PopUpsManager.ShowPopUp<NoAdsPopup>() is { } popUp:
+                popUp.Initialize(item);
+                break;
+            case FloatingButtonState.Bonus when Find() is { } item && PopUpsManager.ShowPopUp<NoAdsOfferPopup>() is { } offer:
+                offer.Initialize(item, Offers.NoAdsBonusDays, Offers.NoAdsOfferDuration);
+                break;
+        }
+    }
+
+    public void OnNotify(GainedNoAdsEvent gained) => Refresh();
+
+    public void OnNotify(PurchasedNoAdsEndsEvent ended) => Refresh();
+
+    protected override void OnCreated() => offerEndCountdown.OnCompleted += Refresh;
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.SubscribeAll(this);
+        Refresh();
+    }
+
+    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+
+    private static SceneObject TimeLeftOf(VexCountdownTimer timer, float width, float size)
+    {
+        var text = Caption.Build(Box.Sized(width, size + 8), "", TextStyles.Title with { Size = size });
+        text.Add(timer);
+        text.Add(new VexMultipleTextLocally { Texts = [text.Get<Caption>()!] });
+        return text;
+    }
+
+    private ShopItemConfig? Find()
+    {
+        var item = Shop.GetNoAdsItemConfig();
+        if (item == null)
+        {
+            Log.Error("No ads item not found");
+        }
+
+        return item;
+    }
+
+    private FloatingButtonState GetState() => NoAdsManager.Instance switch
+    {
+        { IsNoAdsPurchased: true } => FloatingButtonState.Active,
+        { LastNoAdsType: NoAdsType.Purchased } when VexDateTime.UtcNow.Within(SaveManager.NoAdsPurchasedTime, OfferEnd) => FloatingButtonState.Bonus,
+        _ => FloatingButtonState.Idle,
+    };
+
+    private void Refresh()
+    {
+        _currentState = Settings.NoAdsEnabled ? GetState() : FloatingButtonState.Hidden;
+        animator.Play($"{_currentState}");
+        face.Active = _currentState != FloatingButtonState.Hidden;
+        running.Active = _currentState == FloatingButtonState.Active;
+        ending.Active = bonusDaysText.Active = _currentState == FloatingButtonState.Bonus;
+        noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
+        face.Get<Button>()!.Coat = running.Active ? Pass : Coat.Porcelain;
+        if (running.Active)
+        {
+            purchasedNoAdsCountdown.Initialize(SaveManager.NoAdsEndTime);
+        }
+        else if (face.Active && Find() is { } item)
+        {
+            var days = item.rewards.Find(static reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
+            noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_DAYS_REWARD, ("{X}", $"{days}"));
+            bonusDaysText.Get<Label>()!.Text = $"+{Offers.NoAdsBonusDays}";
+            if (ending.Active)
+            {
+                offerEndCountdown.Initialize(OfferEnd);
+            }
+        }
+    }
+
+    private static readonly Coat Pass = new(new(0xFFE9F4FB, 0xFFDCEBF5), 0xFFA9C3D6, Palette.Ink);
+}

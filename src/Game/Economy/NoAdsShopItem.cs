@@ -1,0 +1,26 @@
+namespace Lexora.Shop;
+
+/// <summary>The time without adverts, as the shop sells it.</summary>
+public sealed class NoAdsShopItem : Component
+{
+    private readonly SceneObject rewardsText = ShelfPanel.Title(LocallyKeys.SHOP_NO_ADS_TITLE);
+    private readonly SceneObject descriptionText = ShelfPanel.Text();
+    private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(250, 120));
+
+    private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
+
+    public static SceneObject Build()
+    {
+        var item = new NoAdsShopItem();
+        var panel = ShelfPanel.Build(Palette.Ice, "shield", Glazes.Sky.Dark, item.rewardsText, item.descriptionText, item.purchaseButton);
+        panel.Add(item);
+        return panel;
+    }
+
+    public void Initialize(ShopItemConfig shopItemConfig, Action<ShopItemConfig> onPurchaseFailed, Action<ShopItemConfig> onPurchaseSucceeded)
+    {
+        purchaseButton.Get<PurchaseButton>()!.Initialize(
+            shopItemConfig, PurchaseContext.Shop, _ => onPurchaseFailed(shopItemConfig), _ => onPurchaseSucceeded(shopItemConfig));
+        descriptionText.Get<Caption>()!.SetTextByKey(LocallyKeys.SHOP_NO_ADS_DESC, ("{X}", $"{(int)Offers.NoAdsOfferTotalDays(shopItemConfig)}"));
+    }
+}

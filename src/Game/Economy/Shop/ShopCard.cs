@@ -1,0 +1,75 @@
+namespace Lexora.Shop;
+
+/// <summary>The shop: shelves of three products each, and below them the time without adverts.</summary>
+public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
+{
+    protected const float Width = 912;
+
+    private const float Top = 168;
+
+    /// <summary>Seconds from a purchase to the new look of the shop.</summary>
+    private const float RefreshDelay = 0.1f;
+
+    protected SceneObject noAdsShopItem { get; } = NoAdsShopItem.Build();
+
+    protected ShopCollection Shop => ConfigController.ConfigNullChecker(ref field);
+
+    public void OnNotify(PurchasedNoAdsEndsEvent ended) => Refresh();
+
+    protected SceneObject WithRows(params SceneObject[] rows)
+    {
+        var card = Card.Build(
+            new Box { Anchor = Anchor.Top, Size = new(1020, 0), Position = new(0, -Top) },
+            [
+                Card.Purse(),
+                Card.Title(LocallyKeys.SHOP_TITLE),
+                Card.CloseButton(CloseClicked),
+                .. rows,
+                noAdsShopItem,
+            ]);
+        card.Add(new Stack { Vertical = true, Spacing = 40, Padding = new(0, 190, 0, 70), FitsContent = true });
+        return With(new SceneObject("Canvas") { Box.Canvas(), card });
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        EventManager.Instance.Subscribe(this);
+        Refresh();
+        AnalyticsHelpers.Send<StoreOpenAnalyticsEvent, StoreOpenEventData>(() =>
+            Describe(ScreenTransitionManager.CurrentScreen.ToAnalyticsString()));
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventManager.Instance.Unsubscribe(this);
+    }
+
+    protected abstract StoreOpenEventData Describe(string openSource);
+
+    /// <summary>Whether the time without adverts is sold here at present.</summary>
+    protected virtual bool HasNoAdsItem => !NoAdsManager.Instance.IsNoAdsPurchased;
+
+    protected virtual void Refresh()
+    {
+        var item = Shop.GetNoAdsItemConfig();
+        noAdsShopItem.Active = HasNoAdsItem && item != null;
+        if (noAdsShopItem.Active)
+        {
+            noAdsShopItem.Get<NoAdsShopItem>()!.Initialize(item!, PurchaseFailed, PurchaseSucceeded);
+        }
+    }
+
+    protected void PurchaseFailed(ShopItemConfig item) => Log.Info($"[{GetType().Name}] Purchase failed: {item.productId}");
+
+    protected void PurchaseSucceeded(ShopItemConfig item)
+    {
+        Log.Info($"[{GetType().Name}] Purchase succeeded: {item.productId}");
+        Tween.Delay(RefreshDelay, Refresh, this);
+    }
+
+    /// <summary>What the shop has of one kind.</summary>
+    protected List<ShopItemConfig> Goods(ShopRewardType kind) =>
+        Shop.GetItems().FindAll(item => item.enabled && item.placeName != "offer" && item.rewards.Exists(reward => reward.type == kind));
+}

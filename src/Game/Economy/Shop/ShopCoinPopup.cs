@@ -1,0 +1,29 @@
+namespace Lexora.Shop;
+
+/// <summary>The shop of a game with coins.</summary>
+public sealed class ShopCoinPopup : ShopCard
+{
+    private readonly SceneObject coinRow1 = ShopCoinSection.Build();
+    private readonly SceneObject coinRow2 = ShopCoinSection.Build();
+    private readonly SceneObject freeCoinsShopItem = FreeCoinsShopItem.Build();
+
+    public static SceneObject Build()
+    {
+        var popUp = new ShopCoinPopup();
+        return popUp.WithRows(popUp.freeCoinsShopItem, popUp.coinRow1, popUp.coinRow2);
+    }
+
+    protected override void Refresh()
+    {
+        base.Refresh();
+        var goods = Goods(ShopRewardType.Coins);
+        coinRow1.Get<ShopCoinSection>()!.Initialize(goods, 0, PurchaseFailed, PurchaseSucceeded);
+        coinRow2.Get<ShopCoinSection>()!.Initialize(goods, 1, PurchaseFailed, PurchaseSucceeded);
+    }
+
+    protected override StoreOpenEventData Describe(string openSource)
+    {
+        var level = LevelManager.Instance.GetCurrentLevel(GameType.MainGame);
+        return new(openSource, level?.levelNumber ?? 0, EventParameters.TextOf(level?.levelId ?? 0));
+    }
+}

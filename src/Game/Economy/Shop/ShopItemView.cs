@@ -1,0 +1,76 @@
+namespace Lexora.Shop;
+
+/// <summary>A product on its shelf: how much there is of it, and what it costs.</summary>
+public abstract class ShopItemView : Component
+{
+    public const float Width = 290;
+    public const float Height = 410;
+
+    private static readonly Body Paper = Bodies.Flat(Palette.Paper, 40) with { Ring = new(4, Palette.Panel), Shadow = new(4, 7, Palette.Shadow.Fade(0.12f)) };
+
+    /// <summary>The badges, in the order of <see cref="ShopItemTag"/>.</summary>
+    private static readonly string[] TagTexts =
+    [
+        LocallyKeys.POPULAR_SHOP_TAG, LocallyKeys.BEST_VALUE_SHOP_TAG, LocallyKeys.BEST_SIZE, LocallyKeys.SPECIAL_DEAL, LocallyKeys.WOW_OFFER_SHOP_TAG,
+    ];
+
+    private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(250, 92, Anchor.Bottom, 0, 20));
+    private readonly SceneObject rewardsText = Caption.Build(Box.Sized(250, 76, Anchor.Bottom, 0, 124), "", TextStyles.Title with { Size = 60 });
+    private readonly SceneObject tag = Pill.Tag(Box.Sized(0, 48, Anchor.Top with { Pivot = new(0.5f) }), "");
+    private readonly Heap heap = new();
+
+    protected abstract ShopRewardType Kind { get; }
+
+    /// <summary>The text with the amount.</summary>
+    protected abstract string RewardKey { get; }
+
+    public string ItemName { get; private set; } = "";
+
+    private GeneralSettings Sizes => ConfigController.ConfigNullChecker(ref field);
+
+    public void Initialize(ShopItemConfig shopItemConfig, Action<ShopItemConfig> onPurchaseFailed, Action<ShopItemConfig> onPurchaseSucceeded)
+    {
+        ItemName = shopItemConfig.name;
+        purchaseButton.Get<PurchaseButton>()!.Initialize(
+            shopItemConfig, PurchaseContext.Shop, _ => onPurchaseFailed(shopItemConfig), _ => onPurchaseSucceeded(shopItemConfig));
+        if (shopItemConfig.rewards.Find(reward => reward.type == Kind) is { } reward)
+        {
+            rewardsText.Get<Caption>()!.SetTextByKey(RewardKey, ("{X}", reward.value.ToString("N0", CultureInfo.InvariantCulture)));
+            heap.Show(Kind, Kind == ShopRewardType.Coins ? Sizes.GetIndexByCoinsCount(reward.value) : Sizes.GetIndexByHintsCount(reward.value));
+        }
+
+        tag.Active = TagTexts.ElementAtOrDefault((int)shopItemConfig.tag - 1) is { } words;
+        if (tag.Active)
+        {
+            tag.Get<Caption>()!.Words = TagTexts[(int)shopItemConfig.tag - 1];
+        }
+    }
+
+    internal SceneObject Build(float x) => new("Product")
+    {
+        Box.Sized(Width, Height, x: x),
+        this,
+        new Shape(Paper),
+        new SceneObject("Disc") { Box.Square(180, Anchor.Top, 0, -24), new Shape(Bodies.Flat(Palette.Butter)) },
+        new SceneObject("Heap") { Box.Sized(260, 170, Anchor.Top, 0, -20), heap },
+        rewardsText,
+        purchaseButton,
+        tag,
+    };
+}
+
+/// <summary>Coins on their shelf.</summary>
+public sealed class CoinsShopItem : ShopItemView
+{
+    protected override ShopRewardType Kind => ShopRewardType.Coins;
+
+    protected override string RewardKey => LocallyKeys.COINS_REWARD;
+}
+
+/// <summary>Hints on their shelf.</summary>
+public sealed class HintsShopItem : ShopItemView
+{
+    protected override ShopRewardType Kind => ShopRewardType.Hints;
+
+    protected override string RewardKey => LocallyKeys.HINTS_REWARD;
+}

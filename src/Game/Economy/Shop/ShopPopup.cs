@@ -1,0 +1,33 @@
+namespace Lexora.Shop;
+
+/// <summary>The shop of a game without coins: it sells hints.</summary>
+public sealed class ShopPopup : ShopCard
+{
+    private readonly SceneObject hintRow1 = ShopHintSection.Build();
+    private readonly SceneObject hintRow2 = ShopHintSection.Build();
+    private readonly SceneObject purchaseGracePeriodText = Paragraph.Build(Width, "");
+
+    private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    protected override bool HasNoAdsItem => base.HasNoAdsItem && Settings.NoAdsEnabled;
+
+    public static SceneObject Build()
+    {
+        var popUp = new ShopPopup();
+        return popUp.WithRows(popUp.hintRow1, popUp.hintRow2, popUp.purchaseGracePeriodText);
+    }
+
+    protected override void Refresh()
+    {
+        base.Refresh();
+        PurchaseThanks.Show(purchaseGracePeriodText, LocallyKeys.AD_GRACE_SHOP_DESCRIPTION);
+        var goods = Goods(ShopRewardType.Hints);
+        hintRow1.Get<ShopHintSection>()!.Initialize(goods, 0, PurchaseFailed, PurchaseSucceeded);
+        hintRow2.Get<ShopHintSection>()!.Initialize(goods, 1, PurchaseFailed, PurchaseSucceeded);
+    }
+
+    protected override StoreOpenEventData Describe(string openSource) => new(
+        openSource,
+        LevelManager.CurrentLevelIndex(GameType.MainGame),
+        EventParameters.TextOf(LevelManager.Instance.GetCurrentLevel(GameManager.Instance.CurrentGameType)?.levelId ?? 0));
+}

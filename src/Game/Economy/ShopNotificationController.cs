@@ -1,0 +1,24 @@
+namespace Lexora.CoinEconomy.UI;
+
+/// <summary>A badge on the way to the shop while there are free coins.</summary>
+public sealed class ShopNotificationController : Component
+{
+    private readonly SceneObject notificationIcon = Pill.Badge("!");
+
+    /// <summary>For a child of the button.</summary>
+    public static SceneObject Build()
+    {
+        var badge = new ShopNotificationController();
+        return new("Free coins") { badge, badge.notificationIcon };
+    }
+
+    protected override void OnEnabled()
+    {
+        FreeCoinsController.Instance.OnTimerUpdated += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled() => FreeCoinsController.Instance.OnTimerUpdated -= Refresh;
+
+    private void Refresh() => notificationIcon.Active = FreeCoinsController.Instance.CanClaimFreeCoins();
+}

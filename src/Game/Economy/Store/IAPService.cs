@@ -1,0 +1,69 @@
+namespace Lexora.Services;
+
+/// <summary>Opens the store with what the shop sells, and knows whether a purchase is under way.</summary>
+public sealed class IAPService : SceneSingleton<IAPService>, IService
+{
+    public event Action? OnInitialized;
+
+    public event Action? OnFailedToInitialize;
+
+    /// <summary>Whether the store has been asked for something and has not answered yet.</summary>
+    public static bool IsPurchaseInProgress { get; private set; }
+
+    private ShopCollection _shopCollection => ConfigController.ConfigNullChecker(ref field);
+
+    public void Initialize()
+    {
+        Log.Info("[IAP] IAPService Initializing");
+        var store = Purchaser.Instance;
+        Leave(store);
+        SetProgress(false, "start");
+        store.onInitializeFailed += OnInitializeFailed;
+        store.onConnected += OnConnected;
+        store.onPurchaseStarted += Started;
+        store.onPurchaseSucceeded += Ended;
+        store.onPurchaseDeferred += Ended;
+        store.onPurchaseFailed += Failed;
+        store.Initialize([.. _shopCollection.GetItems().Where(static item => item.enabled)
+            .Select(static item => new ProductDetails(item.name, item.productId, item.productType))]).Forget();
+    }
+
+    private void Leave(Purchaser store)
+    {
+        store.onInitializeFailed -= OnInitializeFailed;
+        store.onConnected -= OnConnected;
+        store.onPurchaseStarted -= Started;
+        store.onPurchaseSucceeded -= Ended;
+        store.onPurchaseDeferred -= Ended;
+        store.onPurchaseFailed -= Failed;
+    }
+
+    private void OnConnected()
+    {
+        Purchaser.Instance.onConnected -= OnConnected;
+        LogService.Log("[IAP] IAPService Initialized");
+        OnInitialized?.Invoke();
+    }
+
+    private void OnInitializeFailed(string message)
+    {
+        Purchaser.Instance.onInitializeFailed -= OnInitializeFailed;
+        Log.Warning($"[IAP] Failed to initialize: {message}");
+        OnFailedToInitialize?.Invoke();
+    }
+
+    private static void Started(string id) => SetProgress(true, $"started: {id}");
+
+    private static void Ended(string id) => SetProgress(false, $"ended: {id}");
+
+    private static void Failed(string id, string reason) => SetProgress(false, $"failed: {id}");
+
+    private static void SetProgress(bool isInProgress, string reason)
+    {
+        if (IsPurchaseInProgress != isInProgress)
+        {
+            IsPurchaseInProgress = isInProgress;
+            Log.Info($"[IAP] IsPurchaseInProgress = {isInProgress} ({reason})");
+        }
+    }
+}

@@ -1,0 +1,33 @@
+namespace Vex.Purchaser;
+
+/// <summary>What the player has paid for and has not got yet.</summary>
+public sealed class OwedPurchases
+{
+    public List<OwedPurchase> orders = [];
+
+    /// <summary>Nothing that is owed may be forgotten.</summary>
+    public OwedPurchases Merge(OwedPurchases? other)
+    {
+        orders.AddRange((other?.orders ?? []).ExceptBy(orders.Select(static order => order.Key), static order => order.Key).ToList());
+        return this;
+    }
+}
+
+/// <summary>One product of an order, with all that is needed to hand it over without the store.</summary>
+public sealed class OwedPurchase
+{
+    public string transactionId = "";
+
+    /// <summary>The game's own name of it; empty when it had none at that time.</summary>
+    public string name = "";
+
+    public string productId = "";
+    public PurchaseContext context;
+
+    /// <summary>In the smallest unit of the currency.</summary>
+    public long price;
+
+    public string currency = "";
+
+    internal (string, string) Key => (transactionId, productId);
+}

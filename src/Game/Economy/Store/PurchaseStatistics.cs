@@ -1,0 +1,51 @@
+namespace Lexora.Configs;
+
+/// <summary>What the player has bought; prices are in the smallest unit of the currency.</summary>
+public sealed class PurchaseStatistics
+{
+    /// <summary>So many orders are remembered, so that none is paid twice.</summary>
+    private const int KeptTransactions = 100;
+
+    public int purchaseCount;
+    public int purchaseCountNoAds;
+    public string LastPurchasedProductId = "";
+    public long lastPurchasedPrice;
+    public long highestPurchasedPrice;
+    public string highestPurchasedProductId = "";
+    public string lastPurchasedCurrencyCode = "";
+    public long revenueTotal;
+    public long revenueNoAdsTotal;
+    public string lastTransactionId = "";
+    public string lastPurchasedTime = "";
+
+    /// <summary>The orders that the player has got, the newest last.</summary>
+    public List<string> transactionIds = [];
+
+    public DateTime LastPurchasedTime
+    {
+        get => SavedDate.Read(lastPurchasedTime);
+        set => lastPurchasedTime = SavedDate.Write(value);
+    }
+
+    public void Remember(string transactionId)
+    {
+        lastTransactionId = transactionId;
+        transactionIds.Add(transactionId);
+        Forget();
+    }
+
+    public bool HasGot(string transactionId) => transactionIds.Contains(transactionId) || transactionId == lastTransactionId;
+
+    public PurchaseStatistics Merge(PurchaseStatistics? other)
+    {
+        if (other != null && other != this)
+        {
+            transactionIds.InsertRange(0, other.transactionIds.Except(transactionIds).ToList());
+            Forget();
+        }
+
+        return FieldMerge.Into(this, other, nameof(transactionIds));
+    }
+
+    private void Forget() => transactionIds.RemoveRange(0, Math.Max(0, transactionIds.Count - KeptTransactions));
+}

@@ -1,0 +1,70 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.Shop;
+
+/// <summary>Thanks for a purchase and shows what it has brought. It goes by itself.</summary>
+public class PurchaseSuccessPopup : PopUp
+{
+    private const string Coins = "Coins";
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = SharedClips.Bools,
+        Triggers = SharedClips.Triggers,
+        States =
+        [
+            .. SharedClips.States.Select(static state => state.Name == APPEAR ? new State(APPEAR) { When = { On(APPEAR) }, Clip = Coming(), Next = Coins } : state),
+            new(Coins) { Clip = new(0.7f) { { 0, nameof(SendCoins) }, { 0.7f, nameof(UpdateCoinWallet) } }, Next = "Shown" },
+        ],
+    };
+
+    private readonly SceneObject goods = PurchasedGoods.Row();
+    private readonly SceneObject noAdsRewardsText = Paragraph.Build(680, "");
+    private readonly SceneObject purchaseGracePeriodText = Paragraph.Build(680, "", TextStyles.Small);
+    private readonly SceneObject vfxCoinObject = CoinFlight.Build();
+    private int coins;
+
+    protected PurchaseSuccessPopup()
+    {
+    }
+
+    protected override AnimationPlan Clips => Plan;
+
+    private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
+
+    public static SceneObject Build() => Build(new PurchaseSuccessPopup());
+
+    public void Initialize(IPurchasableItem itemConfig)
+    {
+        UpdateUI(itemConfig);
+        Tween.Delay(Offers.AutoPopupCloseDelay, Close, this);
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("shop_purchase_success");
+
+    public void SendCoins()
+    {
+        if (coins > 0)
+        {
+            vfxCoinObject.Get<CoinFlight>()!.Fly(goods.Box, coins);
+        }
+    }
+
+    /// <summary>The coins have reached the counter.</summary>
+    public void UpdateCoinWallet() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+
+    protected static SceneObject Build(PurchaseSuccessPopup popUp) => popUp.With(
+        Card.Notice(
+            Emblem.Build("done", Palette.Mint, hasRays: true), LocallyKeys.PURCHASE_SUCCESS, popUp.goods, popUp.noAdsRewardsText, popUp.purchaseGracePeriodText),
+        popUp.vfxCoinObject);
+
+    protected virtual void UpdateUI(IPurchasableItem purchasableItem)
+    {
+        PurchasedGoods.Show(goods, purchasableItem);
+        coins = purchasableItem.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.Coins)?.value ?? 0;
+        noAdsRewardsText.Active = purchasableItem.Rewards.Any(static reward => reward.type == ShopRewardType.NoAds);
+        noAdsRewardsText.Get<Caption>()!.SetTextByKey(
+            LocallyKeys.NO_ADS_PURCHASED_DESC, ("{X}", $"{(int)Offers.NoAdsOfferTotalDays(purchasableItem)}"));
+        PurchaseThanks.Show(purchaseGracePeriodText, LocallyKeys.AD_GRACE_PURCHASE_DESCRIPTION, isDue: !noAdsRewardsText.Active);
+    }
+}

@@ -1,0 +1,58 @@
+namespace Lexora.Shop;
+
+/// <summary>What an item brings, each kind with its picture and its amount.</summary>
+public static class PurchasedGoods
+{
+    /// <param name="isFaint">Shows the pictures alone, for what didn't come.</param>
+    public static void Show(SceneObject row, IPurchasableItem item, bool isFaint = false)
+    {
+        foreach (var old in row.Children.ToList())
+        {
+            old.DestroyNow();
+        }
+
+        // Three kinds still stand side by side.
+        var height = item.Rewards.Count > 2 ? 90 : 130;
+        foreach (var reward in item.Rewards)
+        {
+            row.Add(Build(reward, height, isFaint));
+        }
+
+        row.Get<Stack>()!.Arrange();
+    }
+
+    public static SceneObject Row() => new("Goods") { Box.Sized(700, 130), new Stack { Spacing = 24 } };
+
+    private static SceneObject Build(ShopRewardConfig reward, float height, bool isFaint)
+    {
+        var picture = new SceneObject("Picture")
+        {
+            Box.Square(0.7f * height),
+            new Picture(reward.type switch
+            {
+                ShopRewardType.Hints => "hint medal",
+                ShopRewardType.NoAds => "no advert medal",
+                _ => "coin",
+            }),
+        };
+        var panel = new SceneObject("Reward")
+        {
+            Box.Sized(0, height),
+            new Shape(Bodies.Flat(isFaint ? Palette.Panel : Palette.Butter, 40)),
+            new Stack { Spacing = 0.12f * height, Padding = new(0.22f * height, 0, 0.25f * height, 0), FitsContent = true },
+            picture,
+        };
+        if (isFaint)
+        {
+            picture.Add(new Group { Alpha = 0.5f });
+            return panel;
+        }
+
+        var amount = reward.value.ToString("N0", CultureInfo.InvariantCulture);
+        var text = Caption.Build(Box.Sized(0, height), "", TextStyles.Title with { Size = 0.47f * height });
+        text.Add(new VexTextCustomPreferredWidth());
+        text.Get<Caption>()!.SetTextByKey(reward.type == ShopRewardType.NoAds ? LocallyKeys.NO_ADS_DAYS_REWARD : "+{X}", ("{X}", amount));
+        panel.Add(text);
+        return panel;
+    }
+}

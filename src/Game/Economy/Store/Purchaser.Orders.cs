@@ -1,0 +1,216 @@
+namespace Vex.Purchaser;
+
+/// <content>What becomes of orders.</content>
+public sealed partial class Purchaser
+{
+    /// <summary>Seconds until an order is looked at again that could not be noted.</summary>
+    private const double RetryDelay = 5;
+
+    private readonly HashSet<string> _seenDeferredOrders = [];
+
+    /// <summary>The purchase under way.</summary>
+    private string lastPurchasedProductId = "";
+    private string lastPurchasedName = "";
+
+    /// <summary>Whether those are there who pay what was bought. Until then, all of it stays on the list.</summary>
+    public bool CanPay
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value)
+            {
+                PayOwed();
+            }
+        }
+    }
+
+    private static PlayerSave Save => PlayerSave.Instance;
+
+    private static List<OwedPurchase> Owed => Save.OwedPurchases?.orders ?? [];
+
+    private void OnPurchasePending(StoreOrder order)
+    {
+        Log.Info($"[IAP] OnPurchasePending: {order.ProductIds.Count} products");
+        if (Note(order))
+        {
+            _store!.ConfirmPurchase(order);
+            return;
+        }
+
+        // The store keeps the order until it hears more. Nobody waits for it meanwhile.
+        Log.Error($"[IAP] {order} can't be noted, so the store is asked again later");
+        TellDeferred(order);
+        Tween.Delay((float)RetryDelay, FetchPurchases, this, Time.Real);
+    }
+
+    /// <summary>Puts an order on the list of what is to be paid; true when it is on the disk, or paid already.</summary>
+    private bool Note(StoreOrder order)
+    {
+        if (Save.HasGot(order.TransactionId) || Owed.Exists(owed => owed.transactionId == order.TransactionId))
+        {
+            return true;
+        }
+
+        var noted = order.ProductIds.Select(id => Describe(id, order.TransactionId)).ToList();
+        Owed.AddRange(noted);
+        if (Save.SaveToLocalImmediate())
+        {
+            return true;
+        }
+
+        Owed.RemoveAll(noted.Contains);
+        return false;
+    }
+
+    private OwedPurchase Describe(string productId, string transactionId)
+    {
+        var product = FindByStoreId(productId);
+        var offer = GetCachedProduct(productId);
+        return new()
+        {
+            transactionId = transactionId,
+            name = product?.name ?? "",
+            productId = productId,
+            context = product != null && product.name == lastPurchasedName ? PurchaseContextService.CurrentContext : PurchaseContext.Unknown,
+            price = offer == null ? 0 : CurrencyUtils.ToMinorUnits(offer.Price, offer.Currency),
+            currency = offer?.Currency ?? "",
+        };
+    }
+
+    private void OnPurchaseConfirmed(StoreOrder order)
+    {
+        Log.Info($"[IAP] OnPurchaseConfirmed: {order.ProductIds.Count} products");
+        Pay(order.TransactionId, order);
+        EndPurchase(order);
+    }
+
+    /// <summary>Pays what an earlier run was kept from paying.</summary>
+    private void PayOwed()
+    {
+        foreach (var transactionId in Owed.Select(static owed => owed.transactionId).Distinct().ToList())
+        {
+            Pay(transactionId, order: null);
+        }
+    }
+
+    /// <summary>Hands an order over, once: what it brings and the note that it is done reach the disk together.</summary>
+    private void Pay(string transactionId, StoreOrder? order)
+    {
+        var owed = Owed.FindAll(owed => owed.transactionId == transactionId);
+        if (Save.HasGot(transactionId))
+        {
+            Log.Info($"[IAP] Skipping duplicate grant for transaction {transactionId}");
+            Save.InOneWrite(() => Owed.RemoveAll(owed.Contains));
+            return;
+        }
+
+        if (!CanPay || owed.Count == 0)
+        {
+            return;
+        }
+
+        var items = owed.ConvertAll(static product => PurchasableItemResolver.Resolve(product.name, product.productId));
+        if (items.Contains(null))
+        {
+            Log.Warning($"[IAP] invalid product id: {string.Join(", ", owed.Select(static product => product.productId))}");
+            return;
+        }
+
+        Save.InOneWrite(() =>
+        {
+            Owed.RemoveAll(owed.Contains);
+            Save.RememberTransaction(transactionId);
+            foreach (var (product, item) in owed.Zip(items))
+            {
+                product.name = item!.Name;
+                Grant(product.productId, order, restored: false);
+                Tell(onPurchaseSucceeded, product.name);
+                Log.Info($"[IAP] OnPurchaseSucceeded: {product.name} (storeId: {product.productId}, orderId: {transactionId})");
+                Tell(onPurchaseSucceededWithData, DataOf(product, order));
+                Log.Info($"[IAP] OnPurchaseSucceededWithData: {product.productId} (orderId: {transactionId})");
+            }
+        });
+    }
+
+    private void OnPurchaseFailed(FailedOrder failed)
+    {
+        // What is on the list is paid for, whatever the store says.
+        if (Owed.Find(owed => failed.ProductIds.Contains(owed.productId)) is { } paid && CanPay)
+        {
+            Pay(paid.transactionId, order: null);
+            return;
+        }
+
+        var reason = $"Purchase failed: {failed.Reason} - {failed.Details}";
+        Log.Warning($"[IAP] OnPurchaseFailedEvent: {failed.ProductIds.Count} products");
+        var names = failed.ProductIds.Count == 0 ? [lastPurchasedName] : failed.ProductIds.Select(id => FindByStoreId(id)?.name);
+        (lastPurchasedProductId, lastPurchasedName) = ("", "");
+        foreach (var name in names.ToList())
+        {
+            Log.Warning($"[IAP] failed purchase: {name} - {reason}");
+            Tell(onPurchaseFailed, name ?? "", reason);
+        }
+    }
+
+    private void OnPurchasesFetched(StoreOrders orders)
+    {
+        ArePurchasesChecked = true;
+        Log.Info($"[IAP] Purchases fetched. Completed: {orders.Confirmed.Count}, Pending: {orders.Pending.Count}, Deferred: {orders.Deferred.Count}");
+        foreach (var order in orders.Confirmed)
+        {
+            Grant(order.ProductIds[0], order, restored: true);
+        }
+
+        foreach (var order in orders.Pending)
+        {
+            OnPurchasePending(order);
+        }
+
+        foreach (var order in orders.Deferred)
+        {
+            Log.Info($"[IAP] Deferred order found. TxId={order.TransactionId}, items={order.ProductIds.Count}");
+            TellDeferred(order);
+        }
+
+        Tell(onPurchasesFetched);
+    }
+
+    /// <summary>Tells once of an order that is to be paid later.</summary>
+    private void TellDeferred(StoreOrder order)
+    {
+        foreach (var id in order.ProductIds.Where(id => _seenDeferredOrders.Add($"{order.TransactionId}|{id}")))
+        {
+            if (FindByStoreId(id) is { } product)
+            {
+                Log.Info($"[IAP] OnPurchaseDeferred: {product.name} (storeId: {id}, orderId: {order.TransactionId})");
+                Tell(onPurchaseDeferred, product.name);
+            }
+            else
+            {
+                Log.Warning($"[IAP] Deferred purchase with unknown product id: {id}");
+            }
+        }
+    }
+
+    private void Grant(string productId, StoreOrder? order, bool restored)
+    {
+        if (FindByStoreId(productId) is not { } product)
+        {
+            Log.Warning($"[IAP] ProductEntry not found for {productId} (granted globally).");
+            return;
+        }
+
+        Tell(onProductGrant, product.name, order);
+        Tell(restored ? product.onRestored : product.onGrant);
+    }
+
+    private void EndPurchase(StoreOrder order)
+    {
+        if (order.ProductIds.Contains(lastPurchasedProductId))
+        {
+            (lastPurchasedProductId, lastPurchasedName) = ("", "");
+        }
+    }
+}

@@ -1,0 +1,65 @@
+namespace Vex.Purchaser;
+
+/// <content>The store's proof of a purchase. Nothing of it may reach a log.</content>
+public sealed partial class Purchaser
+{
+    private static PurchaseSucceededData DataOf(OwedPurchase product, StoreOrder? order)
+    {
+        TryParseAndroidReceipt(order?.Receipt, out _, out var signature);
+        return new(product.name, product.productId, product.transactionId)
+        {
+            receipt = order?.Receipt,
+            signature = signature,
+            price = product.price,
+            currency = product.currency,
+            context = product.context,
+        };
+    }
+
+    private static bool TryParseAndroidReceipt(string? receipt, out string? orderId, out string? signature)
+    {
+        (orderId, signature) = (null, null);
+        if (string.IsNullOrEmpty(receipt))
+        {
+            return false;
+        }
+
+        try
+        {
+            if (JsonRecord.Read<GoogleReceiptWrapper>(receipt)?.Payload is not { } payload)
+            {
+                return false;
+            }
+
+            (orderId, signature) = (JsonRecord.Read<GooglePayloadJson>(payload.json)?.orderId, payload.signature);
+            return !string.IsNullOrEmpty(orderId);
+        }
+        catch (JsonException exception)
+        {
+            Log.Warning($"[IAP] Failed to parse Android receipt: {exception.GetType().Name}");
+            return false;
+        }
+    }
+
+    internal sealed class GoogleReceiptWrapper
+    {
+        public string Store = "";
+        public string TransactionID = "";
+        public GooglePayload? Payload;
+    }
+
+    internal sealed class GooglePayload
+    {
+        public string json = "";
+        public string signature = "";
+    }
+
+    internal sealed class GooglePayloadJson
+    {
+        public string orderId = "";
+        public string packageName = "";
+        public long purchaseTime;
+        public string productId = "";
+        public string purchaseToken = "";
+    }
+}

@@ -1,0 +1,225 @@
+using System.Security.Cryptography;
+using System.Text;
+using Lexora.LocalBackend;
+
+namespace Vex.Purchaser;
+
+/// <summary>
+/// The store on this machine. It answers every call once, on the main thread and never inside the call, and asks the player on
+/// a sheet of its own.
+/// </summary>
+public sealed class StoreController : Component
+{
+    private readonly LocalStore store = new(Path.Combine(Files.DataFolder, "store.json"), static line => Log.Error($"[LocalStore] {line}"));
+    private List<(ProductDetails Details, StoreProduct Offer)> catalogue = [];
+    private bool isConnected;
+
+    public event Action<string>? StoreDisconnected;
+
+    public event Action<IReadOnlyList<StoreProduct>>? ProductsFetched;
+
+    public event Action<string>? ProductsFetchFailed;
+
+    public event Action<StoreOrders>? PurchasesFetched;
+
+    public event Action<string>? PurchasesFetchFailed;
+
+    /// <summary>Something is paid, and the store waits for word that the player has it.</summary>
+    public event Action<StoreOrder>? PurchasePending;
+
+    public event Action<FailedOrder>? PurchaseFailed;
+
+    public event Action<StoreOrder>? PurchaseConfirmed;
+
+    /// <summary>The player is back in the game, whatever became of the purchase.</summary>
+    public event Action? SheetClosed;
+
+    public LocalStoreSettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    /// <exception cref="InvalidOperationException">The store is off.</exception>
+    public async Task Connect()
+    {
+        await Delay(Settings.delay, Time.Real);
+        if (Settings.isOff)
+        {
+            throw new InvalidOperationException("The store is off");
+        }
+
+        if (isConnected)
+        {
+            return;
+        }
+
+        isConnected = true;
+
+        // Who wanted to pay later has done so by the next start.
+        foreach (var order in OrdersIn(LocalStore.OrderState.Deferred))
+        {
+            LogService.Try(() => store.Move(order.TransactionId, LocalStore.OrderState.Pending));
+        }
+    }
+
+    public void Disconnect(string reason)
+    {
+        isConnected = false;
+        Answer(() => StoreDisconnected?.Invoke(reason));
+    }
+
+    public void FetchProducts(IReadOnlyList<ProductDetails> products) => Answer(() =>
+    {
+        if (!isConnected)
+        {
+            ProductsFetchFailed?.Invoke($"{PurchaseFailureReason.StoreNotConnected}");
+            return;
+        }
+
+        catalogue = [.. products.Select(product => (product, OfferOf(product)))];
+        ProductsFetched?.Invoke([.. catalogue.Select(static product => product.Offer)]);
+    });
+
+    public void FetchPurchases() => Answer(() =>
+    {
+        if (isConnected)
+        {
+            PurchasesFetched?.Invoke(new(
+                [.. OrdersIn(LocalStore.OrderState.Confirmed).Where(static order => !order.IsConsumable).Select(Describe)],
+                [.. OrdersIn(LocalStore.OrderState.Pending).Select(Describe)],
+                [.. OrdersIn(LocalStore.OrderState.Deferred).Select(Describe)]));
+        }
+        else
+        {
+            PurchasesFetchFailed?.Invoke($"{PurchaseFailureReason.StoreNotConnected}");
+        }
+    });
+
+    /// <param name="id">The name under which the product was asked for.</param>
+    public void Purchase(string id) => Answer(() =>
+    {
+        var (details, offer) = catalogue.Find(product => product.Details.name == id);
+        if (ReasonAgainst(offer?.StoreSpecificId) is { } reason)
+        {
+            Fail(offer?.StoreSpecificId, reason, "The store has refused");
+            return;
+        }
+
+        if (PopUpsManager.ShowPopUp<PurchaseSheet>() is { } sheet)
+        {
+            sheet.Initialize(id, offer!, choice => Answer(() => Conclude(details, choice)));
+        }
+        else
+        {
+            Fail(offer!.StoreSpecificId, PurchaseFailureReason.PurchasingUnavailable, "There is no place for the sheet");
+        }
+    });
+
+    public void ConfirmPurchase(StoreOrder order) => Answer(() =>
+    {
+        if (TryWrite(() => store.Move(order.TransactionId, LocalStore.OrderState.Confirmed), order.ProductIds[0]) != null)
+        {
+            PurchaseConfirmed?.Invoke(order);
+        }
+    });
+
+    protected override void OnCreated() => Object.StaysAcrossScenes = true;
+
+    private void Conclude(ProductDetails product, PurchaseSheet.Choice choice)
+    {
+        var id = product.GetRuntimeStoreSpecificId();
+        if (choice == PurchaseSheet.Choice.Cancel)
+        {
+            Fail(id, PurchaseFailureReason.UserCancelled, "The player has changed their mind");
+        }
+        else if (Settings.failure is { } reason)
+        {
+            Fail(id, reason, "As the settings ask for");
+        }
+        else
+        {
+            Sell(id, product.productType != ProductType.NonConsumable, isPaid: choice == PurchaseSheet.Choice.Buy);
+        }
+
+        SheetClosed?.Invoke();
+    }
+
+    private void Sell(string productId, bool isConsumable, bool isPaid)
+    {
+        if (TryWrite(() => store.Buy(productId, isConsumable, isPaid), productId) is not { } order)
+        {
+            return;
+        }
+
+        if (isPaid)
+        {
+            PurchasePending?.Invoke(Describe(order));
+        }
+        else
+        {
+            PayLater(order.TransactionId).Forget();
+        }
+    }
+
+    private LocalStore.Order? TryWrite(Func<LocalStore.Order> change, string productId)
+    {
+        try
+        {
+            return change();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Fail(productId, PurchaseFailureReason.PurchasingUnavailable, exception.Message);
+            return null;
+        }
+    }
+
+    private async Task PayLater(string transactionId)
+    {
+        await Delay(Settings.laterDelay, Time.Real);
+        PurchasePending?.Invoke(Describe(store.Move(transactionId, LocalStore.OrderState.Pending)));
+    }
+
+    private PurchaseFailureReason? ReasonAgainst(string? productId) => productId switch
+    {
+        null => PurchaseFailureReason.ProductUnavailable,
+        _ when !isConnected => PurchaseFailureReason.StoreNotConnected,
+        _ when !NetworkManager.IsNetworkAvailable => PurchaseFailureReason.PurchasingUnavailable,
+        _ when store.Orders.Any(order => order.ProductId == productId && order.State != LocalStore.OrderState.Confirmed) =>
+            PurchaseFailureReason.ExistingPurchasePending,
+        _ => null,
+    };
+
+    private void Fail(string? productId, PurchaseFailureReason reason, string details) =>
+        PurchaseFailed?.Invoke(new(productId == null ? [] : [productId], reason, details));
+
+    private List<LocalStore.Order> OrdersIn(LocalStore.OrderState state) => [.. store.Orders.Where(order => order.State == state)];
+
+    private StoreProduct OfferOf(ProductDetails product)
+    {
+        var item = ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(product.name);
+        var price = StorePrice.Of((decimal)(item?.priceInUSD ?? 0), Settings.Region);
+        return new(product.name, product.GetRuntimeStoreSpecificId(), price.Amount, price.Currency, price.Text);
+    }
+
+    /// <summary>The order with its receipt, in the form that the wrapper of stores reads.</summary>
+    private static StoreOrder Describe(LocalStore.Order order)
+    {
+        var json = JsonRecord.Write(new Purchaser.GooglePayloadJson { orderId = order.TransactionId, productId = order.ProductId, purchaseTime = DateTimeOffset.UtcNow.ToUnixTimeMilliseconds() });
+        var receipt = new Purchaser.GoogleReceiptWrapper
+        {
+            Store = "local",
+            TransactionID = order.TransactionId,
+            Payload = new() { json = json, signature = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(json))) },
+        };
+        return new(order.TransactionId, [order.ProductId], JsonRecord.Write(receipt));
+    }
+
+    private void Answer(Action answer)
+    {
+        Reply().Forget();
+
+        async Task Reply()
+        {
+            await Delay(Settings.delay, Time.Real);
+            answer();
+        }
+    }
+}

@@ -1,0 +1,41 @@
+using System.Globalization;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>What a product costs where the player lives.</summary>
+/// <param name="Text">As people write it there.</param>
+public sealed record StorePrice(decimal Amount, string Currency, string Text)
+{
+    /// <summary>How each currency is written, how much of it a dollar is, to how many digits, and what makes a price look smaller.</summary>
+    private static readonly (string Name, string Culture, decimal Rate, int Digits, decimal Less)[] Currencies =
+    [
+        ("USD", "en-US", 1, 2, 0.01m),
+        ("EUR", "de-DE", 1, 2, 0.01m),
+        ("GBP", "en-GB", 0.8m, 0, 0.01m),
+        ("JPY", "ja-JP", 150, 0, 0),
+        ("KWD", "ar-KW", 0.3m, 3, 0),
+        ("INR", "en-IN", 80, 0, 1),
+        ("CHF", "de-CH", 1, 0, 0.1m),
+    ];
+
+    /// <param name="region">Two letters, as in "DE". Where the store has no prices of its own, it asks for dollars.</param>
+    public static StorePrice Of(decimal dollars, string region)
+    {
+        var name = CurrencyOf(region);
+        var currency = Currencies.FirstOrDefault(currency => currency.Name == name, Currencies[0]);
+        var price = Math.Round((dollars + 0.01m) * currency.Rate, currency.Digits, MidpointRounding.AwayFromZero) - currency.Less;
+        return new(price, currency.Name, price.ToString("C", CultureInfo.GetCultureInfo(currency.Culture)));
+    }
+
+    private static string CurrencyOf(string region)
+    {
+        try
+        {
+            return new RegionInfo(region).ISOCurrencySymbol;
+        }
+        catch (ArgumentException)
+        {
+            return "";
+        }
+    }
+}

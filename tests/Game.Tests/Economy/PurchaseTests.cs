@@ -1,0 +1,110 @@
+namespace Lexora.Game.Tests.Economy;
+
+public sealed class PurchaseTests : ShopTest
+{
+    [Fact]
+    public void What_is_bought_comes_once_and_is_thanked_for()
+    {
+        Order("$1.99", "Buy for $1.99");
+        Assert.Contains("Thank you!", game.Texts);
+        Assert.Equal((1200, 1, 199L, "USD"), (SaveManager.Coins, SaveManager.PurchaseCount, SaveManager.RevenueTotal, SaveManager.LastPurchasedCurrencyCode));
+        game.Wait(3);
+        Assert.Contains("1,200", game.Texts);
+        Assert.False(PopUpsManager.IsOpen<LoadingPopup>() || IAPService.IsPurchaseInProgress);
+
+        files.Kill(game);
+        Start();
+        game.Wait(2);
+        Assert.Equal((1200, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Who_changes_their_mind_pays_nothing()
+    {
+        Order("$0.99", "Cancel");
+        Assert.Contains("Purchase failed", game.Texts);
+        game.Wait(3);
+        Assert.Equal((0, 0, false), (SaveManager.Coins, SaveManager.PurchaseCount, PopUpsManager.IsOpen<LoadingPopup>()));
+        Assert.True(PopUpsManager.IsOpen<ShopCoinPopup>());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_paid_later_comes_a_minute_later_or_at_the_next_start(bool isClosed)
+    {
+        Order("$0.99", "Pay later");
+        Assert.Contains("It comes as soon as it is paid.", game.Texts);
+        Assert.False(PopUpsManager.IsOpen<LoadingPopup>());
+        Assert.Equal(0, SaveManager.Coins);
+        if (isClosed)
+        {
+            game.Dispose();
+            Start();
+            game.Wait(1);
+        }
+        else
+        {
+            game.Tap("OK");
+            game.Wait(61);
+        }
+
+        Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
+    }
+
+    public static TheoryData<PurchaseFailureReason> Reasons => [.. Enum.GetValues<PurchaseFailureReason>()];
+
+    [Theory]
+    [MemberData(nameof(Reasons))]
+    public void The_store_can_refuse_for_any_reason(PurchaseFailureReason reason)
+    {
+        var told = new List<string>();
+        Purchaser.Instance.onPurchaseFailed += (id, why) => told.Add($"{id} {why}");
+        ConfigController.Instance.GetConfig<LocalStoreSettings>().failure = reason;
+        Order("$0.99", "Buy for $0.99");
+        Assert.StartsWith($"coins_1 Purchase failed: {reason} - ", Assert.Single(told));
+        Assert.Equal(0, SaveManager.Coins);
+    }
+
+    [Fact]
+    public void Bought_days_without_adverts_run_and_never_shorten_what_is_left()
+    {
+        NoAdsManager.Instance.GainNoAdsTime(86400 * 40, "level_milestone");
+        var left = SaveManager.NoAdsEndTime;
+        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("no_ads")!, PurchaseContext.Shop));
+        Assert.Equal((left, NoAdsType.Purchased), (SaveManager.NoAdsEndTime, SaveManager.LastNoAdsType));
+        ShopRouter.OpenShop();
+        game.Wait(0.5);
+        Assert.DoesNotContain("No adverts", game.Texts);
+    }
+
+    [Fact]
+    public void A_listener_that_fails_keeps_nothing_from_the_player()
+    {
+        Purchaser.Instance.onPurchaseSucceeded += static _ => throw new InvalidOperationException("test");
+        Order("$0.99", "Buy for $0.99");
+        Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
+        Assert.Contains("Thank you!", game.Texts);
+    }
+
+    [Fact]
+    public void An_order_whose_item_the_shop_does_not_know_waits_for_it()
+    {
+        var shop = ConfigController.Instance.GetConfig<ShopCollection>();
+        var item = shop.GetItemByName("coins_1")!;
+        ShopRouter.OpenShop();
+        game.Wait(0.5);
+        game.Tap("$0.99");
+        game.Wait(0.5);
+        shop.items.Remove(item);
+        game.Tap("Buy for $0.99");
+        game.Wait(1);
+        Assert.Equal((0, 1), (SaveManager.Coins, PlayerSave.Instance.OwedPurchases!.orders.Count));
+
+        game.Dispose();
+        Start();
+        game.Wait(1);
+        Assert.Equal((500, 0), (SaveManager.Coins, PlayerSave.Instance.OwedPurchases!.orders.Count));
+    }
+}
