@@ -82,7 +82,7 @@ internal sealed partial class WordFiles
             Refuse(place, $"{name.Text} is longer than {MaxNameLength} letters");
         }
 
-        foreach (var word in words.Where(word => !FitsTile(word.Text)))
+        foreach (var word in words.Where(word => !FitsTile(word)))
         {
             Refuse(place, $"{word.Text} does not fit on two lines of {MaxLineLength} letters");
         }
@@ -107,7 +107,7 @@ internal sealed partial class WordFiles
 
     private Fact ReadFact(Match line, List<Word> words, string place)
     {
-        var (about, sentence) = (Capitals(line.Groups["word"].Value), line.Groups["text"].Value);
+        var (about, sentence) = (Capitals(line.Groups["word"].Value.Replace("|", "")), line.Groups["text"].Value);
         var word = words.Find(word => word.Text == about);
         if (about.Length > 0 && word == null)
         {
@@ -181,7 +181,8 @@ internal sealed partial class WordFiles
     private static string Capitals(string text) =>
         text.Trim().Normalize().ToUpperInvariant().Replace("ß", "SS", StringComparison.Ordinal);
 
-    private static bool FitsTile(string word) => Letters.Count(word) <= MaxLineLength || word.Index().Any(letter =>
-        letter.Item == ' ' && Letters.Count(word[..letter.Index]) <= MaxLineLength
-            && Letters.Count(word[(letter.Index + 1)..]) <= MaxLineLength);
+    private static bool FitsTile(Word word) => Letters.Count(word.Text) <= MaxLineLength
+        || word.Text.Index().Where(letter => letter.Item is ' ' or '-').Select(letter => (End: letter.Index, Start: letter.Index + 1))
+            .Append((End: word.Break ?? 0, Start: word.Break ?? 0))
+            .Any(line => Letters.Count(word.Text[..line.End]) <= MaxLineLength && Letters.Count(word.Text[line.Start..]) <= MaxLineLength);
 }
