@@ -159,7 +159,7 @@ public class LevelCompilerTests
         var output = new Output(folder);
         foreach (var code in (string[])["en", "de"])
         {
-            var language = Words(new()) with { Code = code };
+            var language = Words(new() { Main = Count }) with { Code = code };
             output.Write(language, [new(Main, language, Levels)]);
         }
 
@@ -186,7 +186,7 @@ public class LevelCompilerTests
         var shipped = Read(Path.Combine("settings", $"{Main.Settings}.json"));
         Directory.Delete(folder, recursive: true);
 
-        Assert.Equal((Count, Count - 1, Count - 11), (TotalOf(first.GetProperty("content")), TotalOf(changed.GetProperty("content")), TotalOf(shipped)));
+        Assert.Equal((Count, Count - 1, Count - 10), (TotalOf(first.GetProperty("content")), TotalOf(changed.GetProperty("content")), TotalOf(shipped)));
         Assert.Equal(VersionOf(first), VersionOf(same));
         Assert.True(VersionOf(changed) > VersionOf(same));
         Assert.Equal(VersionOf(changed) - 1, shipped.GetProperty("_LastUpdateTime").GetInt64());

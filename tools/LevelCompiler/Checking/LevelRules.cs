@@ -11,6 +11,9 @@ public static class LevelRules
     /// <summary>The arrangement of the first attempt and those of the restarts, by the names that the game knows.</summary>
     public static readonly IReadOnlyList<string> Attempts = ["init", "#1", "#2", "#3"];
 
+    /// <summary>Fewer than when a level is made: this is to find records that are broken, not arrangements that are unlucky.</summary>
+    private const int ContraryPlays = 3;
+
     /// <summary>Up to this level a good player makes every category.</summary>
     private const int MadeUpTo = 30;
 
@@ -100,7 +103,7 @@ public static class LevelRules
                 yield return rule;
             }
 
-            if (Solver.Solve(level, attempt) is not { } solution || Solver.HasDeadEnd(level, attempt))
+            if (Solver.Solve(level, attempt) is not { } solution || Solver.HasDeadEnd(level, attempt, ContraryPlays))
             {
                 yield return "an arrangement can always be played to the end";
             }

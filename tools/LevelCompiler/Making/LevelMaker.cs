@@ -12,7 +12,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     private const int MaxTries = 5000;
 
     /// <summary>Out of so many arrangements that play well one is taken.</summary>
-    private const int Choices = 4;
+    private const int Choices = 3;
 
     private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false };
 

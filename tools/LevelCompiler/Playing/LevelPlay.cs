@@ -76,9 +76,10 @@ public sealed class LevelPlay : IObstacles
         }
 
         Drags.Add((word, target));
-        var touched = Board.Cells.Where(cell => pairs.Exists(pair => pair.Word == cell.SequenceIndex || pair.Other == cell.SequenceIndex))
-            .Select(cell => cell.Category).ToHashSet();
-        return Finish(Board.TrySwapPairs(pairs), moves: 1, touched.Contains);
+        // Only where words come up or fall can a category complete of itself.
+        var touched = Board.AllPictureCategories.Count == 0 ? null : pairs.ConvertAll(pair => (CategoryOf(pair.Word), CategoryOf(pair.Other)));
+        return Finish(Board.TrySwapPairs(pairs), moves: 1, category =>
+            touched?.Exists(pair => pair.Item1 == category || pair.Item2 == category) != false);
     }
 
     /// <summary>Paints all words of a category with one marker.</summary>
@@ -97,6 +98,8 @@ public sealed class LevelPlay : IObstacles
         Painted.Add(category);
         return Finish(Board.TryCompletePaintedCategory(marker, null), words.Count, seen.Contains);
     }
+
+    private string CategoryOf(int word) => Board.TryGetCellBySequenceIndex(word, out var cell) ? cell.Category : "";
 
     private bool Finish(BoardDelta delta, int moves, Func<string, bool> isMade)
     {

@@ -131,37 +131,66 @@ internal abstract class Player
     /// <summary>The swap of two single words that puts most words right; of equals the one with the best next swap.</summary>
     private static (int Word, int Target)? NextSwap(Grid grid, Goal goal)
     {
-        var free = Enumerable.Range(0, grid.Cells).Where(grid.IsFree).ToList();
-        var wrong = free.FindAll(cell => !goal.IsRight(grid.Category(cell), cell / grid.Columns));
+        var free = new List<int>(grid.Cells);
+        var wrong = new List<int>(grid.Cells);
+
+        // The rows in which each word would be right, one bit for each.
+        Span<int> right = stackalloc int[grid.Cells];
+        for (var cell = 0; cell < grid.Cells; cell++)
+        {
+            if (!grid.IsFree(cell))
+            {
+                continue;
+            }
+
+            for (var row = 0; row < grid.Rows; row++)
+            {
+                right[cell] |= goal.IsRight(grid.Category(cell), row) ? 1 << row : 0;
+            }
+
+            free.Add(cell);
+            if (!IsIn(right[cell], cell))
+            {
+                wrong.Add(cell);
+            }
+        }
+
         (int Word, int Target)? best = null;
         var bestValue = 0;
         foreach (var cell in wrong)
         {
             foreach (var other in free)
             {
-                var (row, otherRow) = (cell / grid.Columns, other / grid.Columns);
-                if (!goal.IsRight(grid.Category(cell), otherRow))
+                var fits = IsIn(right[other], cell);
+                if (!IsIn(right[cell], other) || (!fits && IsIn(right[other], other)))
                 {
                     continue;
                 }
 
-                var fits = goal.IsRight(grid.Category(other), row);
-                if (!fits && goal.IsRight(grid.Category(other), otherRow))
-                {
-                    continue;
-                }
                 // A word that has to move on counts a little if its place is held by a word that wants to come here.
-                var value = fits ? 4 : wrong.Exists(third => goal.IsRight(grid.Category(other), third / grid.Columns)
-                    && goal.IsRight(grid.Category(third), row)) ? 2 : 1;
-                if (value <= bestValue)
+                var value = fits ? 4 : bestValue < 2 && HasPartner(right, other) ? 2 : 1;
+                if (value > bestValue)
                 {
-                    continue;
+                    (best, bestValue) = ((grid.Word(cell), grid.Word(other)), value);
                 }
-
-                (best, bestValue) = ((grid.Word(cell), grid.Word(other)), value);
             }
         }
 
         return best;
+
+        bool IsIn(int rows, int cell) => (rows >> (cell / grid.Columns) & 1) != 0;
+
+        bool HasPartner(ReadOnlySpan<int> right, int other)
+        {
+            foreach (var third in wrong)
+            {
+                if (IsIn(right[other], third) && IsIn(right[third], other))
+                {
+                    return true;
+                }
+            }
+
+            return false;
+        }
     }
 }

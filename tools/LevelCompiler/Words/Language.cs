@@ -34,8 +34,9 @@ internal sealed record Language(string Code, IReadOnlyList<Category> Categories,
 
         var names = categories.Select(category => category.Name).ToHashSet();
         var unknown = wishes.First.Concat(wishes.Themes).SelectMany(level => level).Where(name => !names.Contains(name)).ToList();
-        return unknown.Count == 0
-            ? wishes
-            : throw new WordFileException(unknown.Select(name => $"{file}: error: there is no category {name}"));
+        var faults = unknown.ConvertAll(name => $"{file}: error: there is no category {name}");
+        faults.AddRange(wishes.Themes.Where(theme => theme.Count is < 5 or > 6)
+            .Select(theme => $"{file}: error: a theme has 5 or 6 categories, not {theme.Count}: {string.Join(", ", theme)}"));
+        return faults.Count == 0 ? wishes : throw new WordFileException(faults);
     }
 }
