@@ -4,6 +4,7 @@ namespace Lexora.Services;
 public sealed partial class AdsManager
 {
     private const double Nano = 1e9;
+    private const int LongestMessage = 100;
 
     private HalcyraAdInfo? _interstitialAdInfo;
     private HalcyraAdInfo? _rewardedAdInfo;
@@ -251,7 +252,7 @@ public sealed partial class AdsManager
             adUnitId = error.AdInfo?.AdUnitIdentifier ?? "",
             adCooldown = GetCooldownSecondsLeft(),
             errorCode = error.Code,
-            errorMessage = error.Message,
+            errorMessage = error.Message[..Math.Min(LongestMessage, error.Message.Length)],
             mediatedNetworkErrorCode = $"{error.MediatedNetworkErrorCode}",
             adLoadFailureInfo = error.AdLoadFailureInfo,
             adWaterfallInfo = error.WaterfallInfo?.TestName,

@@ -111,6 +111,23 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal([AdStatus.Success], answers);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void Adverts_that_are_none_can_be_tried_without_a_network(int behaviour)
+    {
+        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{behaviour}} }""");
+        files.LayOver(typeof(MediationSettings), """{ "isFake": true }""");
+        using var game = new PlayedGame();
+        game.WaitFor(static () => Ads.IsHintRewardedAdAvailable, "an advert");
+        Ads.HintButtonClicked(answers.Add);
+        game.Wait(0.1);
+        game.Tap("Watch");
+        game.Wait(0.1);
+        Assert.Equal([AdStatus.Success], answers);
+        Assert.DoesNotContain("Watch", game.Texts);
+    }
+
     [Fact]
     public void Who_has_bought_or_earned_peace_sees_no_advert_that_nobody_asked_for()
     {

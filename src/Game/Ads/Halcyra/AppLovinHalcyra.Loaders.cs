@@ -55,20 +55,11 @@ public sealed partial class AppLovinHalcyra
                 IsFirstRequest = false;
                 var name = GetType().Name;
                 Log.Info($"[AppLovinHalcyra] {name} Ad Request Loaded{PreBidRequest.SlotId}");
-                PreBid.Request(
+                AskPartner(
                     PreBidRequest,
-                    response =>
-                    {
-                        Log.Info($"[AppLovinHalcyra] {name} Ad Request Success");
-                        ads.SetLocalExtraParameter(adUnitId, "amazon_ad_response", response);
-                        ads.Load(adUnitId);
-                    },
-                    error =>
-                    {
-                        Log.Info($"[AppLovinHalcyra] {name} Ad Request Failed{error.Message}");
-                        ads.SetLocalExtraParameter(adUnitId, "amazon_ad_error", error);
-                        ads.Load(adUnitId);
-                    });
+                    fault => Log.Info($"[AppLovinHalcyra] {name} Ad Request {(fault == null ? "Success" : $"Failed{fault}")}"),
+                    (key, answer) => ads.SetLocalExtraParameter(adUnitId, key, answer),
+                    () => ads.Load(adUnitId));
             }
             else if (!IsReady)
             {
@@ -198,20 +189,11 @@ public sealed partial class AppLovinHalcyra
             _isFirstRequest = false;
             var slotId = parent.credentials.Amazon.BannerAdId;
             Log.Info($"[AppLovinHalcyra] Banner Ad Request:{slotId}");
-            PreBid.Request(
+            AskPartner(
                 new(PreBidFormat.Banner, slotId, AdNetworkName, 320, 50),
-                response =>
-                {
-                    Log.Info("[AppLovinHalcyra] Banner Ad Request Success");
-                    Sdk.Banners.SetLocalExtraParameter(bannerAdUnitId, "amazon_ad_response", response);
-                    CreateBanner();
-                },
-                error =>
-                {
-                    Log.Info("[AppLovinHalcyra] Banner Ad Request Failed");
-                    Sdk.Banners.SetLocalExtraParameter(bannerAdUnitId, "amazon_ad_error", error);
-                    CreateBanner();
-                });
+                static fault => Log.Info($"[AppLovinHalcyra] Banner Ad Request {(fault == null ? "Success" : "Failed")}"),
+                (key, answer) => Sdk.Banners.SetLocalExtraParameter(bannerAdUnitId, key, answer),
+                CreateBanner);
         }
 
         private void CreateBanner() => Sdk.Banners.Create(bannerAdUnitId, BannerPosition.BottomCenter);

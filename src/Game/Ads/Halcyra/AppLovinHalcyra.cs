@@ -152,6 +152,20 @@ public sealed partial class AppLovinHalcyra : HalcyraBase, IAdQualityInitCallbac
         Halcyra.Forget();
     }
 
+    /// <summary>Asks the partner for an offer. The network gets the answer, whatever it is, and then loads.</summary>
+    /// <param name="told">Hears of the answer: the fault, or none.</param>
+    internal static void AskPartner(PreBidRequest request, Action<string?> told, Action<string, object> setParameter, Action load)
+    {
+        PreBid.Request(request, response => PassOn(null, "amazon_ad_response", response), error => PassOn(error.Message, "amazon_ad_error", error));
+
+        void PassOn(string? fault, string key, object answer)
+        {
+            told(fault);
+            setParameter(key, answer);
+            load();
+        }
+    }
+
     private static int Count(IFullscreenAds ads, string adUnitId) => adUnitId.Length > 0 && ads.IsReady(adUnitId) ? 1 : 0;
 
     private static void InitializeAmazon(CredentialsConfigs credentials)

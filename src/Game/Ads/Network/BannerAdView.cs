@@ -6,8 +6,9 @@ namespace Lexora.Services;
 public sealed class BannerAdView : Component
 {
     private readonly Picture emoji = new();
-    private readonly SceneObject title = Words(22, 60, TextStyles.Row with { Size = 42, Weight = SKFontStyleWeight.ExtraBold });
-    private readonly SceneObject text = Words(78, 48, TextStyles.Small with { Lines = 1, Align = SKTextAlign.Left });
+    private readonly Label title = new("", TextStyles.Row with { Size = 42, Weight = SKFontStyleWeight.ExtraBold });
+    private readonly Label text = new("", TextStyles.Small with { Lines = 1 });
+    private readonly SceneObject tag = AdTag.Build(Box.Sized(0, 54), LexoraKeys.ADVERT, Palette.Panel, Palette.Ink);
 
     public SceneObject Build()
     {
@@ -18,10 +19,10 @@ public sealed class BannerAdView : Component
             this,
             new KeptPicture(),
             new Shape(Bodies.Flat(Palette.Paper, 0)) { StopsPointer = true },
-            new("Emoji") { Box.Square(96, Anchor.Left, 52), emoji },
-            title,
-            text,
-            AdTag.Build(Box.Sized(0, 54, Anchor.Right, -40), LexoraKeys.ADVERT, Palette.Panel, Palette.Ink),
+            new("Emoji") { Box.Square(96), emoji },
+            new("Title") { Box.Sized(680, 60), title },
+            new("Text") { Box.Sized(680, 48), text },
+            tag,
         };
         tree.Active = false;
         return tree;
@@ -35,12 +36,19 @@ public sealed class BannerAdView : Component
 
         // The first line is the title.
         var lines = Locally.GetLocal(advert.Id).Split('\n', 2);
-        title.Get<Label>()!.Text = lines[0];
-        text.Get<Label>()!.Text = lines[^1];
+        (title.Text, text.Text) = (lines[0], lines[^1]);
+
+        // It begins where the player begins to read.
+        var (first, last, direction) = Locally.IsRightToLeft ? (Anchor.Right, Anchor.Left, -1) : (Anchor.Left, Anchor.Right, 1);
+        var align = Locally.IsRightToLeft ? SKTextAlign.Right : SKTextAlign.Left;
+        (title.Style, text.Style) = (title.Style with { Align = align }, text.Style with { Align = align });
+        Put(emoji, first, 52 * direction, 0);
+        Put(title, first, 180 * direction, 24);
+        Put(text, first, 180 * direction, -28);
+        (tag.Box.Anchor, tag.Box.Position) = (last, new(-40 * direction, 0));
     }
 
     public void Hide() => Object.Active = false;
 
-    private static SceneObject Words(float top, float height, TextStyle style) =>
-        new("Text") { Box.At(180, top, 680, height), new Label("", style) };
+    private static void Put(Component part, Anchor anchor, float x, float y) => (part.Box.Anchor, part.Box.Position) = (anchor, new(x, y));
 }

@@ -208,20 +208,11 @@ public sealed class AdUnitLoop : IDisposable
             return;
         }
 
-        AppLovinHalcyra.PreBid.Request(
+        AppLovinHalcyra.AskPartner(
             preBid,
-            response =>
-            {
-                Log.Info($"[AdPool][APS] {Format} APS success for {Format} {_adUnitId}");
-                ads.SetLocalExtraParameter(_adUnitId, "amazon_ad_response", response);
-                ads.Load(_adUnitId);
-            },
-            error =>
-            {
-                Log.Info($"[AdPool][APS] {Format} APS failed for {Format} {_adUnitId}: {error.Message}");
-                ads.SetLocalExtraParameter(_adUnitId, "amazon_ad_error", error);
-                ads.Load(_adUnitId);
-            });
+            fault => Log.Info($"[AdPool][APS] {Format} APS {(fault == null ? "success" : "failed")} for {Format} {_adUnitId}{(fault == null ? "" : $": {fault}")}"),
+            (key, answer) => ads.SetLocalExtraParameter(_adUnitId, key, answer),
+            () => ads.Load(_adUnitId));
     }
 
     /// <summary>Looks now and then whether the network still holds the advert, and loads another one if not.</summary>
