@@ -28,6 +28,7 @@ global using Lexora.Services.Consent;
 global using Lexora.Shop;
 global using Lexora.SplashScreen;
 global using Lexora.Transition;
+global using Lexora.Utils;
 global using Lexora.WelcomeBack;
 global using OrreryGames.Halcyra;
 global using OrreryGames.PopUps;

@@ -26,15 +26,23 @@ public sealed record BackendContent
 
     /// <summary>
     /// By settings record: what every segment has that has no variant of its own. The build writes it, in collections.json beside the
-    /// file, since it alone knows how many levels there are.
+    /// file, since it alone knows how many levels there are. What comes and goes by itself is added for the moment.
     /// </summary>
     public IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; } = new Dictionary<string, SettingsVariant>();
 
-    public static BackendContent Read(string path)
+    /// <param name="now">In UTC.</param>
+    public static BackendContent Read(string path, DateTime now)
     {
-        var content = Read<BackendContent>(path);
-        var collections = Path.Combine(Path.GetDirectoryName(path)!, "collections.json");
-        return File.Exists(collections) ? content with { Collections = Read<Dictionary<string, SettingsVariant>>(collections) } : content;
+        var collections = Beside<Dictionary<string, SettingsVariant>>("collections.json") ?? [];
+        foreach (var (config, variant) in Beside<Schedule>("schedule.json")?.At(now, collections).ToList() ?? [])
+        {
+            collections[config] = variant;
+        }
+
+        return Read<BackendContent>(path) with { Collections = collections };
+
+        T? Beside<T>(string name)
+            where T : class => Path.Combine(Path.GetDirectoryName(path)!, name) is var file && File.Exists(file) ? Read<T>(file) : null;
     }
 
     /// <summary>The variants that a segment has.</summary>

@@ -49,7 +49,7 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     private byte[]? Text(string name)
     {
         var parts = name.Split('/');
-        var content = BackendContent.Read(Path.Combine(folder, "segments.json"));
+        var content = BackendContent.Read(Path.Combine(folder, "segments.json"), Calendar());
         if (name == "segments")
         {
             return Json(content.Segments.Keys.Select(segment => new

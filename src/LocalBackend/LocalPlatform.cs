@@ -107,7 +107,7 @@ public sealed class LocalPlatform : IDisposable
 
     internal Skyloom.Protocol.Functional.Auth.V1.Session? FindSession(string? accessToken) => auth.Find(accessToken);
 
-    internal BackendContent ReadContent() => BackendContent.Read(contentFile);
+    internal BackendContent ReadContent() => BackendContent.Read(contentFile, Calendar());
 
     internal void LogError(string line)
     {

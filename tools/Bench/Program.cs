@@ -5,6 +5,7 @@ if (args is ["look", var folder])
     LookPictures.Save(folder);
     PopupPictures.Save(folder);
     ScreenPictures.Save(folder);
+    EventPictures.Save(folder);
     return;
 }
 
@@ -35,6 +36,12 @@ if (args is ["screens", var screens])
 if (args is ["popups", var popups])
 {
     PopupPictures.Save(popups);
+    return;
+}
+
+if (args is ["events", var events])
+{
+    EventPictures.Save(events);
     return;
 }
 

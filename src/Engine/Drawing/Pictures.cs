@@ -1,3 +1,4 @@
+using System.Numerics;
 using SkiaSharp;
 
 namespace Lexora.Engine;
@@ -8,6 +9,7 @@ public static class Pictures
     private const float Unit = 100;
     private static readonly TextStyle EmojiStyle = new() { Size = Unit, Lines = 1 };
     private static readonly Dictionary<string, PicturePart[]> Recipes = [];
+    private static readonly Dictionary<string, SKImage> Sprites = [];
     private static readonly Dictionary<string, SKPoint> EmojiCentres = [];
     private static readonly Dictionary<string, SKImage> LargeEmojis = [];
 
@@ -16,11 +18,30 @@ public static class Pictures
 
     public static void Add(string name, params PicturePart[] parts) => Recipes[name] = parts;
 
+    /// <summary>Adds art that came from afar. Its name has a slash, and shows nothing as long as the art isn't there.</summary>
+    public static void Add(string name, SKImage sprite) => Sprites[name] = sprite;
+
+    public static void Remove(string name) => Sprites.Remove(name);
+
+    /// <summary>The size in which a sprite was drawn.</summary>
+    public static Vector2? SizeOf(string name) => Sprites.TryGetValue(name, out var sprite) ? new(sprite.Width, sprite.Height) : null;
+
     /// <summary>
-    /// Draws a picture in the middle of <paramref name="box"/>. An emoji takes the size of a text as high as the box.
+    /// Draws a picture in the middle of <paramref name="box"/>. An emoji takes the size of a text as high as the box, and a sprite as
+    /// much of the box as its own shape allows.
     /// </summary>
     public static void Draw(SKCanvas canvas, string name, SKRect box, SKColor tint)
     {
+        if (IsSprite(name))
+        {
+            if (Sprites.TryGetValue(name, out var sprite))
+            {
+                canvas.DrawImage(sprite, box.AspectFit(new(sprite.Width, sprite.Height)), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+            }
+
+            return;
+        }
+
         canvas.Save();
         canvas.Translate(box.MidX, box.MidY);
         canvas.Scale(Scale(box));
@@ -50,7 +71,7 @@ public static class Pictures
     /// <summary>Looks at an emoji ahead of the frame that first shows it, which would be late otherwise.</summary>
     public static void Prepare(string name)
     {
-        if (Recipe(name) == null)
+        if (!IsSprite(name) && Recipe(name) == null)
         {
             EmojiCentre(name);
         }
@@ -59,11 +80,18 @@ public static class Pictures
     /// <summary>How far the ink reaches when a picture is drawn into <paramref name="box"/>.</summary>
     public static SKRect Bounds(string name, SKRect box)
     {
+        if (IsSprite(name))
+        {
+            return box;
+        }
+
         var ink = Recipe(name) is { } parts
             ? parts.Select(part => part.Bounds).Aggregate(SKRect.Empty, SKRect.Union)
             : new(-Unit, -Unit, Unit, Unit);
         return SKMatrix.CreateScaleTranslation(Scale(box), Scale(box), box.MidX, box.MidY).MapRect(ink);
     }
+
+    private static bool IsSprite(string name) => name.Contains('/');
 
     /// <summary>The parts of a picture; none for an emoji.</summary>
     private static PicturePart[]? Recipe(string name)

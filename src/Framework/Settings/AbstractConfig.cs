@@ -65,6 +65,16 @@ public abstract class AbstractConfig
         Overwrite("{}");
     }
 
+    /// <summary>Takes over the record, the bare list that it is about, or either of them wrapped in a JSON text.</summary>
+    protected void OverwriteList(string json, string listField)
+    {
+        if (!string.IsNullOrEmpty(json))
+        {
+            json = Unwrapped(json.Trim());
+            Overwrite(json.StartsWith('[') ? $$"""{"{{listField}}":{{json}}}""" : json);
+        }
+    }
+
     protected void Overwrite(string json)
     {
         if (string.IsNullOrEmpty(json))
@@ -85,5 +95,22 @@ public abstract class AbstractConfig
         {
             LogService.LogError($"[{GetType().Name}] ApplyJson failed: = {ConfigID} : {exception.Message}");
         }
+    }
+
+    private static string Unwrapped(string json)
+    {
+        try
+        {
+            if (json.StartsWith('"') && JsonSerializer.Deserialize<string>(json) is { Length: > 0 } inner)
+            {
+                return inner.Trim();
+            }
+        }
+        catch (JsonException)
+        {
+            // Then the text is what it seems to be, and reading the record names what is wrong with it.
+        }
+
+        return json;
     }
 }

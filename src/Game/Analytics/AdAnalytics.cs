@@ -51,7 +51,7 @@ public sealed record AdStartedEventData : ShownAdEventData
     public bool cdAppUsed { get; init; }
 }
 
-/// <summary>An advert has begun. Nobody sends it yet.</summary>
+/// <summary>An advert has begun.</summary>
 public sealed class AdStartedAnalyticsEvent() : AnalyticsEvent<AdStartedEventData>(data => new()
 {
     data.Parameters,
@@ -97,7 +97,7 @@ public sealed record AdEndedEventData : ShownAdEventData
     public string? adReviewCreativeId { get; init; }
 }
 
-/// <summary>An advert has ended. Nobody sends it yet.</summary>
+/// <summary>An advert has ended.</summary>
 public sealed class AdEndedAnalyticsEvent() : AnalyticsEvent<AdEndedEventData>(data => new()
 {
     data.Parameters,
@@ -171,7 +171,7 @@ public sealed record AdStartFailedEventData
     public string levelType { get; init; } = "";
 }
 
-/// <summary>An advert could not be shown. Nobody sends it yet.</summary>
+/// <summary>An advert could not be shown.</summary>
 public sealed class AdStartFailedAnalyticsEvent() : AnalyticsEvent<AdStartFailedEventData>(data => new()
 {
     { "ad_unit_id", data.adUnitId },
@@ -208,7 +208,7 @@ public sealed class AdStartFailedAnalyticsEvent() : AnalyticsEvent<AdStartFailed
 
 public sealed record AdImpressionEventData(double amount, string currency, string? adNetwork, string? adUnit, string? adType, string? placement);
 
-/// <summary>An advert has brought money. Nobody sends it yet.</summary>
+/// <summary>An advert has brought money.</summary>
 public sealed class AdImpressionAnalyticsEvent : AnalyticsEvent<AdImpressionEventData>
 {
     protected override void Send(string name, AdImpressionEventData data, EventParameters? parameters) => Numbers.SendAdImpressionEvent(

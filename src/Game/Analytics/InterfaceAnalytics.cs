@@ -107,7 +107,7 @@ public sealed class DailyGoalCompletedAnalyticsEvent() : AnalyticsEvent<DailyGoa
 
 public sealed record DailyChallengeCompleteEventData(bool IsActualMonth, string Month, int BoosterHintReceived);
 
-/// <summary>The player has won every day of a month. Nobody sends it yet.</summary>
+/// <summary>The player has won every day of a month.</summary>
 public sealed class DailyChallengeCompleteAnalyticsEvent() : AnalyticsEvent<DailyChallengeCompleteEventData>(data => new()
 {
     { "is_actual_month", data.IsActualMonth },

@@ -124,6 +124,8 @@ public sealed partial class GridController : Component
     /// <summary>Shows the tray and the tag of a kind of level.</summary>
     public void UpdateBackground(int index)
     {
+        // A season event may have brought its own colours since.
+        backgroundParent.Children[index].Get<Shape>()!.Body = Bodies.Tray(Mode.OfLevels[index]);
         backgroundParent.EnableChild(index);
         frameParent.EnableChild(index);
     }

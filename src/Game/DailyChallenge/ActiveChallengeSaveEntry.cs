@@ -9,6 +9,9 @@ public sealed class ActiveChallengeSaveEntry
     public int emojiLevelIndex;
     public int attempts;
 
+    /// <summary>Whether there is such a day. A damaged record may name any.</summary>
+    public bool IsValid => year is > 0 and < 10000 && month is > 0 and <= 12 && day > 0 && day <= DateTime.DaysInMonth(year, month);
+
     public DateTime GetDay() => new(year, month, day);
 
     public bool IsOfDay(ActiveChallengeSaveEntry? other) => (year, month, day) == (other?.year, other?.month, other?.day);

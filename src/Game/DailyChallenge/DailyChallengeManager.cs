@@ -1,19 +1,216 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Lexora.DailyChallenge;
 
-/// <summary>One extra level for each day of the calendar.</summary>
-public sealed class DailyChallengeManager : SceneSingleton<DailyChallengeManager>
+/// <summary>One extra level for each day of the calendar. Days begin and end by the clock of the player's own device.</summary>
+public sealed partial class DailyChallengeManager : SceneSingleton<DailyChallengeManager>
 {
-    public bool IsEnabled => ConfigController.Instance.GetConfig<GameplaySettings>().IsDailyChallengesEnabled
-        && LevelsRepositoryService.Instance.IsDailyChallengeCollectionAvailable;
+    private const string DAILY_CHALLENGE_RECEIVE_REASON = "daily_challenge";
+    private const string MONTH_KEY = "MONTH_{X}";
+    private const int Trophies = 4;
+
+    private static readonly CatalogReference dailyChallengePopUpRef = CatalogReference.To<DailyChallengePopUpView>();
+
+    /// <summary>The day that is played.</summary>
+    private string? currentSelectedDayKey;
+
+    /// <summary>Raised when the mode was introduced.</summary>
+    public event Action? SplashShownEvent;
+
+    private DailyChallengeSettings _config => ConfigController.ConfigNullChecker(ref field);
+
+    private GameplaySettings _gameplaySettings => ConfigController.ConfigNullChecker(ref field);
+
+    private HolidayConfigs _holidayConfigs => ConfigController.ConfigNullChecker(ref field);
+
+    private static DailyChallengeSaveData? Save => SaveManager.DailyChallenges;
+
+    /// <summary>Whether a month was completed since the lobby last told of one.</summary>
+    public bool JustCompletedMonth { get; private set; }
+
+    public int JustCompletedMonthInt { get; private set; }
+
+    /// <summary>Whether a day was won since the calendar was last seen.</summary>
+    public bool JustCompletedChallenge { get; private set; }
+
+    public string? JustCompletedDay { get; private set; }
+
+    public bool IsEnabled => _gameplaySettings.IsDailyChallengesEnabled && LevelsRepositoryService.Instance.IsDailyChallengeCollectionAvailable;
+
+    public bool IsUnlocked => SaveManager.HasReached(UnlockLevel);
+
+    public int UnlockLevel => _gameplaySettings.dailyChallenges;
+
+    public int TotalLevels => LevelsRepositoryService.Instance.TotalDailyChallengeLevels;
+
+    /// <summary>The level of the day that was begun last; each newly begun day takes the next one.</summary>
+    public int CurrentLevelIndex
+    {
+        get => Save?.CurrentLevelIndex ?? 0;
+        set => Change(save => save.CurrentLevelIndex = value);
+    }
+
+    public bool IsSplashShown
+    {
+        get => Save?.IsSplashShown == true;
+        set => Change(save => save.IsSplashShown = value);
+    }
+
+    public bool IsFtueCompleted
+    {
+        get => Save?.IsFTUECompleted == true;
+        set => Change(save => save.IsFTUECompleted = value);
+    }
+
+    public bool ForceFTUE => _config.ForceFTUE;
+
+    public bool ForceInternalTutorial => _config.ForceInternalTutorial;
+
+    public int HintsPrize => _config.HintsPrize;
+
+    /// <summary>Whether a day was begun that there is in the calendar.</summary>
+    public static bool HasActiveLevel => ActiveLevel != null;
 
     /// <summary>The day whose challenge was begun and not yet won.</summary>
-    public static ActiveChallengeSaveEntry? ActiveLevel => SaveManager.DailyChallenges?.activeChallenge;
+    public static ActiveChallengeSaveEntry? ActiveLevel => Save?.activeChallenge is { IsValid: true } active ? active : null;
 
-    /// <summary>The level of the day in play; each newly begun day takes the next one.</summary>
-    public int CurrentLevelIndex => SaveManager.DailyChallenges?.CurrentLevelIndex ?? 0;
+    public static bool IsActiveLevelCompleted => ActiveLevel is { } active && IsDateCompleted(active.year, active.month, active.day);
 
-    /// <summary>The level of the day in play was won.</summary>
-    public void CompleteLevel()
+    private static DateTime Today => VexDateTime.LocalNow.Date;
+
+    public static bool IsActiveLevel(int year, int month, int day) =>
+        ActiveLevel is { } active && (active.year, active.month, active.day) == (year, month, day);
+
+    public static bool IsDateCompleted(int year, int month, int day) => Save?.IsCompleted(year, month, day) == true;
+
+    public static bool IsMonthCompleted(int year, int month) =>
+        Save is { } save && Enumerable.Range(1, DateTime.DaysInMonth(year, month)).All(day => save.IsCompleted(year, month, day));
+
+    public static bool IsMonthCollected(int year, int month) => Save?.IsTrophyCollected(year, month) == true;
+
+    /// <summary>Which vase the month has, or -1 as long as it isn't the player's.</summary>
+    public static int GetMonthTrophyType(int year, int month) => IsMonthCollected(year, month) ? (month + year * 12) % Trophies : -1;
+
+    public static string GetMonthName(int month) => Locally.GetLocal(MONTH_KEY.Replace("{X}", EventParameters.TextOf(month)));
+
+    public static string GetDateKey(int year, int month, int day) =>
+        string.Format(CultureInfo.InvariantCulture, "{0:D4}-{1:D2}-{2:D2}", year, month, day);
+
+    public static string GetDateKey(DateTime date) => GetDateKey(date.Year, date.Month, date.Day);
+
+    public static bool ParseDateKey([NotNullWhen(true)] string? dayKey, out int year, out int month, out int day)
     {
+        (year, month, day) = (0, 0, 0);
+        return dayKey?.Split('-') is [var first, var second, var third]
+            && int.TryParse(first, CultureInfo.InvariantCulture, out year)
+            && int.TryParse(second, CultureInfo.InvariantCulture, out month)
+            && int.TryParse(third, CultureInfo.InvariantCulture, out day);
+    }
+
+    /// <summary>Until the device's calendar shows another day. It is looked at now and then, since anybody can set it.</summary>
+    public static async Task NextDay(DateTime today, CancellationToken token)
+    {
+        const double Look = 20;
+        while (Today == today)
+        {
+            await Frame.Delay(Math.Clamp((today.AddDays(1) - VexDateTime.LocalNow).TotalSeconds + 0.01, 0.01, Look), Time.Real, token);
+        }
+    }
+
+    public string? GetHolidayForDate(DateTime date) => _holidayConfigs.GetHoliday(Locally.SelectedLanguage, date.Month, date.Day);
+
+    public DailyChallengeMonthData GetMonthData(int year, int month) => new(
+        IsMonthCompleted(year, month),
+        [
+            .. from day in Enumerable.Range(1, DateTime.DaysInMonth(year, month))
+               let date = new DateTime(year, month, day)
+               let state = date > Today ? DailyChallengeState.Locked
+                   : IsDateCompleted(year, month, day) ? DailyChallengeState.Completed
+                   : DailyChallengeState.Unlocked
+               select new DailyChallengeDayData(GetDateKey(date), state, GetHolidayForDate(date)),
+        ]);
+
+    public DailyChallengePlayState GetDayPlayState(string? dayKey)
+    {
+        if (!ParseDateKey(dayKey, out var year, out var month, out var day))
+        {
+            Log.Error($"[DailyChallengeManager] Invalid dayKey: {dayKey}");
+            return DailyChallengePlayState.New_NotToday;
+        }
+
+        var date = new DateTime(year, month, day);
+        return IsActiveLevel(year, month, day) ? DailyChallengePlayState.Active
+            : IsDateCompleted(year, month, day) ? DailyChallengePlayState.Completed
+            : date > Today ? DailyChallengePlayState.Locked
+            : date == Today || !_config.RewardedAds ? DailyChallengePlayState.New_Today
+            : DailyChallengePlayState.New_NotToday;
+    }
+
+    /// <summary>Whether the day is past and costs an advert. One that was begun is paid for.</summary>
+    public bool RequiresRewardedAd(int year, int month, int day) =>
+        _config.RewardedAds && !IsActiveLevel(year, month, day) && !IsDateCompleted(year, month, day) && new DateTime(year, month, day) < Today;
+
+    /// <summary>Opens the calendar.</summary>
+    public async Task ShowPopUp(string reason)
+    {
+        var view = await AssetCatalogLoader.LoadComponentAsync<DailyChallengePopUpView>(dailyChallengePopUpRef, Destruction);
+        if (PopUpsManager.ShowPopUp(view) != null)
+        {
+            DailyChallengeAnalytics.SendDailyChallengeScreenShown(reason);
+            DailyChallengePopUpShown();
+        }
+    }
+
+    /// <summary>After a day that was won, its month is seen, and above it the prize if that was the last of its days.</summary>
+    public async Task ShowWins(CancellationToken token)
+    {
+        if (JustCompletedChallenge)
+        {
+            await ShowPopUp("win_auto");
+        }
+
+        if (JustCompletedMonth)
+        {
+            CompleteMonthPopUpShown();
+            PopUpsManager.ShowPopUp<DailyChallengeRewardPopUp>();
+        }
+
+        await PopUpsManager.AllClosed(token);
+    }
+
+    /// <summary>Introduces the calendar in the lobby, once. Until then its door is locked.</summary>
+    public void TryShowSplash()
+    {
+        if (IsEnabled && IsUnlocked && !IsSplashShown)
+        {
+            PopUpsManager.ShowPopUp<DailyChallengeSplashView>();
+        }
+    }
+
+    public void SplashShown()
+    {
+        IsSplashShown = true;
+        SplashShownEvent?.Invoke();
+    }
+
+    public void CompleteMonthPopUpShown() => JustCompletedMonth = false;
+
+    public void DailyChallengePopUpShown() => JustCompletedChallenge = false;
+
+    public void JustCompletedDayShown() => JustCompletedDay = null;
+
+    public void SyncToCloud() => SaveManager.SaveDailyChallenges();
+
+    protected override void OnStarted() => DailyChallengeAnalytics.SetUserPropertiesOnInit();
+
+    protected override void OnDestroyed() => AssetCatalogLoader.Release(dailyChallengePopUpRef);
+
+    private void Change(Action<DailyChallengeSaveData> change)
+    {
+        if (Save is { } save)
+        {
+            change(save);
+            SyncToCloud();
+        }
     }
 }

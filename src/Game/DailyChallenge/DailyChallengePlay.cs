@@ -20,12 +20,15 @@ public sealed class DailyChallengePlay : KindOfPlay
 
     public override LevelType? AnalyticsType => LevelType.DailyChallenge;
 
-    public override string? Day =>
-        DailyChallengeManager.ActiveLevel?.GetDay().ToString(AnalyticsController.DATE_FORMAT, CultureInfo.InvariantCulture);
+    public override string? Day => DailyChallengeManager.ActiveLevel is { } active ? Format(active) : null;
 
     public override string LogName => "daily_challenge.log";
 
     public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(number);
+
+    /// <summary>A day as analytics writes it.</summary>
+    public static string Format(ActiveChallengeSaveEntry entry) =>
+        entry.GetDay().ToString(AnalyticsController.DATE_FORMAT, CultureInfo.InvariantCulture);
 
     public override void CompleteLevel() => DailyChallengeManager.Instance.CompleteLevel();
 

@@ -10,6 +10,27 @@ public sealed class DailyChallengeSaveData
     public bool IsFTUECompleted;
     public bool IsSplashShown;
 
+    public bool IsCompleted(int year, int month, int day) =>
+        completedChallenges.Exists(entry => (entry.year, entry.month, entry.day) == (year, month, day));
+
+    public void MarkCompleted(int year, int month, int day)
+    {
+        if (!IsCompleted(year, month, day))
+        {
+            completedChallenges.Add(new() { year = year, month = month, day = day });
+        }
+    }
+
+    public bool IsTrophyCollected(int year, int month) => collectedTrophies.Exists(entry => (entry.year, entry.month) == (year, month));
+
+    public void MarkTrophyCollected(int year, int month)
+    {
+        if (!IsTrophyCollected(year, month))
+        {
+            collectedTrophies.Add(new() { year = year, month = month });
+        }
+    }
+
     public bool Merge(DailyChallengeSaveData? other)
     {
         if (other == null)

@@ -44,6 +44,7 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
         Add(new GlobalDebugOptions());
         Add(new ReminderDebugOptions());
         Add(new AdDebugOptions());
+        Add(new DailyChallengesDebugOptions());
         Add(new SaveDebugOptions());
         OnInitialized?.Invoke();
     }

@@ -54,20 +54,24 @@ public sealed partial class LevelManager
 
         language ??= Locally.SelectedLanguage;
         AnalyticsHelpers.Send<LevelOverAnalyticsEvent, LevelOverEventData>(() =>
-        {
-            var found = SaveManager.FoundCategoriesFromBoardState(level, board);
-            return Describe<LevelOverEventData>(level, gameType) with
-            {
-                levelOverReason = levelOverType,
-                language = language,
-                wordsCompletedNumber = SaveManager.CompletedWordsFromBoardState(level, board),
-                categoriesCompletedNumber = found.Count,
-                categoriesCompleted = found,
-                localisedFirstCategory = SaveManager.GetFirstCategoryFromBoardState(level, board) ?? "",
-                dcLevelDay = null,
-            };
-        });
+            DescribeSaved(level, gameType, levelOverType, language) with { dcLevelDay = null });
         Log.Info($"[LevelManager] LevelOver (from board state) raised. gameType={gameType}, reason={levelOverType}, language={language}");
+    }
+
+    /// <summary>The end of an attempt that is not on the board, as its saved board tells it.</summary>
+    public LevelOverEventData DescribeSaved(Level level, GameType gameType, LevelOverType levelOverType, string language)
+    {
+        var board = SaveManager.Instance.GetBoardState(gameType);
+        var found = SaveManager.FoundCategoriesFromBoardState(level, board);
+        return Describe<LevelOverEventData>(level, gameType) with
+        {
+            levelOverReason = levelOverType,
+            language = language,
+            wordsCompletedNumber = SaveManager.CompletedWordsFromBoardState(level, board),
+            categoriesCompletedNumber = found.Count,
+            categoriesCompleted = found,
+            localisedFirstCategory = SaveManager.GetFirstCategoryFromBoardState(level, board) ?? "",
+        };
     }
 
     /// <summary>The attempt has ended without a win, and what was counted for it is forgotten.</summary>

@@ -11,10 +11,10 @@ public sealed partial class MainMenuManager
     /// </summary>
     private static readonly Func<SceneObject>?[] Doors =
     [
-        null, // Daily challenge
+        DailyChallengeLobbyView.Build,
         WelcomeBackLobbyView.Build,
         null, // Holiday offer
-        null, // Event
+        SeasonEventLobbyView.Build,
     ];
 
     private readonly List<Door> doors = [];

@@ -24,8 +24,7 @@ public sealed partial class MainMenuManager
     [
         // A bonus level's reward
         ShowSeasonEvent,
-
-        // The month's calendar and its prize
+        DailyChallengeManager.Instance.ShowWins,
         LookAround,
         ShowLevelGift,
 
@@ -112,18 +111,29 @@ public sealed partial class MainMenuManager
     /// <summary>Introduces one new thing at most.</summary>
     private async Task ShowSplash(CancellationToken token)
     {
+        if (!await ShowColorLevelSplash(token))
+        {
+            DailyChallengeManager.Instance.TryShowSplash();
+        }
+    }
+
+    private async Task<bool> ShowColorLevelSplash(CancellationToken token)
+    {
         if (!ColorLevelsManager.IsColorLevelsEnabled || SaveManager.IsColorLevelSplashShown)
         {
-            return;
+            return false;
         }
 
         var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
         token.ThrowIfCancellationRequested();
-        if (LevelManager.IsColorLevel(level) && !SaveManager.Instance.HasBoardState(SaveManager.CurrentLevel, GameType.MainGame)
-            && PopUpsManager.ShowPopUp<ColorLevelSplashPopup>() is { } splash)
+        if (!LevelManager.IsColorLevel(level) || SaveManager.Instance.HasBoardState(SaveManager.CurrentLevel, GameType.MainGame)
+            || PopUpsManager.ShowPopUp<ColorLevelSplashPopup>() is not { } splash)
         {
-            splash.OnClosed += Play;
+            return false;
         }
+
+        splash.OnClosed += Play;
+        return true;
 
         void Play(PopUp closed)
         {

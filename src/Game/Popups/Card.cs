@@ -46,14 +46,17 @@ public static class Card
     }
 
     /// <summary>Scenery in the upper part of a card, with things in front of it. What stands on its lower edge is a part of the card.</summary>
-    public static SceneObject Head(Mode mode, float height, params SceneObject[] things)
+    public static SceneObject Head(Mode mode, float height, params SceneObject[] things) => Head(mode, height, 0, things);
+
+    /// <param name="sun">How far from the middle the sun stands.</param>
+    public static SceneObject Head(Mode mode, float height, float sun, params SceneObject[] things)
     {
         var skyline = (Stage.CanvasHeight / 2) + (0.12f * height);
         var head = new SceneObject("Head")
         {
             new Box { Anchor = new(new(0, 1), Vector2.One, new(0.5f, 1)), Size = new(0, height) },
             new Mask { Corner = new(Corner, Corner, 0, 0) },
-            new SceneObject("Scenery") { new Landscape(mode, new(skyline, 0.3f * height, Sun: skyline - (0.25f * height))) },
+            new SceneObject("Scenery") { Box.Stretch(Math.Min(0, 2 * sun), 0, Math.Min(0, -2 * sun)), new Landscape(mode, new(skyline, 0.3f * height, Sun: skyline - (0.25f * height))) },
         };
         foreach (var thing in things)
         {

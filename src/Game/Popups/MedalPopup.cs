@@ -13,15 +13,22 @@ public abstract class MedalPopup : PopUp
     /// <summary>A press anywhere.</summary>
     public override void OnPointerClick(PointerEvent press) => CloseClicked();
 
-    protected SceneObject WithMedal(string picture, string title, params SceneObject[] parts)
+    protected SceneObject WithMedal(string picture, string title, params SceneObject[] parts) => WithMedal(
+        Emblem.Medal(
+            Box.At((Stage.CanvasWidth / 2) - Radius, 360, 2 * Radius, 2 * Radius), 20, 360,
+            new SceneObject("Picture") { Box.Square(1.2f * Radius), new Picture(picture, Palette.SunText) }),
+        title,
+        150,
+        parts);
+
+    /// <param name="titleTop">Where on the canvas the title begins.</param>
+    protected SceneObject WithMedal(SceneObject medal, string title, float titleTop, params SceneObject[] parts)
     {
         var canvas = new SceneObject("Canvas")
         {
             Box.Canvas(),
-            Caption.Build(Box.At(60, 150, 960, 120), title, Title),
-            Emblem.Medal(
-                Box.At((Stage.CanvasWidth / 2) - Radius, 360, 2 * Radius, 2 * Radius), 20, 360,
-                new SceneObject("Picture") { Box.Square(1.2f * Radius), new Picture(picture, Palette.SunText) }),
+            Caption.Build(Box.At(60, titleTop, 960, 120), title, Title),
+            medal,
             Caption.Build(Box.At(60, 1600, 960, 80), LocallyKeys.TAP_TO_CONTINUE, Hint),
         };
         Array.ForEach(parts, canvas.Add);

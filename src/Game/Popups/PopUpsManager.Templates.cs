@@ -43,5 +43,13 @@ public static partial class PopUpsManager
         new(typeof(FTUEColorLevelPopup), PopUpType.None, FTUEColorLevelPopup.Build),
         new(typeof(FTUEGluedTiles), PopUpType.None, FTUEGluedTiles.Build),
         new(typeof(FTUEScrewdriver), PopUpType.None, FTUEScrewdriver.Build),
+        new(typeof(DailyChallengePopUpView), PopUpType.None, DailyChallengePopUpView.Build),
+        new(typeof(DailyChallengeRewardPopUp), PopUpType.None, DailyChallengeRewardPopUp.Build),
+        new(typeof(DailyChallengeSplashView), PopUpType.None, DailyChallengeSplashView.Build),
+        new(typeof(SeasonEventScreen), PopUpType.None, SeasonEventScreen.Build),
+        new(typeof(SeasonUnlockOverlay), PopUpType.None, SeasonUnlockOverlay.Build),
+        new(typeof(SeasonHowToPlayPopUp), PopUpType.None, SeasonHowToPlayPopUp.Build),
+        new(typeof(SeasonFailedPopUp), PopUpType.None, SeasonFailedPopUp.Build),
+        new(typeof(SeasonCompletionPopUp), PopUpType.None, SeasonCompletionPopUp.Build),
     ];
 }

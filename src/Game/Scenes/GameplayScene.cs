@@ -30,6 +30,7 @@ public static class GameplayScene
             new EnergyManager(),
             new FTUEManager(),
             new RatingService(),
+            new DLCArtService(),
             new DailyChallengeManager(),
             new SeasonEventManager(),
             new HolidayOfferService(),

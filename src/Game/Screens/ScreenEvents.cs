@@ -12,6 +12,6 @@ public record struct HomeButtonClickedEvent;
 /// <summary>The player has switched the language of the game.</summary>
 public record struct LanguageChangedEvent(string languageCode, string previousLanguageCode);
 
-/// <summary>The downloaded art of an event has become ready or is no longer so. Nobody sends it yet.</summary>
+/// <summary>The downloaded art of an event has become ready or is no longer so.</summary>
 public record struct DLCArtReadyChangedEvent(
     string eventID, DLCEventType eventType, DLCArtLoadState loadState, bool isReady, string atlasCatalogKey);

@@ -27,6 +27,12 @@ public sealed class Button : OrreryButton
         }
     }
 
+    /// <summary>The name of the picture before the text.</summary>
+    public string Icon
+    {
+        set => icon.Name = value;
+    }
+
     public Coat Coat
     {
         get;

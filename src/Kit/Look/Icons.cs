@@ -11,6 +11,18 @@ public static class Icons
     private static readonly PicturePart[] Connection = [Solid(Disc(9, 0, 28)), Line(12, "M-22.2 5A32 32 0 0 1 22.2 5M-41-14.4A59 59 0 0 1 41-14.4")];
     private static readonly PicturePart[] Shield = [Line(10, "M0-44L35-31L35 2C35 24 20 37 0 45C-20 37-35 24-35 2L-35-31Z"), Line(9, "M-18 0L-4 14L19-11")];
 
+    private static readonly PicturePart Clay = Solid(Bar(34, 9, 0, -45.5f) + "M-11-43L11-43L11-31C11-18 29-10 29 13C29 30 21 44 14 50L-14 50C-21 44-29 30-29 13C-29-10-11-18-11-31Z") with
+    {
+        Fill = new Fill(0xFFF6EFE1, 0xFFE9DFCC),
+    };
+
+    /// <summary>The side in the shade, and a light on the other.</summary>
+    private static readonly PicturePart[] VaseLight =
+    [
+        Solid("M9-43L11-43L11-31C11-18 29-10 29 13C29 30 21 44 14 50L9 50Z") with { Fill = SKColors.Black.Fade(0.1f) },
+        Line(4.5f, "M-20 3C-22 10-21 18-17 24") with { Fill = SKColors.White.Fade(0.8f) },
+    ];
+
     private static readonly Dictionary<string, PicturePart[]> Recipes = new()
     {
         ["advert"] = [Solid(Bar(94, 72, radius: 18) + "M-15.1-17.4L-15.1 17.4A3.5 3.5 0 0 0-9.9 20.4L20.4 3A3.5 3.5 0 0 0 20.4-3L-9.9-20.4A3.5 3.5 0 0 0-15.1-17.4Z")],
@@ -93,6 +105,11 @@ public static class Icons
         ["stamp 6"] = [Solid("M0-33L9-11L33-9L15 6L21 30L0 17L-21 30L-15 6L-33-9L-9-11Z", rounded: 6)],
         ["stamp 7"] = [Solid("M-32 4A32 32 0 0 1 32 4Z", rounded: 8)],
         ["star"] = [Solid("M0-42L12.3-17L39.9-13L20 6.5L24.7 34L0 21L-24.7 34L-20 6.5L-39.9-13L-12.3-17Z", rounded: 9)],
+        ["vase"] = [Clay, .. VaseLight],
+        ["vase honey"] = Dipped(Glazes.Honey),
+        ["vase iris"] = Dipped(Glazes.Iris),
+        ["vase lagoon"] = Dipped(Glazes.Lagoon),
+        ["vase rose"] = Dipped(Glazes.Rose),
         ["up"] = [Line(14, "M0 40L0-34M-32-4L0-36L32-4")],
         ["tick"] = [Line(13, "M-28 2L-8 22L29-20")],
     };
@@ -109,6 +126,18 @@ public static class Icons
             Pictures.Add(name, parts);
         }
     }
+
+    /// <summary>A vase in its glaze, which has run down as far as it would.</summary>
+    private static PicturePart[] Dipped(Glaze glaze) =>
+    [
+        Clay,
+        Solid("M-11-43L11-43L11-31C11-18 29-10 29 13C25 22 19 10 13 17C9 23 4 31-3 23C-8 15-12 13-16 22C-20 29-27 25-29 13C-29-10-11-18-11-31Z") with
+        {
+            Fill = new Fill(glaze.Sheen, glaze.Medium),
+        },
+        Solid(Bar(34, 9, 0, -45.5f)) with { Fill = (Fill)glaze.Dark },
+        .. VaseLight,
+    ];
 
     /// <summary>What the player gets, on a disc of its own glaze.</summary>
     private static PicturePart[] Medal(Glaze glaze, float scale, params PicturePart[] sign) =>

@@ -102,7 +102,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     {
         const float Step = 4;
         const float Seam = 8;
-        if (ridge >= 2)
+        if (ridge >= 2 && mode.HasGroves)
         {
             paint.Color = colour;
             PaintGroves(canvas, window, paint, ridge);
@@ -120,7 +120,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         outline.LineTo(window.Right + Step, foot);
         using var land = outline.Detach();
 
-        var haze = ridge == Nearest ? colour.Mix(Night, 0.25f) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f);
+        var haze = ridge == Nearest ? colour.Mix(Night, mode.Dusk) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f);
         var top = Height(ridge) - Swing(ridge);
         new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, foot));
         canvas.DrawPath(land, paint);
@@ -149,7 +149,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     private float Height(int ridge) => horizon.Height + stretch * horizon.Depth * Depths[ridge];
 
-    private static float Swing(int ridge) => 34 + 13 * ridge;
+    private float Swing(int ridge) => mode.Swell * (34 + 13 * ridge);
 
     private float Crest(int ridge, float x)
     {

@@ -24,7 +24,9 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         [0xFFBFC4EE, 0xFFDFD2EE, 0xFFFBE3DE], [0xFFBFB3E0, 0xFF9B93CF, 0xFF7775B5, 0xFF555A94, 0xFF3C4374], 0xFF3A4070, 0xFF2D325B);
     public static readonly Mode Daily = new(5,
         [0xFF8FCBF0, 0xFFC2E4F5, 0xFFF6F4DF], [0xFFB4DBAF, 0xFF88C292, 0xFF5BA27F, 0xFF377B6A, 0xFF235A55], 0xFF1F5A5B, 0xFF174748);
-    public static readonly Mode Season = new(6,
+
+    /// <summary>A season event. While the art of one is here, the place has its colours.</summary>
+    public static readonly Mode UsualSeason = new(6,
         [0xFF6E5A8C, 0xFFC97F86, 0xFFF8C48E], [0xFFC9776F, 0xFFA25566, 0xFF7A3F5C, 0xFF552D4C, 0xFF391F3B], 0xFF3F2342, SKColors.Transparent)
     {
         Card = 0xFF4A2A4E,
@@ -32,10 +34,14 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
         ButtonSide = 0xFF2F1833,
         BarTrack = 0xFF2C1630,
         Accent = Palette.Sun,
+        Title = 0xFF3F2342,
+        Help = Palette.Moonlight,
     };
 
+    public static Mode Season { get; set; } = UsualSeason;
+
     /// <summary>One for each <see cref="LevelModeUI"/>.</summary>
-    public static readonly IReadOnlyList<Mode> OfLevels = [Normal, Hard, Emoji, Colour, Daily, Season];
+    public static IReadOnlyList<Mode> OfLevels => [Normal, Hard, Emoji, Colour, Daily, Season];
 
     public static Mode Of(LevelModeUI kind) => OfLevels[(int)kind];
 
@@ -43,13 +49,25 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     public bool IsDark => Card != Palette.Paper;
     public SKColor Text => IsDark ? Palette.Moonlight : Palette.Ink;
 
-    public SKColor Card { get; private init; } = Palette.Paper;
-    public Engine.Fill Button { get; private init; } = new(0xFFFFFDF8, 0xFFFAF3E6);
-    public SKColor ButtonSide { get; private init; } = Palette.ClaySide;
-    public SKColor BarTrack { get; private init; } = 0xFFDCE3DC;
+    public SKColor Card { get; init; } = Palette.Paper;
+    public Engine.Fill Button { get; init; } = new(0xFFFFFDF8, 0xFFFAF3E6);
+    public SKColor ButtonSide { get; init; } = Palette.ClaySide;
+    public SKColor BarTrack { get; init; } = 0xFFDCE3DC;
 
     /// <summary>The mark of found categories.</summary>
-    public SKColor Accent { get; private init; } = 0xFF1F6F78;
-    public SKColor Tag { get; private init; } = 0xFFF7F2FF;
-    public SKColor TagText { get; private init; } = 0xFF3C3470;
+    public SKColor Accent { get; init; } = 0xFF1F6F78;
+    public SKColor Tag { get; init; } = 0xFFF7F2FF;
+    public SKColor TagText { get; init; } = 0xFF3C3470;
+
+    /// <summary>How high the land rises and falls: 1 for hills, less for water.</summary>
+    public float Swell { get; init; } = 1;
+
+    public bool HasGroves { get; init; } = true;
+
+    /// <summary>How much the nearest land darkens towards the player.</summary>
+    public float Dusk { get; init; } = 0.25f;
+
+    /// <summary>A name on the sky, and a line of text in front of the land.</summary>
+    public SKColor Title { get; init; } = Palette.Ink;
+    public SKColor Help { get; init; } = Palette.Ink;
 }

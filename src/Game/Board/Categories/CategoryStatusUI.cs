@@ -64,8 +64,12 @@ public sealed class CategoryStatusUI : Component
     /// <summary>Takes the look of a kind of level.</summary>
     public void UpdateBackground(int index)
     {
+        var (mode, card) = (Mode.OfLevels[index], backgroundParent.Children[index]);
         backgroundParent.EnableChild(index);
-        statusText.color = Mode.OfLevels[index].Text;
+
+        // A season event may have brought its own colours since.
+        (card.Get<Shape>()!.Body, card.Find<Picture>()!.Tint) = (Bodies.Card(mode), mode.Accent);
+        statusText.color = mode.Text;
     }
 
     private static Track Pop(float size) => Track.Through(Channel.Scale, (0, 1), (0.4f, size), (1, 1));

@@ -153,6 +153,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
             Settings.totalLevelsToDownloadInChunk, collections.LastUpdateTime));
     }
 
-    private static string LanguageIn(LevelCollections collections) =>
+    /// <summary>The player's language where the collections have it, else English.</summary>
+    public static string LanguageIn(LevelCollections collections) =>
         Locally.SelectedLanguage != Instance.unreadable && collections.HasLevels(Locally.SelectedLanguage) ? Locally.SelectedLanguage : Locally.DefaultLanguage;
 }

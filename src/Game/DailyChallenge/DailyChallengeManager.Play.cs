@@ -1,0 +1,201 @@
+namespace Lexora.DailyChallenge;
+
+/// <content>The way into a day's level, and out of it.</content>
+public sealed partial class DailyChallengeManager
+{
+    /// <summary>Begins a day, and tells whether it is on its way.</summary>
+    /// <param name="confirmAbandonProgress">Whether the player knows that another day, begun and not won, is given up.</param>
+    /// <param name="waitingForAd">The day begins after an advert. <paramref name="onAdWatched"/> learns how that went.</param>
+    public bool TryPlayNewChallenge(
+        string dayKey, bool confirmAbandonProgress, out bool needsConfirmation, out bool waitingForAd, Action<bool>? onAdWatched = null)
+    {
+        needsConfirmation = waitingForAd = false;
+        if (!IsPlayable(dayKey, out var year, out var month, out var day))
+        {
+            return false;
+        }
+
+        if (IsDateCompleted(year, month, day))
+        {
+            Log.Warning("[DailyChallengeManager] This day is already completed");
+            return false;
+        }
+
+        needsConfirmation = HasActiveLevel && !IsActiveLevelCompleted && !IsActiveLevel(year, month, day) && !confirmAbandonProgress;
+        if (needsConfirmation)
+        {
+            return false;
+        }
+
+        if (!RequiresRewardedAd(year, month, day))
+        {
+            PlayNewLevel(dayKey, year, month, day, skipInterstitial: false);
+            return true;
+        }
+
+        waitingForAd = true;
+        AdsManager.Instance.DailyChallengeButtonClicked(status =>
+        {
+            var isWatched = status == AdStatus.Success;
+            if (isWatched)
+            {
+                PlayNewLevel(dayKey, year, month, day, skipInterstitial: true);
+            }
+            else
+            {
+                Log.Warning("[DailyChallengeManager] Player did not watch ad, cannot start new challenge for past day");
+            }
+
+            onAdWatched?.Invoke(isWatched);
+        });
+        return false;
+    }
+
+    /// <summary>Goes on with the day that was begun.</summary>
+    public void ResumeChallenge(string dayKey)
+    {
+        if (!IsPlayable(dayKey, out var year, out var month, out var day))
+        {
+            return;
+        }
+
+        if (!IsActiveLevel(year, month, day))
+        {
+            Log.Warning("[DailyChallengeManager] No active challenge for this day");
+            return;
+        }
+
+        AdsManager.Instance.DailyChallengePlayButtonClicked(ActiveLevel!.emojiLevelIndex, _ => EnterGameplay(dayKey));
+    }
+
+    /// <summary>Takes the next level for a day. Only now is another day given up that was begun before.</summary>
+    public void PlayNewLevel(string dayKey, int year, int month, int day, bool skipInterstitial)
+    {
+        if (ActiveLevel is { } former && !IsActiveLevelCompleted && !IsActiveLevel(year, month, day))
+        {
+            Log.Info("[DailyChallengeManager] Abandoning current progress on active challenge to start new one");
+            DailyChallengeAnalytics.SendDailyChallengeOverAbandoned(former);
+        }
+
+        Begin(CurrentLevelIndex + 1, year, month, day);
+        SyncToCloud();
+        if (skipInterstitial)
+        {
+            EnterGameplay(dayKey);
+        }
+        else
+        {
+            AdsManager.Instance.DailyChallengePlayButtonClicked(CurrentLevelIndex, _ => EnterGameplay(dayKey));
+        }
+    }
+
+    public void EnterGameplay(string dayKey)
+    {
+        currentSelectedDayKey = dayKey;
+        GameManager.Instance.GameTypeSelected(GameType.DailyChallenge);
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
+    }
+
+    /// <summary>The level of the day in play was won.</summary>
+    public void CompleteLevel()
+    {
+        if (currentSelectedDayKey == null)
+        {
+            Log.Error("[DailyChallengeManager] No day selected to complete");
+            return;
+        }
+
+        if (Save is not { } save)
+        {
+            Log.Warning("[DailyChallengeManager] SaveData not available");
+            return;
+        }
+
+        if (!ParseDateKey(currentSelectedDayKey, out var year, out var month, out var day))
+        {
+            Log.Error($"[DailyChallengeManager] Invalid dayKey: {currentSelectedDayKey}");
+            return;
+        }
+
+        save.MarkCompleted(year, month, day);
+        save.activeChallenge = null;
+        (JustCompletedChallenge, JustCompletedDay) = (true, currentSelectedDayKey);
+        TryCompleteMonth(year, month);
+        SyncToCloud();
+    }
+
+    /// <summary>Pays the prize of a month whose days are all won, once.</summary>
+    public void TryCompleteMonth(int year, int month)
+    {
+        JustCompletedMonth = false;
+        if (Save is not { } save)
+        {
+            Log.Warning("[DailyChallengeManager] SaveData not available");
+            return;
+        }
+
+        if (!IsMonthCompleted(year, month))
+        {
+            Log.Warning("[DailyChallengeManager] Month not completed yet");
+            return;
+        }
+
+        if (save.IsTrophyCollected(year, month))
+        {
+            return;
+        }
+
+        save.MarkTrophyCollected(year, month);
+        HintsManager.Instance.GainHints(HintsPrize, DAILY_CHALLENGE_RECEIVE_REASON, sourceId: null);
+        (JustCompletedMonthInt, JustCompletedMonth) = (month, true);
+        DailyChallengeAnalytics.SendDailyChallengeMonthComplete(
+            (year, month) == (Today.Year, Today.Month),
+            string.Format(CultureInfo.InvariantCulture, "{0:D4}-{1:D2}", year, month),
+            HintsPrize);
+        SyncToCloud();
+        Log.Info($"[DailyChallengeManager] Collected reward for completing {month}/{year}!");
+    }
+
+    /// <summary>Leaves only the first and the last day of a month to be won.</summary>
+    public void TestCompleteAllMonthChallenges(int month, int year)
+    {
+        for (var day = 2; day < DateTime.DaysInMonth(year, month); day++)
+        {
+            Save?.MarkCompleted(year, month, day);
+        }
+
+        SyncToCloud();
+    }
+
+    /// <summary>Plays any level as that of any day.</summary>
+    public void TestPlayLevel(int levelNumber, int day, int month, int year)
+    {
+        Begin(levelNumber, year, month, day);
+        EnterGameplay(GetDateKey(year, month, day));
+    }
+
+    private void Begin(int level, int year, int month, int day)
+    {
+        SaveManager.Instance.ClearLevelProgress(GameType.DailyChallenge);
+        CurrentLevelIndex = level;
+        Save?.activeChallenge = new() { year = year, month = month, day = day, emojiLevelIndex = CurrentLevelIndex };
+    }
+
+    private bool IsPlayable(string dayKey, out int year, out int month, out int day)
+    {
+        (year, month, day) = (0, 0, 0);
+        if (!IsEnabled || !IsUnlocked || Save == null)
+        {
+            Log.Warning("[DailyChallengeManager] Daily challenges not available");
+            return false;
+        }
+
+        if (!ParseDateKey(dayKey, out year, out month, out day))
+        {
+            Log.Error($"[DailyChallengeManager] Invalid dayKey: {dayKey}");
+            return false;
+        }
+
+        return true;
+    }
+}

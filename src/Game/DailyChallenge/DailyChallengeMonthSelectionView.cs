@@ -1,0 +1,115 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.DailyChallenge;
+
+/// <summary>The months of the calendar. The next one comes from the side on which a reader expects it.</summary>
+public sealed class DailyChallengeMonthSelectionView : Component
+{
+    private const string NEXT = "Next";
+    private const string PREVIOUS = "Previous";
+    private const string Pages = "Pages";
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Triggers = [NEXT, PREVIOUS],
+        States = [new("Rest"), Sliding(NEXT, -1), Sliding(PREVIOUS, 1)],
+    };
+
+    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly DailyChallengeMonthView previousMonthView;
+    private readonly DailyChallengeMonthView currentMonthView;
+    private readonly DailyChallengeMonthView nextMonthView;
+    private readonly DailyChallengeTrophyView trophyView;
+    private readonly DailyChallengeHolidayView holidayView;
+    private DailyChallengeMonthData? currentMonthData;
+    private (int year, int month) currentYearMonth;
+    private DailyChallengeMonthView activeMonthView;
+    private string selectedDayKey = "";
+
+    private DailyChallengeMonthSelectionView(SceneObject pages, DailyChallengeTrophyView trophy, DailyChallengeHolidayView holiday)
+    {
+        (previousMonthView, currentMonthView, nextMonthView) = (Add("Previous month", -1), Add("Month", 0), Add("Next month", 1));
+        (activeMonthView, trophyView, holidayView) = (currentMonthView, trophy, holiday);
+
+        DailyChallengeMonthView Add(string name, int place)
+        {
+            var page = DailyChallengeMonthView.Build(name, place, DailyChallengePopUpView.Width);
+            page.Active = place == 0;
+            pages.Add(page);
+            return page.Get<DailyChallengeMonthView>()!;
+        }
+    }
+
+    /// <param name="height">So far down the card a page reaches.</param>
+    public static SceneObject Build(float height, DailyChallengeTrophyView trophy, DailyChallengeHolidayView holiday)
+    {
+        var pages = new SceneObject(Pages);
+        var view = new DailyChallengeMonthSelectionView(pages, trophy, holiday);
+        return new("Months") { Box.At(0, 0, DailyChallengePopUpView.Width, height), new Mask(), view, view._animator, pages };
+    }
+
+    public void Initialize(DailyChallengeMonthData? monthData, int year, int month, bool next, bool instant, string? justCompletedDayKey)
+    {
+        if (monthData == null)
+        {
+            Log.Error("[DailyChallengeMonthSelectionView] MonthData is null");
+            return;
+        }
+
+        var isAtRight = next != Locally.IsRightToLeft;
+        (currentMonthData, currentYearMonth) = (monthData, (year, month));
+        if (instant)
+        {
+            Show(currentMonthView, justCompletedDayKey);
+            trophyView.Initialize(month, monthData.isCompleted);
+            return;
+        }
+
+        // Whoever presses again before a month has come sees the next one come from here.
+        Show(isAtRight ? nextMonthView : previousMonthView, null);
+        _animator.Trigger(isAtRight ? NEXT : PREVIOUS);
+    }
+
+    /// <summary>The end of the clip that brings a month.</summary>
+    public void UpdateCurrentAnimationEvent()
+    {
+        if (currentMonthData == null)
+        {
+            Log.Error("[DailyChallengeMonthSelectionView] CurrentMonthData is null");
+            return;
+        }
+
+        Show(currentMonthView, null);
+        previousMonthView.Object.Active = nextMonthView.Object.Active = false;
+        trophyView.Initialize(currentYearMonth.month, currentMonthData.isCompleted);
+    }
+
+    public void HandleDaySelected(string dayKey)
+    {
+        selectedDayKey = dayKey;
+        activeMonthView.HandleDaySelected(dayKey);
+        holidayView.Initialize(dayKey, instant: false);
+    }
+
+    private static State Sliding(string name, int way) => new(name)
+    {
+        When = { On(name) },
+        Clip = new(0.35f)
+        {
+            Track.Shift(Vector2.Zero, new(way * DailyChallengePopUpView.Width, 0), Ease.InOut).On(Pages),
+            { 0.35f, nameof(UpdateCurrentAnimationEvent) },
+        },
+        Next = "Rest",
+    };
+
+    private void Show(DailyChallengeMonthView page, string? justCompletedDayKey)
+    {
+        activeMonthView = page;
+        page.Object.Active = true;
+        page.Initialize(currentMonthData, currentYearMonth.year, currentYearMonth.month, justCompletedDayKey);
+        if (selectedDayKey.Length > 0)
+        {
+            page.HandleDaySelected(selectedDayKey);
+        }
+    }
+}

@@ -1,0 +1,105 @@
+namespace Lexora.DailyChallenge;
+
+/// <summary>The page of one month: its name, how many days are won, and the days in weeks that begin on Sunday.</summary>
+public sealed class DailyChallengeMonthView : Component
+{
+    private const int Week = 7;
+    private const int Cells = 6 * Week;
+    private const float Left = 118;
+    private const float Top = 612;
+
+    private static readonly Vector2 Step = new(124, 112);
+    private static readonly TextStyle WeekDay = TextStyles.Small with { Lines = 1 };
+
+    private readonly List<DailyChallengeDayView> dayViews = [];
+    private readonly List<SceneObject> weekDays = [];
+    private readonly Label monthLabelText = new("", TextStyles.Title with { Size = 62 });
+    private readonly Label completedCountText = new("", TextStyles.Row with { Size = 36, Weight = SKFontStyleWeight.ExtraBold, Align = SKTextAlign.Center });
+    private readonly Slider bar = new() { Track = Palette.ClaySide.Mix(Palette.Paper, 0.45f) };
+    private int currentYear;
+    private int currentMonth;
+    private string? selectedDayKey;
+
+    private DailyChallengeMonthView()
+    {
+    }
+
+    /// <param name="place">How many pages to the right it lies.</param>
+    public static SceneObject Build(string name, int place, float width)
+    {
+        var view = new DailyChallengeMonthView();
+        var page = new SceneObject(name)
+        {
+            new Box { Position = new(place * width, 0) },
+            view,
+            new KeptPicture(),
+            new SceneObject("Won days")
+            {
+                Box.At((width - 438) / 2, 268, 438, 56),
+                new Shape(Bodies.Flat(Palette.Paper)),
+                new SceneObject("Bar") { Box.Stretch(8, 8, 8, 8), view.bar },
+                new SceneObject("Count") { view.completedCountText },
+            },
+            new SceneObject("Month") { Box.At(160, 396, width - 320, 90), view.monthLabelText },
+        };
+        for (var day = 0; day < Week; day++)
+        {
+            var label = Caption.Build(Box.At(0, 0, Step.X, 50), $"WEEK_DAY_SHORT_{day + 1}", WeekDay);
+            view.weekDays.Add(label);
+            page.Add(label);
+        }
+
+        for (var cell = 0; cell < Cells; cell++)
+        {
+            var day = DailyChallengeDayView.Build();
+            view.dayViews.Add(day.Get<DailyChallengeDayView>()!);
+            page.Add(day);
+        }
+
+        return page;
+    }
+
+    public void Initialize(DailyChallengeMonthData? monthData, int year, int month, string? justCompletedDayKey)
+    {
+        if (monthData == null)
+        {
+            Log.Error("[DailyChallengeMonthView] MonthData is null");
+            return;
+        }
+
+        (currentYear, currentMonth) = (year, month);
+        var (offset, today) = ((int)new DateTime(year, month, 1).DayOfWeek, DailyChallengeManager.GetDateKey(VexDateTime.LocalNow));
+        foreach (var (place, view) in dayViews.Index())
+        {
+            var data = monthData.days.ElementAtOrDefault(place < offset ? -1 : place - offset);
+            view.Object.Box.Position = PlaceOf(place % Week, Top + place / Week * Step.Y);
+            view.Initialize(data, data?.dayKey == today, data != null, data != null && data.dayKey == justCompletedDayKey);
+        }
+
+        foreach (var (day, label) in weekDays.Index())
+        {
+            label.Box.Position = PlaceOf(day, 526);
+        }
+
+        monthLabelText.Text = $"{DailyChallengeManager.GetMonthName(month)} {EventParameters.TextOf(year)}";
+        completedCountText.Text = $"{monthData.CompletedDays}/{monthData.days.Count}";
+        bar.Value = (float)monthData.CompletedDays / monthData.days.Count;
+    }
+
+    public void HandleDaySelected(string dayKey)
+    {
+        selectedDayKey = dayKey;
+        if (DailyChallengeManager.ParseDateKey(dayKey, out var year, out var month, out var day))
+        {
+            var offset = (int)new DateTime(currentYear, currentMonth, 1).DayOfWeek;
+            var selected = (year, month) == (currentYear, currentMonth) ? offset + day - 1 : -1;
+            foreach (var (place, view) in dayViews.Index())
+            {
+                view.SetSelected(place == selected);
+            }
+        }
+    }
+
+    /// <summary>Where a day of the week stands. Arabic weeks begin at the right.</summary>
+    private static Vector2 PlaceOf(int day, float middle) => new(Left + (Locally.IsRightToLeft ? Week - 1 - day : day) * Step.X, -middle);
+}

@@ -1,0 +1,111 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.DailyChallenge;
+
+/// <content>The calendar as it looks from top to bottom.</content>
+public sealed partial class DailyChallengePopUpView
+{
+    internal const float Width = 980;
+
+    private const float Height = 1550;
+    private const float HeadHeight = 380;
+    private const float PageHeight = 1238;
+    private const string Question = "Question";
+    private const string Ways = "Ways";
+
+    private static readonly AnimationPlan FootPlan = new()
+    {
+        Bools = [IS_CONFIRMATION],
+        States =
+        [
+            new("Play") { When = { IfNot(IS_CONFIRMATION) }, Clip = new(0.2f) { Track.Fade(0, 1).On(Ways) } },
+            new("Confirm") { When = { If(IS_CONFIRMATION) }, Clip = new(0.2f) { Track.Fade(0, 1).On(Question) } },
+        ],
+    };
+
+    private readonly Animator _animator = new(FootPlan) { Clock = Time.Unscaled };
+    private readonly DailyChallengePlayButtonView playButtonView;
+    private readonly DailyChallengePlayButtonView confirmButton;
+    private readonly DailyChallengeMonthSelectionView monthSelectionView;
+    private readonly DailyChallengeFTUEView ftueView;
+    private readonly Button previousMonthButton;
+    private readonly Button nextMonthButton;
+    private readonly SceneObject closeButtons;
+    private readonly SceneObject advertText = Caption.Build(Box.At(90, 1494, 800, 44), "", TextStyles.Small with { Lines = 1 });
+    private readonly SceneObject tree;
+    private readonly SceneObject ways;
+    private readonly SceneObject question;
+
+    private DailyChallengePopUpView()
+    {
+        var trophy = DailyChallengeTrophyView.Build(Box.At((Width - 194) / 2, 32, 194, 194));
+        var holiday = DailyChallengeHolidayView.Build(Box.At(60, 1262, Width - 120, 70));
+        var months = DailyChallengeMonthSelectionView.Build(
+            PageHeight, trophy.Get<DailyChallengeTrophyView>()!, holiday.Get<DailyChallengeHolidayView>()!);
+        monthSelectionView = months.Get<DailyChallengeMonthSelectionView>()!;
+
+        var play = DailyChallengePlayButtonView.Build(Box.At(170, 1346, 640, 146), OnPlayButtonClicked);
+        playButtonView = play.Get<DailyChallengePlayButtonView>()!;
+        ways = new(Ways) { new Group(), holiday, play, advertText };
+
+        var confirm = DailyChallengePlayButtonView.Build(Box.At(496, 1366, 404, 130), OnConfirmButtonClicked, LocallyKeys.PLAY_NEW_LEVEL);
+        confirmButton = confirm.Get<DailyChallengePlayButtonView>()!;
+        question = new(Question)
+        {
+            new Group(),
+            Caption.Build(Box.At(80, 1240, Width - 160, 112), LocallyKeys.DAILY_CHALLENGE_LOSE_PROGRESS, TextStyles.Paragraph with { Lines = 2 }),
+            Button.Build(Box.At(80, 1366, 392, 130), LocallyKeys.CANCEL, OnCancelButtonClicked, Coat.Porcelain, isHalf: true),
+            confirm,
+        };
+
+        var (back, on) = (
+            Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, Coat.Porcelain, "previous"),
+            Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, Coat.Porcelain, "next"));
+        (previousMonthButton, nextMonthButton) = (back.Get<Button>()!, on.Get<Button>()!);
+        closeButtons = Card.CloseButton(CloseClicked, Coat.Porcelain);
+        var hints = DailyChallengeFTUEView.Build(SetClosable);
+        ftueView = hints.Get<DailyChallengeFTUEView>()!;
+        tree = With(new SceneObject("Canvas")
+        {
+            Box.Canvas(),
+            Card.Build(
+                Box.At(50, 168, Width, Height),
+                Card.Head(Mode.Daily, HeadHeight, sun: -260),
+                trophy,
+                months,
+                back,
+                on,
+                new SceneObject("Foot") { _animator, ways, question },
+                closeButtons,
+                hints),
+        });
+    }
+
+    public static SceneObject Build() => new DailyChallengePopUpView().tree;
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Locally.Follow(TurnWithReading);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Locally.Unfollow(TurnWithReading);
+        base.OnDestroyed();
+    }
+
+    /// <summary>The way back is on the side where lines begin.</summary>
+    private void TurnWithReading()
+    {
+        var (first, last) = (new Vector2(104, -440), new Vector2(Width - 104, -440));
+        (previousMonthButton.Box.Position, nextMonthButton.Box.Position) = Locally.IsRightToLeft ? (last, first) : (first, last);
+        (previousMonthButton.Icon, nextMonthButton.Icon) = Locally.IsRightToLeft ? ("next", "previous") : ("previous", "next");
+    }
+
+    private void Confirm(bool isAsking)
+    {
+        _animator.Set(IS_CONFIRMATION, isAsking);
+        (ways.Active, question.Active) = (!isAsking, isAsking);
+    }
+}

@@ -1,0 +1,199 @@
+namespace Lexora.DailyChallenge;
+
+/// <summary>The calendar: a page for each month, the vase that its days earn, and the way into a day.</summary>
+public sealed partial class DailyChallengePopUpView : PopUp
+{
+    private const string IS_CONFIRMATION = "IsConfirmation";
+
+    private int currentYear;
+    private int currentMonth;
+    private string selectedDayKey = "";
+    private DateTime today;
+
+    private static DailyChallengeManager Manager => DailyChallengeManager.Instance;
+
+    public override void AppearSound() => AudioService.PlaySFX("daily_challenges_entry");
+
+    /// <summary>Whoever closes it has seen its hints.</summary>
+    public override void Close()
+    {
+        if (ftueView.Object.Active)
+        {
+            ftueView.Object.Active = false;
+            SetSystemBackInput(true);
+            Manager.IsFtueCompleted = true;
+        }
+
+        base.Close();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        DailyChallengeDayView.OnDaySelected += HandleDaySelected;
+        OnCancelButtonClicked();
+        today = VexDateTime.LocalNow.Date;
+        string? justCompleted = null;
+        if (DailyChallengeManager.ActiveLevel is { } active)
+        {
+            Initialize(active.year, active.month, next: false, instant: true, null);
+        }
+        else if ((justCompleted = Manager.JustCompletedDay) != null && ParseJustCompleted(justCompleted, out var year, out var month))
+        {
+            Initialize(year, month, next: false, instant: true, justCompleted);
+        }
+        else
+        {
+            Initialize(today.Year, today.Month, next: false, instant: true, null);
+        }
+
+        Manager.JustCompletedDayShown();
+        Run(FollowDays);
+    }
+
+    protected override void OnDisabled()
+    {
+        DailyChallengeDayView.OnDaySelected -= HandleDaySelected;
+        base.OnDisabled();
+    }
+
+    private static bool ParseJustCompleted(string dayKey, out int year, out int month)
+    {
+        if (DailyChallengeManager.ParseDateKey(dayKey, out year, out month, out _))
+        {
+            return true;
+        }
+
+        Log.Error($"[DailyChallengePopUpView] Failed to parse JustCompletedDay key: {dayKey}");
+        return false;
+    }
+
+    /// <summary>Turns to the new day at midnight.</summary>
+    private async Task FollowDays(CancellationToken token)
+    {
+        while (IsAwake)
+        {
+            await DailyChallengeManager.NextDay(today, token);
+            today = VexDateTime.LocalNow.Date;
+            if (IsAwake)
+            {
+                Initialize(currentYear, currentMonth, next: false, instant: true, null);
+            }
+        }
+    }
+
+    private void Initialize(int year, int month, bool next, bool instant, string? justCompletedDayKey)
+    {
+        (currentYear, currentMonth) = (year, month);
+        monthSelectionView.Initialize(Manager.GetMonthData(year, month), year, month, next, instant, justCompletedDayKey);
+        var first = new DateTime(year, month, 1);
+        previousMonthButton.Interactable = first > DateTime.MinValue;
+        nextMonthButton.Interactable = first.AddMonths(1) <= new DateTime(today.Year, today.Month, 1);
+        HandleDaySelected(DefaultDay(year, month, justCompletedDayKey));
+        ShowHints();
+    }
+
+    /// <summary>The day that was begun; else today; else the first of the month.</summary>
+    private string DefaultDay(int year, int month, string? justCompletedDayKey) =>
+        DailyChallengeManager.ActiveLevel is { } active && (active.year, active.month) == (year, month)
+            ? DailyChallengeManager.GetDateKey(year, month, active.day)
+            : DailyChallengeManager.GetDateKey(year, month, (year, month) == (today.Year, today.Month) ? today.Day : 1);
+
+    private void PreviousMonth() => Turn(-1);
+
+    private void NextMonth() => Turn(1);
+
+    private void Turn(int months)
+    {
+        var month = new DateTime(currentYear, currentMonth, 1).AddMonths(months);
+        Initialize(month.Year, month.Month, next: months > 0, instant: false, null);
+    }
+
+    private void HandleDaySelected(string dayKey)
+    {
+        selectedDayKey = dayKey;
+        monthSelectionView.HandleDaySelected(dayKey);
+        ShowPlayState();
+    }
+
+    private void ShowPlayState()
+    {
+        var state = Manager.GetDayPlayState(selectedDayKey);
+        playButtonView.SetState(state);
+
+        // What it costs is said before the press, and also when it can't be paid.
+        var isForAdvert = state == DailyChallengePlayState.New_NotToday;
+        advertText.Active = isForAdvert;
+        if (isForAdvert)
+        {
+            var isThere = AdsManager.Instance.IsDailyChallengeRewardedAdAvailable;
+            playButtonView.playButton.Interactable = isThere;
+            advertText.Get<Caption>()!.Words = isThere ? LexoraKeys.PAST_DAY_ADVERT : LocallyKeys.CHECK_CONNECTION;
+        }
+    }
+
+    private void OnPlayButtonClicked()
+    {
+        if (ftueView.IsShowing)
+        {
+            ftueView.IsShowing = false;
+            FTUEManager.Instance.SendTutorialStepAnalyticsEvent(FTUEStep.DailyChallenge);
+        }
+
+        switch (playButtonView.GetCurrentState())
+        {
+            case DailyChallengePlayState.Active:
+                Manager.ResumeChallenge(selectedDayKey);
+                Close();
+                break;
+            case DailyChallengePlayState.New_Today or DailyChallengePlayState.New_NotToday:
+                Play(isSure: false);
+                break;
+        }
+    }
+
+    private void OnConfirmButtonClicked() => Play(isSure: true);
+
+    private void OnCancelButtonClicked() => Confirm(false);
+
+    private void Play(bool isSure)
+    {
+        if (Manager.TryPlayNewChallenge(selectedDayKey, isSure, out var needsConfirmation, out _, OnPlayAdWatched))
+        {
+            Close();
+        }
+        else if (needsConfirmation)
+        {
+            confirmButton.SetState(playButtonView.GetCurrentState());
+            Confirm(true);
+        }
+    }
+
+    private void OnPlayAdWatched(bool watched)
+    {
+        if (watched)
+        {
+            Close();
+            return;
+        }
+
+        Log.Info("Ad was not watched, cannot start challenge for past day");
+        if (IsAwake)
+        {
+            ShowPlayState();
+        }
+    }
+
+    private void ShowHints()
+    {
+        ftueView.Object.Active = Manager is { IsUnlocked: true, IsFtueCompleted: false };
+        SetClosable(!ftueView.Object.Active || !Manager.ForceInternalTutorial);
+    }
+
+    /// <summary>Whether the player can leave without playing.</summary>
+    private void SetClosable(bool isClosable)
+    {
+        SetSystemBackInput(isClosable);
+        closeButtons.Active = isClosable;
+    }
+}

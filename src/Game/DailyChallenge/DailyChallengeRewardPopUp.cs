@@ -1,0 +1,50 @@
+namespace Lexora.DailyChallenge;
+
+/// <summary>A month is complete: its vase stands there in its glaze, and hints come with it.</summary>
+public sealed class DailyChallengeRewardPopUp : PopUp
+{
+    private const float HeadHeight = 560;
+
+    private readonly Picture collectibleTrophies = new();
+    private readonly Caption descriptionText;
+    private readonly GiftRewardView rewardText;
+    private readonly SceneObject tree;
+
+    private DailyChallengeRewardPopUp()
+    {
+        var description = Card.Text("", 757);
+        var reward = GiftRewardView.Build(Box.Stretch(30, 0, 30, 0), 110, isBeside: true, sign: "+");
+        (descriptionText, rewardText) = (description.Get<Caption>()!, reward.Get<GiftRewardView>()!);
+        tree = With(Card.Build(
+            1260,
+            Card.Head(Mode.Daily, HeadHeight, new SceneObject("Vase") { Box.Square(400), collectibleTrophies }),
+            Card.Title(LocallyKeys.CONGRATULATIONS, 661),
+            description,
+            new SceneObject("Prize") { Box.Sized(380, 170, Anchor.Top, 0, -824), new Shape(Bodies.Flat(Palette.Butter, 48)), reward },
+            Card.MainButton(LocallyKeys.CLAIM_PRIZE, CloseClicked)));
+    }
+
+    public static SceneObject Build() => new DailyChallengeRewardPopUp().tree;
+
+    public override void AppearSound()
+    {
+        AudioService.PlaySFX("daily_challenges_trophy_won");
+        HapticsManager.Instance.PlaySuccess();
+    }
+
+    public override void Close()
+    {
+        AudioService.PlaySFX("daily_challenges_trophy_claim");
+        HapticsManager.Instance.PlayHeavyImpact();
+        base.Close();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        var (manager, month) = (DailyChallengeManager.Instance, DailyChallengeManager.Instance.JustCompletedMonthInt);
+        rewardText.Initialize(new(RewardType.Hints, manager.HintsPrize));
+        collectibleTrophies.Name = DailyChallengeTrophyView.PictureOf(month);
+        descriptionText.SetTextByKey(LocallyKeys.DAILY_CHALLENGE_MONTH_COMPLETED, ("{X}", DailyChallengeManager.GetMonthName(Math.Max(1, month))));
+    }
+}

@@ -1,0 +1,33 @@
+namespace Lexora.Utils;
+
+/// <summary>Fills a picture with a sprite of the catalog while it can be seen. Until that is there, nothing shows.</summary>
+/// <param name="spriteRef">Leads to the name of a picture.</param>
+public sealed class CatalogSprite(CatalogReference spriteRef, bool setNativeSize = false) : Component
+{
+    private readonly CatalogReference _spriteRef = spriteRef;
+    private readonly bool _setNativeSize = setNativeSize;
+    private Routine? loading;
+
+    public Picture Image => field ??= Get<Picture>()!;
+
+    protected override void OnEnabled()
+    {
+        if (Image.Name.Length == 0)
+        {
+            loading = Run(LoadAsync);
+        }
+    }
+
+    protected override void OnDisabled() => loading?.Stop();
+
+    protected override void OnDestroyed() => AssetCatalogLoader.Release(_spriteRef);
+
+    private async Task LoadAsync(CancellationToken ct)
+    {
+        Image.Name = await AssetCatalogLoader.LoadAssetAsync<string>(_spriteRef, ct);
+        if (_setNativeSize && Pictures.SizeOf(Image.Name) is { } size)
+        {
+            Box.Size = size;
+        }
+    }
+}

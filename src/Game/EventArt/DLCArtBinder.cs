@@ -1,0 +1,63 @@
+namespace Lexora.DLC;
+
+/// <summary>Puts the art of events on the screen.</summary>
+public static class DLCArtBinder
+{
+    private const string Tag = "[DLC]";
+
+    /// <summary>Shows a sprite of an event; false when it isn't there.</summary>
+    /// <param name="preserveSize">Off: the picture takes the sprite's own size.</param>
+    public static bool BindSprite(string? eventId, Picture? target, string spriteName, bool preserveSize)
+    {
+        var name = target?.Object.Name ?? "null";
+        Log.Info($"{Tag} BindSprite called | eventId: {eventId} | target: {name} | spriteName: {spriteName} | preserveSize: {preserveSize}");
+        if (target == null || string.IsNullOrWhiteSpace(spriteName) || string.IsNullOrWhiteSpace(eventId))
+        {
+            Log.Warning($"{Tag} BindSprite aborted | invalid target/eventId/spriteName | eventId: {eventId} | target: {name} | spriteName: {spriteName}");
+            return false;
+        }
+
+        if (!DLCArtService.Instance.TryGetSprite(eventId, spriteName, out var sprite))
+        {
+            Log.Warning($"{Tag} BindSprite aborted | sprite not found | eventId: {eventId} | spriteName: {spriteName}");
+            return false;
+        }
+
+        target.Name = sprite;
+        Log.Info($"{Tag} BindSprite success | target: {name} | sprite: {sprite}");
+        if (!preserveSize && Pictures.SizeOf(sprite) is { } size)
+        {
+            target.Box.Size = size;
+            Log.Info($"{Tag} BindSprite SetNativeSize called | target: {name}");
+        }
+
+        return true;
+    }
+
+    /// <summary>The same for the event of a type that has the most priority.</summary>
+    public static bool BindSpriteByType(DLCEventType eventType, Picture? target, string spriteName, bool preserveSize)
+    {
+        if (DLCArtService.Instance.ResolveEventId(eventType) is { Length: > 0 } eventId)
+        {
+            return BindSprite(eventId, target, spriteName, preserveSize);
+        }
+
+        Log.Warning($"{Tag} BindSpriteByType aborted | no eventId resolved | eventType: {eventType}");
+        return false;
+    }
+
+    public static void BindSprites(string? eventId, IReadOnlyList<Picture?>? targets, string spriteName, bool preserveSize)
+    {
+        Log.Info($"{Tag} BindSprites called | eventId: {eventId} | targetsCount: {targets?.Count ?? 0} | spriteName: {spriteName} | preserveSize: {preserveSize}");
+        if (targets is not { Count: > 0 })
+        {
+            Log.Warning($"{Tag} BindSprites aborted | targets is null or empty | eventId: {eventId} | spriteName: {spriteName}");
+            return;
+        }
+
+        foreach (var target in targets)
+        {
+            BindSprite(eventId, target, spriteName, preserveSize);
+        }
+    }
+}

@@ -1,0 +1,224 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Lexora.DLC;
+
+/// <summary>
+/// The art of events, which isn't shipped with the game: brings it from the content host when an event is registered, lends its
+/// sprites, and gives its memory back when the event goes.
+/// </summary>
+public sealed class DLCArtService : SceneSingleton<DLCArtService>
+{
+    private const string Tag = "[DLC]";
+
+    /// <summary>The events in the order in which they came.</summary>
+    private readonly OrderedDictionary<string, DLCArtState> statesByEventId = [];
+
+    private static string ArtFolder => Path.Combine(Files.DataFolder, "art");
+
+    /// <summary>Makes an event's art known, and brings it if the event asks for that. An event that is known gets the new definition.</summary>
+    public Task Register(DLCEventDefinition? definition)
+    {
+        Log.Info($"{Tag} RegisterDefinition called | eventId: {definition?.eventId}");
+        if (definition is not { IsValid: true })
+        {
+            Log.Warning($"{Tag} RegisterDefinition aborted | definition is null or invalid");
+            return Task.CompletedTask;
+        }
+
+        if (statesByEventId.TryGetValue(definition.eventId, out var known))
+        {
+            known.Definition = definition;
+        }
+        else
+        {
+            statesByEventId.Add(definition.eventId, new(definition));
+        }
+
+        Log.Info($"{Tag} RegisterDefinition {(known == null ? "success" : "updated")} | eventId: {definition.eventId} | eventType: {definition.eventType} "
+            + $"| priority: {definition.priority} | key: {definition.atlasCatalogKey}");
+        return definition.preloadOnRegister ? Preload(definition.eventId) : Task.CompletedTask;
+    }
+
+    /// <summary>Forgets an event and lets go of its art.</summary>
+    public void Unregister(string? eventId)
+    {
+        Log.Info($"{Tag} UnregisterDefinition called | eventId: {eventId}");
+        if (string.IsNullOrEmpty(eventId))
+        {
+            Log.Warning($"{Tag} UnregisterDefinition aborted | eventId is null or empty");
+            return;
+        }
+
+        Unload(eventId);
+        Log.Info($"{Tag} UnregisterDefinition removed: {statesByEventId.Remove(eventId)} | eventId: {eventId}");
+    }
+
+    public bool IsRegistered(string eventId) => statesByEventId.ContainsKey(eventId);
+
+    public bool TryGetDefinition(string eventId, [NotNullWhen(true)] out DLCEventDefinition? definition) =>
+        (definition = statesByEventId.GetValueOrDefault(eventId)?.Definition) != null;
+
+    public bool IsReady(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.IsReady == true;
+
+    /// <summary>Whether the last load of an event's art came to nothing.</summary>
+    public bool HasFailed(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.HasFailed == true;
+
+    /// <summary>What the landscape of an event looks like, as far as its art is here.</summary>
+    public Mode? ColoursOf(string eventId) => statesByEventId.GetValueOrDefault(eventId)?.Pack?.Mode;
+
+    public string? ResolveEventId(DLCEventType eventType)
+    {
+        var definition = statesByEventId.Values.Select(static state => state.Definition)
+            .Where(definition => definition.IsValid && definition.eventType == eventType)
+            .OrderByDescending(static definition => definition.priority).FirstOrDefault();
+        Log.Info($"{Tag} ResolveDefinition | eventType: {eventType} | result: {definition?.eventId}");
+        return definition?.eventId;
+    }
+
+    public Task PreloadByType(DLCEventType eventType)
+    {
+        if (ResolveEventId(eventType) is { } eventId)
+        {
+            return Preload(eventId);
+        }
+
+        Log.Warning($"{Tag} LoadAtlas aborted | no definition found | eventType: {eventType}");
+        return Task.CompletedTask;
+    }
+
+    /// <summary>Brings an event's art, once for all who ask. Everybody learns of its end by a <see cref="DLCArtReadyChangedEvent"/>.</summary>
+    public Task Preload(string eventId)
+    {
+        if (statesByEventId.GetValueOrDefault(eventId) is not { } state)
+        {
+            Log.Warning($"{Tag} LoadAtlas aborted | no state/definition found | eventId: {eventId}");
+            return Task.CompletedTask;
+        }
+
+        if (state.IsLoading || state.IsReady)
+        {
+            Log.Info($"{Tag} LoadAtlas skipped | already {(state.IsLoading ? "loading" : "ready")} | eventId: {eventId}");
+            return state.Loading;
+        }
+
+        return state.Loading = LoadAtlas(eventId, state);
+    }
+
+    /// <param name="sprite">The name under which every picture knows it.</param>
+    public bool TryGetSprite(string? eventId, string? spriteName, [NotNullWhen(true)] out string? sprite)
+    {
+        sprite = null;
+        if (string.IsNullOrEmpty(eventId) || string.IsNullOrEmpty(spriteName))
+        {
+            Log.Warning($"{Tag} TryGetSprite aborted | {(string.IsNullOrEmpty(eventId) ? "eventId is null or empty" : $"spriteName is null or empty | eventId: {eventId}")}");
+            return false;
+        }
+
+        if (statesByEventId.GetValueOrDefault(eventId) is not { } state)
+        {
+            Log.Warning($"{Tag} TryGetSprite aborted | no state found | eventId: {eventId}");
+            return false;
+        }
+
+        if (!state.IsReady)
+        {
+            Log.Warning($"{Tag} TryGetSprite aborted | atlas not ready | eventId: {eventId} | spriteName: {spriteName} | loadState: {state.LoadState}");
+            return false;
+        }
+
+        sprite = state.Pack!.Sprites.ContainsKey(spriteName) ? SpriteOf(eventId, spriteName) : null;
+        Log.Info($"{Tag} TryGetSprite {(sprite != null ? "success" : "failed | sprite not found in atlas")} | eventId: {eventId} | spriteName: {spriteName}");
+        return sprite != null;
+    }
+
+    protected override void OnDestroyed()
+    {
+        Log.Info($"{Tag} Closing | events: {statesByEventId.Count}");
+        foreach (var state in statesByEventId.Values)
+        {
+            Release(state);
+        }
+
+        statesByEventId.Clear();
+    }
+
+    private static string SpriteOf(string eventId, string spriteName) => $"{eventId}/{spriteName}";
+
+    /// <summary>The folder is named by the art's own last name, whatever the settings write there.</summary>
+    private static async Task<ArtPack> Load(string key, CancellationToken token)
+    {
+        var place = Files.Below(ArtFolder, key) ?? throw new InvalidDataException($"'{key}' is no place for art");
+        var folder = await new HostedFolder(URLBuilder.BuildDlcUrl("prod") + key, place).Get(token);
+        return await Frame.OnWorker(() => ArtPack.Read(folder), token);
+    }
+
+    private async Task LoadAtlas(string eventId, DLCArtState state)
+    {
+        var key = state.Definition.atlasCatalogKey;
+        Log.Info($"{Tag} LoadAtlas started | eventId: {eventId} | key: {key}");
+        state.LoadState = DLCArtLoadState.Loading;
+        var wish = state.Handle = CancellationTokenSource.CreateLinkedTokenSource(Destruction);
+        ArtPack? pack = null;
+        try
+        {
+            pack = await Load(key, wish.Token);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException || !wish.IsCancellationRequested)
+        {
+            Log.Warning($"{Tag} LoadAtlas threw | eventId: {eventId} | key: {key} | {exception.Message}");
+        }
+        catch (OperationCanceledException)
+        {
+        }
+
+        if (state.Handle != wish)
+        {
+            // Nobody wants it any more, so nobody is told.
+            pack?.Dispose();
+            return;
+        }
+
+        state.Handle = null;
+        if (pack != null)
+        {
+            state.Pack = pack;
+            foreach (var (name, image) in pack.Sprites)
+            {
+                Pictures.Add(SpriteOf(eventId, name), image);
+            }
+        }
+
+        Change(eventId, state, pack != null ? DLCArtLoadState.Ready : DLCArtLoadState.Failed);
+        Log.Info($"{Tag} LoadAtlas completed | eventId: {eventId} | sprites: {pack?.Sprites.Count ?? 0} | loadState: {state.LoadState}");
+    }
+
+    private void Unload(string eventId)
+    {
+        if (statesByEventId.GetValueOrDefault(eventId) is { } state)
+        {
+            Release(state);
+            Log.Info($"{Tag} UnloadAtlas released handle | eventId: {eventId}");
+            Change(eventId, state, DLCArtLoadState.Registered);
+        }
+    }
+
+    private static void Release(DLCArtState state)
+    {
+        var (pack, load) = (state.Pack, state.Handle);
+        (state.Pack, state.Handle) = (null, null);
+        load?.Cancel();
+        foreach (var name in pack?.Sprites.Keys ?? [])
+        {
+            Pictures.Remove(SpriteOf(state.Definition.eventId, name));
+        }
+
+        pack?.Dispose();
+    }
+
+    private static void Change(string eventId, DLCArtState state, DLCArtLoadState loadState)
+    {
+        state.LoadState = loadState;
+        EventManager.Instance.Notify(new DLCArtReadyChangedEvent(
+            eventId, state.Definition.eventType, loadState, state.IsReady, state.Definition.atlasCatalogKey));
+    }
+}

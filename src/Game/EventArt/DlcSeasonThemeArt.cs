@@ -1,0 +1,50 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Lexora.SeasonEvent;
+
+/// <summary>The event's art, brought by the art service.</summary>
+public sealed class DlcSeasonThemeArt : ISeasonThemeArt
+{
+    private string? _eventId;
+
+    /// <summary>Whether the art is there within this time. A load that has failed says so at once.</summary>
+    public async Task<bool> EnsureReadyAsync(SeasonEventDefinition? def, TimeSpan timeout, CancellationToken ct)
+    {
+        if (def == null || string.IsNullOrWhiteSpace(def.EventId) || string.IsNullOrWhiteSpace(def.CatalogKey))
+        {
+            return false;
+        }
+
+        _eventId = def.EventId;
+        var loading = DLCArtService.Instance.Register(new()
+        {
+            eventId = def.EventId,
+            eventType = DLCEventType.SeasonEvent,
+            atlasCatalogKey = def.CatalogKey,
+            preloadOnRegister = true,
+        });
+        try
+        {
+            return await Frame.Within(loading, timeout.TotalSeconds, ct) && DLCArtService.Instance.IsReady(def.EventId);
+        }
+        catch (OperationCanceledException)
+        {
+            return false;
+        }
+    }
+
+    public bool TryGetSprite(string spriteName, [NotNullWhen(true)] out string? sprite)
+    {
+        sprite = null;
+        return _eventId != null && spriteName.Length > 0 && DLCArtService.Instance.TryGetSprite(_eventId, spriteName, out sprite);
+    }
+
+    public void Release()
+    {
+        if (_eventId != null)
+        {
+            DLCArtService.Instance.Unregister(_eventId);
+            _eventId = null;
+        }
+    }
+}

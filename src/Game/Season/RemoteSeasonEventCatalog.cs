@@ -1,0 +1,158 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Lexora.SeasonEvent;
+
+/// <summary>
+/// Chooses the event from the settings. The first one found holds until the game is started again: levels won in one event must not
+/// earn the gifts of the next.
+/// </summary>
+public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
+{
+    private const string DateFormat = "yyyy-MM-dd HH:mm:ss";
+    private const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
+
+    private SeasonEventDefinition? found;
+
+    private GameplaySettings _gameplaySettings => ConfigController.ConfigNullChecker(ref field);
+
+    private ThematicEventCollection _eventCollection => ConfigController.ConfigNullChecker(ref field);
+
+    private ThematicLevelsCollection _levelsCollection => ConfigController.ConfigNullChecker(ref field);
+
+    public bool IsEnabled => _gameplaySettings.IsThematicEventEnabled;
+
+    /// <summary>As many as are played, which are the English ones where a language has none.</summary>
+    public int TotalLevels => _levelsCollection.GetTotalLevelsForLanguage(LevelsRepositoryService.LanguageIn(_levelsCollection));
+
+    public bool TryGetActiveDefinition([NotNullWhen(true)] out SeasonEventDefinition? def) => (def = found ??= Find()) != null;
+
+    /// <summary>The one that is on; else the one that ended last, which has yet to say so; else the next one.</summary>
+    public static ThematicEventDto? SelectRow(IReadOnlyList<ThematicEventDto?> rows)
+    {
+        if (rows.Count == 1)
+        {
+            return rows[0];
+        }
+
+        var now = Clock.UtcNow;
+        var dated = rows.Select(static row => (
+            Row: row,
+            IsDated: TryParseUtc(row?.startDateUtc, out var start) & TryParseUtc(row?.endDateUtc, out var end),
+            Start: start,
+            End: end)).Where(static row => row.IsDated).ToList();
+        return dated.Find(row => row.Start <= now && now <= row.End).Row
+            ?? dated.Where(row => row.End < now).OrderByDescending(static row => row.End).FirstOrDefault().Row
+            ?? dated.Where(row => row.Start > now).OrderBy(static row => row.Start).FirstOrDefault().Row
+            ?? rows[0];
+    }
+
+    public static bool TryParseUtc(string? value, out DateTime utc) =>
+        DateTime.TryParseExact(value?.Trim(), DateFormat, CultureInfo.InvariantCulture, AsUtc, out utc);
+
+    public static void ParseRewards(string? rewardsJson, SeasonEventDefinition def)
+    {
+        def.Milestones = null;
+        if (string.IsNullOrWhiteSpace(rewardsJson))
+        {
+            return;
+        }
+
+        try
+        {
+            var (milestones, seen) = (new List<SeasonMilestone>(), new HashSet<int>());
+            foreach (var raw in JsonRecord.Read<List<MilestoneRaw?>>(rewardsJson) ?? [])
+            {
+                if (raw is not { levels: > 0 })
+                {
+                    continue;
+                }
+
+                if (!seen.Add(raw.levels))
+                {
+                    Log.Warning($"[RemoteSeasonEventCatalog] Duplicate milestone levels={raw.levels} — keeping the first.");
+                }
+                else if (MapRewards(raw.rewards ?? []) is { } rewards)
+                {
+                    milestones.Add(new(raw.levels, rewards));
+                }
+            }
+
+            def.Milestones = milestones.Count > 0 ? [.. milestones.OrderBy(static milestone => milestone.Levels)] : null;
+        }
+        catch (JsonException exception)
+        {
+            Log.Error($"[RemoteSeasonEventCatalog] Failed to parse Rewards JSON: {exception.Message}");
+        }
+    }
+
+    public static List<SeasonReward>? MapRewards(IEnumerable<RewardItemRaw?> raw)
+    {
+        var rewards = new List<SeasonReward>();
+        foreach (var item in raw.OfType<RewardItemRaw>())
+        {
+            if (!TryMapItemId(item.itemId, out var kind))
+            {
+                Log.Warning($"[RemoteSeasonEventCatalog] Unknown reward itemId '{item.itemId}' (case-sensitive Hint/Coins/NoAds) — skipped.");
+            }
+            else if (item.amount > 0)
+            {
+                rewards.Add(new(kind, item.amount));
+            }
+        }
+
+        return rewards.Count > 0 ? rewards : null;
+    }
+
+    public static bool TryMapItemId(string? itemId, out RewardType kind)
+    {
+        RewardType? known = itemId switch
+        {
+            "Hint" or "Hints" => RewardType.Hints,
+            "Coin" or "Coins" => RewardType.Coins,
+            "NoAd" or "NoAds" => RewardType.NoAds,
+            _ => null,
+        };
+        kind = known.GetValueOrDefault();
+        return known != null;
+    }
+
+    private SeasonEventDefinition? Find()
+    {
+        if (_eventCollection.thematicEvents is not { Count: > 0 } rows || SelectRow(rows) is not { } row)
+        {
+            return null;
+        }
+
+        if (!TryParseUtc(row.startDateUtc, out var start) | !TryParseUtc(row.endDateUtc, out var end))
+        {
+            Log.Error($"[RemoteSeasonEventCatalog] Event id={row.id} has unparseable dates "
+                + $"('{row.startDateUtc}' / '{row.endDateUtc}', expected '{DateFormat}' UTC).");
+            return null;
+        }
+
+        var def = new SeasonEventDefinition
+        {
+            EventId = row.id.ToString(CultureInfo.InvariantCulture),
+            Name = row.name,
+            CatalogKey = row.addressablesKey,
+            UnlockLevel = _gameplaySettings.thematicEvent,
+            StartUtc = start,
+            EndUtc = end,
+        };
+        ParseRewards(row.rewards, def);
+        return def;
+    }
+
+    /// <summary>The gifts for a number of won levels, as the settings write them.</summary>
+    public sealed class MilestoneRaw
+    {
+        public int levels;
+        public List<RewardItemRaw?>? rewards;
+    }
+
+    public sealed class RewardItemRaw
+    {
+        public string itemId = "";
+        public int amount;
+    }
+}

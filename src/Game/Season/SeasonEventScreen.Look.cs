@@ -1,0 +1,223 @@
+namespace Lexora.SeasonEvent;
+
+/// <content>The window from the sky down. Its parts never move: another event changes their art and their colours.</content>
+public sealed partial class SeasonEventScreen
+{
+    private const string SKIP = "Skip";
+    private const string FTUE = "FTUE";
+
+    private const float CardTop = 827;
+    private const float BarLeft = 61;
+    private const float BarWidth = 740;
+    private const float BarMiddle = 164;
+    private const float TilesMiddle = 1253;
+    private const float SmallGift = 88;
+
+    private static readonly Horizon Place = new(800, 920);
+
+    /// <summary>After a level the window is there at once; the first time it waits for its explanation.</summary>
+    private static readonly AnimationPlan WindowClips = new()
+    {
+        Bools = [.. SharedClips.Bools, SKIP, FTUE],
+        Triggers = SharedClips.Triggers,
+        Skip = SKIP,
+        States = SharedClips.States,
+    };
+
+    private readonly SceneObject scenery = new("Scenery");
+    private readonly Label title = new("", TextStyles.Result with { Size = 116 });
+    private readonly VexMultipleText _timerText;
+    private readonly Label timer = new("", TextStyles.Row with { Size = 46, Weight = SKFontStyleWeight.ExtraBold, Align = SKTextAlign.Center });
+    private readonly Shape timerCard = new();
+    private readonly Picture clock = new("clock");
+    private readonly Label counter = new("", TextStyles.Title with { Size = 58, Align = SKTextAlign.Right });
+    private readonly Label smallNumber = new("", TextStyles.Title with { Size = 34 });
+    private readonly Label largeNumber = new("", TextStyles.Title with { Size = 34 });
+    private readonly LocallyAlphaNumericText _playLevelText = new();
+    private readonly LocallyAlphaNumericText _seasonDescriptionText = new();
+    private readonly Label description = new("", TextStyles.Help with { Lines = 1 });
+    private readonly SeasonProgressbar _progressBar;
+    private readonly SeasonRewardTooltip _smallTip;
+    private readonly SeasonRewardTooltip _largeTip;
+    private readonly SeasonGiftboxView _smallGift;
+    private readonly SeasonGiftboxView _largeGift;
+    private readonly ScrollView _scrollRect = new() { Vertical = false };
+    private readonly SceneObject _tilesContent = new("Levels") { Box.Square(0) };
+    private readonly Shape way = new();
+    private readonly List<SceneObject> _activeWhenOngoing;
+    private readonly List<SceneObject> _activeWhenCompleted;
+    private readonly Button _infoButton;
+    private readonly Button _closeButton;
+    private readonly SceneObject tree;
+    private Mode? worn;
+
+    private SeasonEventScreen()
+    {
+        _timerText = new() { Texts = [timer] };
+        var bar = SeasonProgressbar.Build(Box.At(BarLeft, BarMiddle - 20, BarWidth, 40), counter);
+        var (smallTip, largeTip) = (SeasonRewardTooltip.Build(), SeasonRewardTooltip.Build());
+        (_progressBar, _smallTip, _largeTip) = (bar.Get<SeasonProgressbar>()!, smallTip.Get<SeasonRewardTooltip>()!, largeTip.Get<SeasonRewardTooltip>()!);
+        var small = SeasonGiftboxView.Build(Box.At(0, BarMiddle - SmallGift / 2, SmallGift, SmallGift), SeasonGiftboxType.Small, _smallTip);
+        var large = SeasonGiftboxView.Build(Box.At(815, 32, 168, 168), SeasonGiftboxType.Large, _largeTip);
+        (_smallGift, _largeGift) = (small.Get<SeasonGiftboxView>()!, large.Get<SeasonGiftboxView>()!);
+
+        _tilesContent.Add(new SceneObject("Line")
+        {
+            new Box { Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)), Size = new(-SeasonLevelTileView.Spacing, 14) }, way,
+        });
+        var play = PlayFace();
+        var help = new SceneObject("Help") { Box.At(60, 1392, 960, 76), description, _seasonDescriptionText };
+        _activeWhenOngoing = [SeasonDlcSprite.Build(Box.At(0, 120, 1080, 600), "SE_Deco_Ongoing"), play, help];
+        _activeWhenCompleted = [SeasonDlcSprite.Build(Box.At(0, 120, 1080, 600), "SE_Deco_Complete")];
+        var (info, close) = (
+            Button.Build(Box.At(32, 40, 112, 112), "?", () => OnInfoRequested?.Invoke(), Coat.Porcelain),
+            Button.Build(Box.At(936, 40, 112, 112), "", CloseClicked, Coat.Porcelain, "close"));
+        (_infoButton, _closeButton) = (info.Get<Button>()!, close.Get<Button>()!);
+        tree = With(
+            scenery,
+            new SceneObject("Canvas")
+            {
+                Box.Canvas(),
+                SeasonDlcSprite.Build(Box.At(0, 530, 1080, 300), "SE_Far"),
+                _activeWhenOngoing[0],
+                _activeWhenCompleted[0],
+                Foreground(),
+                SeasonDlcSprite.Build(Box.At(362, 236, 356, 369), "SE_Medal"),
+                new SceneObject("Name") { Box.At(40, 618, 1000, 140), title },
+                new SceneObject("Time left")
+                {
+                    Box.At(400, 46, 280, 96),
+                    timerCard,
+                    new SceneObject("Clock") { Box.Square(50, Anchor.Left, 34), clock },
+                    new SceneObject("Time") { Box.Stretch(88, 0, 24, 0), timer },
+                },
+                new SceneObject("Way card")
+                {
+                    Box.At(32, CardTop, 1016, 264),
+                    SeasonDlcSprite.Build(Box.Stretch(), "SE_Card"),
+                    new SceneObject("Counter") { Box.At(BarLeft, 54, BarWidth, 70), counter },
+                    bar,
+                    new SceneObject("Small number") { Box.At(0, 208, 120, 44), smallNumber },
+                    new SceneObject("Large number") { Box.At(839, 208, 120, 44), largeNumber },
+                    small,
+                    large,
+                },
+                help,
+                play,
+                info,
+                close,
+            },
+            new SceneObject("Way")
+            {
+                // It goes on to the sides of any window.
+                new Box { Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)), Size = new(0, 240), Position = new(0, Stage.CanvasHeight / 2 - TilesMiddle) },
+                _scrollRect,
+                _tilesContent,
+            },
+            smallTip,
+            largeTip);
+    }
+
+    protected override AnimationPlan Clips => WindowClips;
+
+    /// <summary>What stands around in the event's place, here and behind its boards.</summary>
+    public static SceneObject Foreground() => SeasonDlcSprite.Build(Box.At(0, 1360, 1080, 560), "SE_Near");
+
+    protected override SKColor Dimmer => SKColors.Transparent;
+
+    public static SceneObject Build() => new SeasonEventScreen().tree;
+
+    public override void Opened()
+    {
+        PopUpAnimator!.Set(SKIP, false);
+        base.Opened();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Run(Countdown);
+    }
+
+    private async Task Countdown(CancellationToken token)
+    {
+        while (IsAwake)
+        {
+            var left = (_endUtc ?? Clock.UtcNow) - Clock.UtcNow;
+            if (!_timerFinished && _endUtc != null && SeasonTimeFormat.Countdown(left) is var text && text != _timerText.text)
+            {
+                _timerText.text = text;
+            }
+
+            await Frame.Delay(left > TimeSpan.Zero ? left.TotalSeconds % 1 + 0.001 : 1, Time.Unscaled, token);
+        }
+    }
+
+    private SceneObject PlayFace()
+    {
+        var words = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Button(Coat.Sun, PlayButtonView.Height)), _playLevelText };
+        return Button.Build(
+            Box.At(220, 1499, 640, PlayButtonView.Height), Coat.Sun, OnPlayClicked,
+            new SceneObject("Row") { new Line { Text = words, Spacing = 28, Padding = new(44, 0, 44, 0) }, new SceneObject("Icon") { Box.Square(76), new Picture("play", Coat.Sun.Text) }, words });
+    }
+
+    /// <summary>Takes the colours of the event.</summary>
+    private void Wear(SeasonEventDefinition? def)
+    {
+        var mode = Mode.Season;
+        title.Text = def == null ? "" : NameOf(def);
+        if (mode == worn)
+        {
+            return;
+        }
+
+        worn = mode;
+        foreach (var former in scenery.Children.ToArray())
+        {
+            former.DestroyNow();
+        }
+
+        scenery.Add(new SceneObject("Landscape") { new Landscape(mode, Place) });
+        title.Style = title.Style with { Fill = mode.Title };
+        description.Style = description.Style with { Fill = mode.Help };
+        foreach (var text in new[] { timer, counter, smallNumber, largeNumber })
+        {
+            text.Style = text.Style with { Fill = mode.Text };
+        }
+
+        (timerCard.Body, clock.Tint) = (Bodies.Card(mode), mode.Text);
+        way.Body = Bodies.Flat(Palette.Paper.Fade(mode.IsDark ? 0.55f : 0.9f));
+        (_infoButton.Coat, _closeButton.Coat) = (Coat.Of(mode), Coat.Of(mode));
+        _progressBar.Wear(mode);
+    }
+
+    /// <summary>The event's name for the player.</summary>
+    internal static string NameOf(SeasonEventDefinition def) =>
+        $"SEASON_EVENT_{def.Name.ToUpperInvariant()}" is var key && Locally.IsKeyExist(key) ? Locally.GetLocal(key) : def.Name;
+
+    private void PlaceGifts(int intermediate, int total)
+    {
+        var place = BarLeft + BarWidth * SeasonProgressbar.Fill(intermediate, total);
+        _smallGift.Box.Position = _smallGift.Box.Position with { X = place };
+        smallNumber.Box.Position = smallNumber.Box.Position with { X = place };
+        (smallNumber.Text, largeNumber.Text) = (intermediate > 0 ? EventParameters.TextOf(intermediate) : "", EventParameters.TextOf(total));
+    }
+
+    /// <summary>Levels run as the player reads.</summary>
+    private void LayTiles(int total)
+    {
+        _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing, 0);
+        foreach (var (index, tile) in _spawnedTiles.Take(total).Index())
+        {
+            tile.Box.Position = new(((Locally.IsRightToLeft ? total - 1 - index : index) + 0.5f) * SeasonLevelTileView.Spacing, 0);
+        }
+    }
+
+    private void CentreOnSelected(int index)
+    {
+        if (_spawnedTiles.ElementAtOrDefault(index) is { } tile)
+        {
+            _scrollRect.Center(tile.Object);
+        }
+    }
+}

@@ -1,0 +1,106 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.SeasonEvent;
+
+public enum SeasonGiftboxType
+{
+    Small,
+    Large,
+}
+
+/// <summary>A gift on the event's bar, which tells what is in it when it is pressed.</summary>
+public sealed class SeasonGiftboxView : Component
+{
+    private const string GIFT_ACTIVE = "GiftActive";
+    private const string SMALL_GIFT_REACHED = "SmallGiftReached";
+    private const string LARGE_GIFT_REACHED = "LargeGiftReached";
+    private const string GIFT_IDLE = "Gift_Idle";
+    private const string GIFT_HIDDEN = "Gift_Hidden";
+    private const double _reachedCueFallback = 1.2;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [GIFT_ACTIVE],
+        Triggers = [SMALL_GIFT_REACHED, LARGE_GIFT_REACHED],
+        States =
+        [
+            new(GIFT_IDLE),
+            new(GIFT_HIDDEN) { Clip = new(0) { Track.Fade(0, 0) } },
+            new("Small gift leaves")
+            {
+                When = { On(SMALL_GIFT_REACHED) },
+                Clip = new(0.9f)
+                {
+                    Track.Through(Channel.Scale, (0, 1), (0.35f, 1.35f), (0.55f, 1.2f), (1, 1.5f)),
+                    Track.Fade(1, 0, start: 0.7f),
+                    { 0.9f, nameof(AnimEvent_ReachedDone) },
+                },
+                Next = GIFT_HIDDEN,
+            },
+            new("Large gift opens")
+            {
+                When = { On(LARGE_GIFT_REACHED) },
+                Clip = new(1)
+                {
+                    Track.Through(Channel.Scale, (0, 1), (0.3f, 1.2f), (0.5f, 1.1f), (0.75f, 1.25f), (1, 1)),
+                    Track.Through(Channel.Turn, (0, 0), (0.25f, -7), (0.5f, 7), (0.75f, -4), (1, 0)),
+                    { 1, nameof(AnimEvent_ReachedDone) },
+                },
+                Next = GIFT_IDLE,
+            },
+        ],
+    };
+
+    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly OrreryButton _button = new();
+    private readonly SeasonRewardTooltip _rewardTooltip;
+    private readonly Cue _reachedCue = new();
+
+    private SeasonGiftboxView(SeasonGiftboxType type, SeasonRewardTooltip tooltip) => (Type, _rewardTooltip) = (type, tooltip);
+
+    public SeasonGiftboxType Type { get; }
+
+    /// <param name="tooltip">Lies above everything else in the window.</param>
+    public static SceneObject Build(Box box, SeasonGiftboxType type, SeasonRewardTooltip tooltip)
+    {
+        var view = new SeasonGiftboxView(type, tooltip);
+        return new($"{type} gift")
+        {
+            box, new Group(), view, view._animator, view._button,
+            SeasonDlcSprite.Build(Box.Stretch(), $"SE_Gift_{type}"),
+        };
+    }
+
+    public void SetReward(IReadOnlyList<SeasonReward>? rewards) => _rewardTooltip.SetReward(rewards);
+
+    public void SetShownInstant(bool shown)
+    {
+        _button.Interactable = shown;
+        _rewardTooltip.Hide();
+        _animator.Set(GIFT_ACTIVE, shown);
+        _animator.Play(shown ? GIFT_IDLE : GIFT_HIDDEN);
+    }
+
+    /// <summary>A small gift is taken off the bar; the large one is opened by what follows.</summary>
+    public void PlayReached()
+    {
+        if (Type == SeasonGiftboxType.Large)
+        {
+            _animator.Trigger(LARGE_GIFT_REACHED);
+            return;
+        }
+
+        _button.Interactable = false;
+        _rewardTooltip.Hide();
+        _animator.Set(GIFT_ACTIVE, false);
+        _animator.Trigger(SMALL_GIFT_REACHED);
+    }
+
+    public void ShowTooltip() => _rewardTooltip.Show(Box);
+
+    public void AnimEvent_ReachedDone() => _reachedCue.Raise();
+
+    public Task WaitReachedCueAsync(CancellationToken ct) => _reachedCue.Wait(_reachedCueFallback, ct);
+
+    protected override void OnCreated() => _button.OnClicked += ShowTooltip;
+}

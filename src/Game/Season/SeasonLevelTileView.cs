@@ -1,0 +1,126 @@
+namespace Lexora.SeasonEvent;
+
+public enum TileState
+{
+    Locked,
+    Selected,
+    Completed,
+}
+
+/// <summary>One level on the event's way.</summary>
+public sealed class SeasonLevelTileView : Component
+{
+    /// <summary>From one tile to the next.</summary>
+    public const float Spacing = 180;
+
+    private const string Select = "Select";
+    private const string Complete = "Complete";
+    private const float Side = 140;
+    private const float Depth = 10;
+
+    private static readonly string[] States = Enum.GetNames<TileState>();
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = States,
+        States =
+        [
+            .. States.Select(static state => new State(state)),
+            new(Select)
+            {
+                Clip = new(0.4f) { Track.Through(Channel.Scale, (0, 0.7f), (0.6f, 1.08f), (1, 1)), { 0, nameof(Wear), (int)TileState.Selected } },
+                Next = $"{TileState.Selected}",
+            },
+            new(Complete)
+            {
+                Clip = new(0.5f)
+                {
+                    Track.Through(Channel.Scale, (0, 1), (0.4f, 0.85f), (0.7f, 1.12f), (1, 1)),
+                    { 0.2f, nameof(Wear), (int)TileState.Completed },
+                    { 0.35f, nameof(AnimEvent_ProgressAdd) },
+                },
+                Next = $"{TileState.Completed}",
+            },
+        ],
+    };
+
+    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly Label _lockedNumber = new("", TextStyles.Title with { Size = 56 });
+    private readonly Label _selectedNumber = new("", TextStyles.Title with { Size = 84, Fill = Palette.SunText });
+    private readonly SceneObject[] looks;
+    private readonly SceneObject tick = new("Tick")
+    {
+        Pill.Corner(48, -8, -8), new Shape(Bodies.Flat(Palette.Paper)), new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) },
+    };
+
+    private readonly SceneObject _giftRoot = SeasonDlcSprite.Build(Box.Square(72, Anchor.TopRight with { Pivot = new(0.5f) }, -14, 2), "SE_Gift_Marker");
+
+    private SeasonLevelTileView() => looks =
+    [
+        SeasonDlcSprite.Build(Box.Square(Side), "SE_Tile_Locked"),
+        SeasonDlcSprite.Build(Box.Square(206), "SE_Tile_Next"),
+        SeasonDlcSprite.Build(Box.Square(Side), "SE_Tile_Done"),
+    ];
+
+    /// <summary>The moment at which the bar begins to fill.</summary>
+    public Cue ProgressCue { get; } = new();
+
+    public static SceneObject Build()
+    {
+        var view = new SeasonLevelTileView();
+        var tile = new SceneObject("Level") { Box.Square(Side, Anchor.Left with { Pivot = new(0.5f) }), new KeptPicture { IsStretched = true }, view, view._animator };
+        Array.ForEach(view.looks, tile.Add);
+        tile.Add(new SceneObject("Number") { Box.Stretch(bottom: Depth), view._lockedNumber });
+        tile.Add(new SceneObject("Next number") { Box.Stretch(bottom: Depth), view._selectedNumber });
+        tile.Add(view.tick);
+        tile.Add(view._giftRoot);
+        return tile;
+    }
+
+    public void SetContent(int displayNumber, bool showGift)
+    {
+        _lockedNumber.Text = _selectedNumber.Text = EventParameters.TextOf(displayNumber);
+        _giftRoot.Active = showGift;
+    }
+
+    public void SetStateInstant(TileState state)
+    {
+        Tell(state);
+        Wear((int)state);
+        _animator.Play($"{state}", 1);
+    }
+
+    public void PlaySelect()
+    {
+        Tell(TileState.Selected);
+        _animator.Play(Select);
+    }
+
+    public void PlayComplete()
+    {
+        Tell(TileState.Completed);
+        _animator.Play(Complete);
+    }
+
+    public void AnimEvent_ProgressAdd() => ProgressCue.Raise();
+
+    private void Tell(TileState state)
+    {
+        foreach (var known in States)
+        {
+            _animator.Set(known, known == $"{state}");
+        }
+    }
+
+    private void Wear(int state)
+    {
+        var worn = (TileState)state;
+        foreach (var (place, look) in looks.Index())
+        {
+            look.Active = place == state;
+        }
+
+        (_lockedNumber.Object.Active, _selectedNumber.Object.Active, tick.Active) = (worn != TileState.Selected, worn == TileState.Selected, worn == TileState.Completed);
+        _lockedNumber.Style = _lockedNumber.Style with { Fill = worn == TileState.Completed ? Palette.RevealedInk : Mode.Season.Text };
+    }
+}

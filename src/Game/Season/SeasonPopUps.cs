@@ -1,0 +1,93 @@
+namespace Lexora.SeasonEvent;
+
+/// <summary>Time has run out before the last level.</summary>
+public sealed class SeasonFailedPopUp : PopUp
+{
+    public static SceneObject Build()
+    {
+        var popUp = new SeasonFailedPopUp();
+        return popUp.With(Card.Message(
+            SeasonDlcSprite.Build(Emblem.OnEdge(132, -6), "SE_Failed_Image"),
+            LexoraKeys.SEASON_EVENT_FAILED_TITLE, LexoraKeys.SEASON_EVENT_FAILED_DESC, LocallyKeys.CONTINUE, popUp.CloseClicked));
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("season_event_timesup_popup");
+}
+
+/// <summary>How an event is played.</summary>
+public sealed class SeasonHowToPlayPopUp : PopUp
+{
+    private const float HeadHeight = 420;
+
+    public static SceneObject Build()
+    {
+        var popUp = new SeasonHowToPlayPopUp();
+        return popUp.With(Card.Build(
+            990,
+            new SceneObject("Head")
+            {
+                Box.At(0, 0, 940, HeadHeight),
+                new Mask { Corner = new(Bodies.Popup.Corner.TopLeft, Bodies.Popup.Corner.TopLeft, 0, 0) },
+                SeasonDlcSprite.Build(Box.Stretch(), "SE_Header"),
+            },
+            Card.Title(LexoraKeys.SEASON_EVENT_HOW_TO_PLAY_TITLE, 520),
+            Card.Text(LexoraKeys.SEASON_EVENT_HOW_TO_PLAY_DESC, 655, lines: 3),
+            Card.MainButton(LocallyKeys.CONTINUE, popUp.CloseClicked)));
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("holiday_offer_popup");
+}
+
+/// <summary>The event opens to the player: its medal shines in the dark.</summary>
+public sealed class SeasonUnlockOverlay : MedalPopup
+{
+    public static SceneObject Build()
+    {
+        var popUp = new SeasonUnlockOverlay();
+        return popUp.WithMedal(
+            SeasonDlcSprite.Build(Box.At(178, 282, 724, 724), "SE_Unlock_Image"),
+            LexoraKeys.SEASON_EVENT_UNLOCKED_TITLE,
+            1018,
+            Caption.Build(Box.At(120, 1150, 840, 130), LexoraKeys.SEASON_EVENT_UNLOCKED_DESC, TextStyles.Paragraph with { Size = 46, Fill = Palette.Paper, Lines = 2 }));
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("season_event_unlock_popup");
+}
+
+/// <summary>Every level of the event is won, and the large gift is the player's.</summary>
+public sealed class SeasonCompletionPopUp : PopUp
+{
+    private readonly (RewardType Kind, SceneObject Place, GiftRewardView View)[] slots;
+    private readonly SceneObject tree;
+
+    private SeasonCompletionPopUp()
+    {
+        slots = [.. new[] { RewardType.NoAds, RewardType.Coins, RewardType.Hints }.Select(static kind =>
+        {
+            var reward = GiftRewardView.Build(Box.Stretch(), 108);
+            return (kind, new SceneObject($"{kind}") { Box.Sized(260, 212), new Shape(Bodies.Flat(Palette.Panel, 40)), reward }, reward.Get<GiftRewardView>()!);
+        })];
+        var row = new SceneObject("Gifts") { Box.At(60, 284, 820, 212), new Line { Spacing = 20 } };
+        Array.ForEach(slots, slot => row.Add(slot.Place));
+        tree = With(Card.Build(
+            730,
+            SeasonDlcSprite.Build(Emblem.OnEdge(136, -6), "SE_Medal"),
+            Card.Title(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, Card.TitleBelowEmblem),
+            row,
+            Card.MainButton(LocallyKeys.COLLECT, CloseClicked)));
+    }
+
+    public static SceneObject Build() => new SeasonCompletionPopUp().tree;
+
+    public override void AppearSound() => AudioService.PlaySFX("season_event_complete_popup");
+
+    public void Bind(IReadOnlyList<SeasonReward> finalRewards)
+    {
+        foreach (var (kind, place, view) in slots)
+        {
+            var reward = finalRewards.FirstOrDefault(reward => reward.Kind == kind && reward.Amount > 0);
+            place.Active = reward != null;
+            view.Initialize(reward?.ToReward());
+        }
+    }
+}

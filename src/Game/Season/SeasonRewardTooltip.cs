@@ -1,0 +1,72 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.SeasonEvent;
+
+/// <summary>Tells what is in a gift, for as long as the player looks at it.</summary>
+public sealed class SeasonRewardTooltip : Component
+{
+    private const string SHOW = "Show";
+    private const float AutoHideSeconds = 3;
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [SHOW],
+        States =
+        [
+            new("Hidden") { When = { IfNot(SHOW) }, Blend = 0.15f, Clip = new(0) { Track.Fade(0, 0) } },
+            new("Shown") { When = { If(SHOW) }, Clip = new(0.25f) { Track.Fade(0, 1), Track.Scale(0.8f, 1, Ease.OutBack) } },
+        ],
+    };
+
+    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
+    private readonly OrreryButton _rootButton = new();
+    private readonly Picture _rewardIcons = new();
+    private readonly Label _amountText = new("", TextStyles.Title with { Size = 46, Align = SKTextAlign.Left });
+
+    public RewardType PrimaryRewardType { get; private set; }
+
+    public IReadOnlyList<SeasonReward>? Rewards { get; private set; }
+
+    public static SceneObject Build()
+    {
+        var tooltip = new SeasonRewardTooltip();
+        var bubble = Bubble.Build(
+            Box.Sized(220, 88),
+            Palette.Paper,
+            new SceneObject("Icon") { Box.Square(60, Anchor.Left, 26), tooltip._rewardIcons },
+            new SceneObject("Amount") { Box.Stretch(102, 0, 16, 0), tooltip._amountText });
+        bubble.Add(tooltip);
+        bubble.Add(tooltip._animator);
+        bubble.Add(tooltip._rootButton);
+        return bubble;
+    }
+
+    public void SetReward(IReadOnlyList<SeasonReward>? rewards)
+    {
+        Rewards = rewards;
+        if (rewards is [var first, ..])
+        {
+            PrimaryRewardType = first.Kind;
+            _amountText.Text = $"x{EventParameters.TextOf(first.Amount)}";
+            _rewardIcons.Name = RewardIconFactory.GetIconForReward(first.Kind) ?? "";
+        }
+    }
+
+    public void Show(Box gift)
+    {
+        Get<Bubble>()!.AimAbove(gift.CanvasRect);
+        Tween.Kill(this);
+        _animator.Set(SHOW, true);
+        Tween.Delay(AutoHideSeconds, Hide, this);
+    }
+
+    public void Hide()
+    {
+        Tween.Kill(this);
+        _animator.Set(SHOW, false);
+    }
+
+    protected override void OnCreated() => _rootButton.OnClicked += Hide;
+
+    protected override void OnDisabled() => Tween.Kill(this);
+}

@@ -1,0 +1,17 @@
+namespace Lexora.SeasonEvent;
+
+/// <summary>How the event writes the time that is left.</summary>
+public static class SeasonTimeFormat
+{
+    public static string Countdown(TimeSpan remaining) =>
+        (remaining < TimeSpan.Zero ? TimeSpan.Zero : remaining).FromTimeSpanToString2Components();
+}
+
+public static class SeasonRewardExtensions
+{
+    public const int SecondsPerMinute = 60;
+
+    /// <summary>The same as all other rewards are told, where time without adverts counts in seconds.</summary>
+    public static Reward ToReward(this SeasonReward reward) =>
+        new(reward.Kind, reward.Kind == RewardType.NoAds ? reward.Amount * SecondsPerMinute : reward.Amount);
+}

@@ -1,0 +1,71 @@
+using Lexora.Game.Tests.LevelFlow;
+
+namespace Lexora.Game.Tests.DailyChallenge;
+
+/// <summary>The days of the calendar, with the clock of the tests, which begins on 5 January 2026.</summary>
+public sealed class DailyChallengeTests : FlowTest
+{
+    private static DailyChallengeManager Days => DailyChallengeManager.Instance;
+
+    private static DailyChallengeSaveData Saved => SaveManager.DailyChallenges!;
+
+    private static DateTime Today => VexDateTime.LocalNow.Date;
+
+    [Theory]
+    [InlineData(0, 1, DailyChallengePlayState.New_Today)]
+    [InlineData(-1, 1, DailyChallengePlayState.New_NotToday)]
+    [InlineData(-1, 0, DailyChallengePlayState.New_Today)]
+    [InlineData(1, 1, DailyChallengePlayState.Locked)]
+    public void A_past_day_costs_an_advert_and_a_future_one_cannot_be_played(int days, int adverts, DailyChallengePlayState state)
+    {
+        Begin();
+        ConfigController.Instance.GetConfig<DailyChallengeSettings>().rewardedAds = adverts;
+        var day = Today.AddDays(days);
+
+        Assert.Equal(state, Days.GetDayPlayState(DailyChallengeManager.GetDateKey(day)));
+        Assert.Equal(state == DailyChallengePlayState.New_NotToday, Days.RequiresRewardedAd(day.Year, day.Month, day.Day));
+    }
+
+    [Fact]
+    public void A_month_pays_its_prize_once()
+    {
+        Begin();
+        var hints = SaveManager.Hints;
+        for (var day = 1; day < 31; day++)
+        {
+            Saved.MarkCompleted(2025, 12, day);
+        }
+
+        Days.EnterGameplay("2025-12-31");
+        Days.CompleteLevel();
+        Assert.Equal((true, 12, "2025-12-31"), (Days.JustCompletedMonth, Days.JustCompletedMonthInt, Days.JustCompletedDay));
+        Assert.Equal(hints + Days.HintsPrize, SaveManager.Hints);
+        Assert.Equal(0, DailyChallengeManager.GetMonthTrophyType(2025, 12));
+
+        Days.CompleteLevel();
+        Assert.False(Days.JustCompletedMonth);
+        Assert.Equal(hints + Days.HintsPrize, SaveManager.Hints);
+        TakeErrors();
+    }
+
+    [Theory]
+    [InlineData(2026, 2, 30)]
+    [InlineData(0, 0, 0)]
+    [InlineData(2026, 13, 1)]
+    public void A_day_that_there_never_was_is_not_being_played(int year, int month, int day)
+    {
+        Begin();
+        Saved.activeChallenge = new() { year = year, month = month, day = day };
+
+        Assert.False(DailyChallengeManager.HasActiveLevel);
+        Assert.Null(KindOfPlay.Of(GameType.DailyChallenge).Day);
+        Assert.True(Days.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(Today), false, out _, out _));
+    }
+
+    private void Begin()
+    {
+        StartGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        Assert.True(Days.IsEnabled);
+    }
+}

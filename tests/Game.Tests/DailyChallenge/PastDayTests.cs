@@ -1,0 +1,38 @@
+namespace Lexora.Game.Tests.DailyChallenge;
+
+/// <summary>A day of the past is paid for with an advert.</summary>
+public sealed class PastDayTests
+{
+    private static DailyChallengeManager Days => DailyChallengeManager.Instance;
+
+    private static DateTime Today => VexDateTime.LocalNow.Date;
+
+    private static string Yesterday => DailyChallengeManager.GetDateKey(Today.AddDays(-1));
+
+    [Fact]
+    public void Another_day_is_given_up_only_when_the_new_one_begins()
+    {
+        using var game = new PlayedGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        game.BringAdverts();
+        Assert.True(Days.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(Today), false, out _, out _));
+        PlayerSave.Instance.DailyChallengeBoardState = new() { level = 1, playerSequence = [0, 1, 2] };
+
+        Assert.False(Days.TryPlayNewChallenge(Yesterday, false, out var asks, out var waits));
+        Assert.Equal((true, false), (asks, waits));
+
+        foreach (var isPatient in (bool[])[false, true])
+        {
+            Assert.Equal(Today, DailyChallengeManager.ActiveLevel!.GetDay());
+            Assert.NotNull(PlayerSave.Instance.DailyChallengeBoardState.playerSequence);
+            bool? watched = null;
+            Days.TryPlayNewChallenge(Yesterday, true, out _, out waits, answer => watched = answer);
+            Assert.True(waits);
+            game.WatchAdvert(isPatient);
+            game.WaitFor(() => watched != null, "the advert's answer");
+            Assert.Equal(isPatient, watched);
+        }
+
+        Assert.Equal(Today.AddDays(-1), DailyChallengeManager.ActiveLevel!.GetDay());
+    }
+}

@@ -1,0 +1,129 @@
+namespace Lexora.Game.Tests.Season;
+
+/// <summary>A season event as a player meets it, in the whole game.</summary>
+public sealed class SeasonEventTests : IDisposable
+{
+    private const int Unlocked = 18;
+
+    private readonly OwnFiles files = new();
+    private PlayedGame game = null!;
+
+    private static SeasonEventSaveData Saved => SaveManager.SeasonEvent!;
+
+    private static SeasonEventManager Event => SeasonEventManager.Instance;
+
+    [Fact]
+    public void An_event_opens_with_a_ceremony_pays_its_gifts_and_ends_with_the_large_one()
+    {
+        Begin();
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonUnlockOverlay { InputEnabled: true }, "the ceremony");
+        Answer<SeasonUnlockOverlay>();
+        game.Wait(1);
+        Assert.Contains("Blossom", game.Texts);
+        game.Tap("Blossom");
+        Answer<SeasonHowToPlayPopUp>();
+        game.WaitFor(static () => Saved is { unlockShown: true, tutorialDone: true, widgetOpened: true }, "the event to be known");
+
+        var hints = SaveManager.Hints;
+        (Saved.completedLevels, Saved.currentLevelIndex) = (9, 9);
+        Win(10);
+        WaitFor<GiftPopup>();
+        Assert.Equal(hints, SaveManager.Hints);
+        Answer<GiftPopup>();
+        game.WaitFor(static () => Saved.claimedMilestoneLevels is [10], "the gift to be the player's");
+        Assert.Equal(hints + 3, SaveManager.Hints);
+
+        (Saved.completedLevels, Saved.currentLevelIndex) = (24, 24);
+        Win(25);
+        Answer<SeasonCompletionPopUp>();
+        game.WaitFor(static () => Saved.finalClaimed, "the large gift to be the player's");
+        game.Wait(1);
+        Assert.Equal(hints + 13, SaveManager.Hints);
+        Assert.Contains("Finished", game.Texts);
+    }
+
+    [Fact]
+    public void An_event_that_runs_out_says_so_once_and_the_next_one_begins_anew()
+    {
+        Begin();
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonUnlockOverlay { InputEnabled: true }, "the ceremony");
+        Answer<SeasonUnlockOverlay>();
+        (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
+        var (first, hints) = (Event.EventId, SaveManager.Hints);
+
+        ShiftedCalendar.Days = 13;
+        Restart();
+        Answer<GiftPopup>();
+        Answer<SeasonFailedPopUp>();
+        game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
+        Assert.Equal((first, hints + 3), (Event.EventId, SaveManager.Hints));
+        Assert.False(Event.ShouldShowLobbyWidget);
+
+        ShiftedCalendar.Days = 14;
+        Restart();
+        Assert.NotEqual(first, Event.EventId);
+        Assert.Equal((0, false), (Saved.completedLevels, Saved.finalClaimed));
+        Answer<SeasonUnlockOverlay>();
+        game.Wait(1);
+        Assert.Contains("Seaside", game.Texts);
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        files.Dispose();
+    }
+
+    private void Begin()
+    {
+        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        game = new();
+        SaveManager.CurrentLevel = Unlocked;
+        DailyChallengeManager.Instance.IsSplashShown = true;
+        SaveManager.IsColorLevelSplashShown = true;
+        game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
+        game.GoTo(ScreenType.MainMenu);
+    }
+
+    private void Restart()
+    {
+        game.Wait(2);
+        game.Dispose();
+        game = new(BootScene.Build());
+        game.WaitFor(static () => Stage.Current!.SceneName == "Gameplay" && Event.EventId != null, "the event");
+    }
+
+    /// <summary>Plays the event's next level from its window, and comes back there.</summary>
+    private void Win(int level)
+    {
+        if (PopUpsManager.IsOpen<SeasonEventScreen>(out var former))
+        {
+            former.Close();
+            game.WaitFor(() => !former.IsAwake, "the window to go");
+            game.Wait(0.5);
+        }
+
+        Event.OpenEventWindow();
+        game.Wait(1);
+        game.Tap($"Level {level}");
+        game.WaitFor(static () => LevelManager.Instance.CurrentLoadedLevel != null && KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
+        game.Wait(2);
+        game.Solve();
+        game.GoToLobby();
+    }
+
+    private void WaitFor<T>()
+        where T : PopUp => game.WaitFor(static () => PopUpsManager.CurrentPopUp is T { InputEnabled: true, IsAwake: true }, typeof(T).Name);
+
+    private void Answer<T>()
+        where T : PopUp
+    {
+        WaitFor<T>();
+        game.Wait(1);
+        var popUp = PopUpsManager.CurrentPopUp!;
+        game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.Find<Button>() ?? (Component)popUp));
+        game.WaitFor(() => !popUp.IsAwake, $"{typeof(T).Name} to go");
+        game.Wait(0.1);
+    }
+}

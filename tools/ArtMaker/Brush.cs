@@ -1,0 +1,60 @@
+namespace Lexora.ArtMaker;
+
+/// <summary>Draws flat shapes onto a sprite.</summary>
+internal sealed class Brush(SKCanvas canvas)
+{
+    public SKCanvas Canvas { get; } = canvas;
+
+    public void Oval(float x, float y, float rx, float ry, SKColor colour)
+    {
+        using var paint = new SKPaint { Color = colour, IsAntialias = true };
+        Canvas.DrawOval(x, y, rx, ry, paint);
+    }
+
+    public void Disc(float x, float y, float radius, SKColor colour) => Oval(x, y, radius, radius, colour);
+
+    public void Bar(float left, float top, float width, float height, SKColor colour, float corner = 0)
+    {
+        using var paint = new SKPaint { Color = colour, IsAntialias = true };
+        Canvas.DrawRoundRect(left, top, width, height, corner, corner, paint);
+    }
+
+    public void Path(string path, SKColor colour, float line = 0)
+    {
+        using var shape = SKPath.ParseSvgPathData(path);
+        using var paint = new SKPaint
+        {
+            Color = colour,
+            IsAntialias = true,
+            StrokeWidth = line,
+            StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round,
+            Style = line > 0 ? SKPaintStyle.Stroke : SKPaintStyle.Fill,
+        };
+        Canvas.DrawPath(shape, paint);
+    }
+
+    public void Picture(string name, float x, float y, float size, SKColor tint = default) =>
+        Pictures.Draw(Canvas, name, SKRect.Create(x - size / 2, y - size / 2, size, size), tint);
+
+    /// <summary>Draws something around a point, turned and scaled.</summary>
+    public void At(float x, float y, float scale, Action draw, float turn = 0, bool isMirrored = false)
+    {
+        Canvas.Save();
+        Canvas.Translate(x, y);
+        Canvas.RotateDegrees(turn);
+        Canvas.Scale(isMirrored ? -scale : scale, scale);
+        draw();
+        Canvas.Restore();
+    }
+
+    /// <summary>Draws something at places that look thrown, and are always the same.</summary>
+    public void Scatter(int seed, int count, SKRect area, Action<float, float, float> draw)
+    {
+        var chance = new Random(seed);
+        for (var thing = 0; thing < count; thing++)
+        {
+            draw(area.Left + area.Width * chance.NextSingle(), area.Top + area.Height * chance.NextSingle(), chance.NextSingle());
+        }
+    }
+}

@@ -1,0 +1,63 @@
+namespace Lexora.ArtMaker;
+
+/// <summary>
+/// The sprites of a season's offer. Those of its door are layers of one picture. Those of its popup are the scenery, the gift, and
+/// things of the season around it.
+/// </summary>
+internal static class OfferArt
+{
+    private const int Door = 140;
+
+    public static IReadOnlyList<ArtPack.Drawing> Draw(Theme theme) =>
+    [
+        Layer("HO_Button_Shadow", brush => brush.Oval(70, 128, 44, 8, Palette.Ink.Fade(0.12f))),
+        Layer("HO_Button_BG", brush => brush.Disc(70, 66, 58, theme.Glaze.Light)),
+        Layer("HO_Button_BG_Elem", brush => brush.Disc(70, 66, 44, SKColors.White.Fade(0.45f))),
+        Layer("HO_Button_Bottom", brush => brush.Path("M22 98C50 88 90 88 118 98C106 116 88 124 70 124C52 124 34 116 22 98Z", theme.Glaze.Medium.Fade(0.55f))),
+        Layer("HO_Button_Key_Elem", brush => brush.Picture(theme.Offer.First, 70, 66, 88)),
+        Layer("HO_Button_GoldFrame", static brush => brush.Path("M70 6A60 60 0 1 1 69.9 6Z", Palette.Gold, 5)),
+        Layer("HO_Button_OutFrame_Elm_01", static brush => Spark(brush, 122, 22)),
+        Layer("HO_Button_OutFrame_Elm_02", static brush => Spark(brush, 18, 112)),
+        EventArt.Sprite("HO_Popup_Image", 940, 560, brush => Scenery(brush, theme)),
+        EventArt.Sprite("HO_Popup_Gold_Image", 320, 320, static brush => brush.Picture("🎁", 160, 160, 300)),
+        Thing("HO_Popup_Image_Elm_01", theme.Offer.First, 150, -8),
+        Thing("HO_Popup_Image_Elm_02", theme.Offer.Second, 130, 8),
+        EventArt.Sprite("HO_Popup_Discount_Badge", 196, 196, static brush =>
+        {
+            brush.Disc(98, 98, 98, SKColors.White);
+            brush.Disc(98, 98, 90, Palette.Berry);
+        }),
+        EventArt.Sprite("HO_Popup_OutFrame_Elm_01", 60, 60, static brush => Spark(brush, 30, 30)),
+        EventArt.Sprite("HO_Popup_OutFrame_Elm_02", 60, 60, static brush => Spark(brush, 30, 30, 0.7f)),
+        Thing("HO_Popup_OutFrame_Elm_03", theme.Offer.Second, 90, -14),
+    ];
+
+    private static ArtPack.Drawing Layer(string name, Action<Brush> draw) => EventArt.Sprite(name, Door, Door, draw);
+
+    private static ArtPack.Drawing Thing(string name, string emoji, int size, float turn) =>
+        EventArt.Sprite(name, size, size, brush => brush.At(size / 2f, size / 2f, 1, () => brush.Picture(emoji, 0, 0, 0.86f * size), turn));
+
+    private static void Spark(Brush brush, float x, float y, float size = 1) =>
+        brush.At(x, y, size, () => brush.Path("M0-16L4-4L16 0L4 4L0 16L-4 4L-16 0L-4-4Z", Palette.Sun));
+
+    private static void Scenery(Brush brush, Theme theme)
+    {
+        var colours = theme.Colours;
+        using (var paint = new SKPaint())
+        {
+            new Fill(colours.sky[0], colours.sky[2]).Apply(paint, new(0, 0, 940, 420));
+            brush.Canvas.DrawRect(0, 0, 940, 560, paint);
+        }
+
+        foreach (var radius in new[] { 330, 230 })
+        {
+            brush.Disc(470, 250, radius, SKColors.White.Fade(0.12f));
+        }
+
+        brush.At(-70, 130, 1, () => theme.Far(brush));
+        foreach (var (place, ridge) in new[] { (380, 0), (420, 1), (458, 2), (500, 4) })
+        {
+            brush.Path($"M0 {place + 14}C180 {place - 24} 320 {place + 30} 480 {place + 6}C640 {place - 20} 800 {place + 26} 940 {place - 4}L940 560L0 560Z", colours.ridges[ridge]);
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using Lexora.Game.Tests;
+
+namespace Lexora.Bench;
+
+/// <summary>Saves the screens of the season events, of the daily challenge and of the offer, in several languages.</summary>
+internal static class EventPictures
+{
+    private const int Turn = 14;
+
+    public static void Save(string folder)
+    {
+        using var files = new OwnFiles();
+        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        foreach (var (place, language) in ((string[])["en", "de", "ar", "hi"]).Index())
+        {
+            Locally.SaveDeviceLanguageCode(language);
+            using (new PlayedGame())
+            {
+                // Another event is on by the next start.
+                ShiftedCalendar.Days = place * Turn;
+            }
+
+            using var game = new PlayedGame(540, 960);
+            game.Open(20);
+            game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
+            game.GoTo(ScreenType.MainMenu);
+            game.Wait(1);
+            Take("lobby");
+            SaveCalendar();
+            SaveEvent();
+
+            void SaveCalendar()
+            {
+                var today = VexDateTime.LocalNow;
+                for (var day = 1; day < today.Day; day += day % 3 == 0 ? 2 : 1)
+                {
+                    SaveManager.DailyChallenges!.MarkCompleted(today.Year, today.Month, day);
+                }
+
+                Show<DailyChallengeSplashView>("daily-splash");
+                DailyChallengeManager.Instance.IsFtueCompleted = false;
+                Show<DailyChallengePopUpView>("daily-hints");
+                DailyChallengeManager.Instance.IsFtueCompleted = true;
+                Show<DailyChallengePopUpView>("daily", popUp =>
+                {
+                    game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.FindAll<DailyChallengeDayView>().First(static day => day.Interactable)));
+                    game.Wait(0.5);
+                    Take("daily-past");
+                });
+                Show<DailyChallengeRewardPopUp>("daily-month");
+            }
+
+            void SaveEvent()
+            {
+                var save = SaveManager.SeasonEvent!;
+                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (3, 3, true, true);
+                SeasonEventManager.Instance.OpenEventWindow();
+                game.Wait(1);
+                Take("event");
+                if (PopUpsManager.CurrentPopUp is SeasonEventScreen screen)
+                {
+                    game.Screen.Tap(PlayedGame.PlaceOf(screen.Object.Find<SeasonGiftboxView>()!));
+                    game.Wait(0.5);
+                    Take("event-tip");
+                    screen.Close();
+                    game.Wait(0.5);
+                }
+
+                (save.completedLevels, save.currentLevelIndex) = (25, 25);
+                save.claimedMilestoneLevels.Add(10);
+                Show<SeasonUnlockOverlay>("event-opened");
+                Show<SeasonHowToPlayPopUp>("event-explained");
+                Show<SeasonFailedPopUp>("event-over");
+                SeasonEventManager.Instance.OpenEventWindow();
+                game.Wait(1.5);
+                Take("event-complete");
+            }
+
+            void Show<T>(string name, Action<T>? then = null)
+                where T : PopUp
+            {
+                var popUp = game.Open<T>();
+                game.Wait(1);
+                Take(name);
+                then?.Invoke(popUp);
+                popUp.Closed();
+                game.Wait(0.3);
+            }
+
+            void Take(string name) => game.Screen.SavePicture(Path.Combine(folder, $"{name}-{language}.png"));
+        }
+    }
+}
