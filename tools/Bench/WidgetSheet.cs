@@ -35,7 +35,7 @@ internal static class WidgetSheet
             ListRow.Build(Box.At(60, 858, 820, 116), "mail", "Contact support", Nothing),
             Pressed(ListRow.Build(Box.At(60, 986, 820, 116), "shield", "Privacy", Nothing)),
             ListRow.Build(Box.At(60, 1114, 820, 116), "", "Measuring", null, ToggleButton.Build(Box.Sized(124, 88), isOn: true)),
-            ListRow.Build(Box.At(60, 1242, 820, 116), "", "Personal adverts", null, ToggleButton.Build(Box.Sized(124, 88))),
+            ListRow.Build(Box.At(60, 1242, 820, 116), "", "Personal adverts", null, ToggleButton.Build(Box.Sized(124, 88)), Disabled(ToggleButton.Build(Box.Sized(124, 88), isOn: true))),
             ListRow.Build(Box.At(60, 1370, 820, 116), "", "Level number", null, Stepper.Build(Box.Sized(320, 72), 1, 2000, 12, null)),
             ListRow.Build(Box.At(60, 1498, 820, 116), "", "First of many", null, Stepper.Build(Box.Sized(320, 72), 1, 2000, 1, null)),
             ListRow.Build(Box.At(60, 1626, 820, 116), "", "Segment", null, Stepper.Build(Box.Sized(420, 72), ["default", "hard"], 0, null)),

@@ -23,7 +23,7 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
     public string LaunchUrl => DeepLinkController.Instance.DeepLink;
 
     public DeviceFacts Device { get; } = new(
-        $"{RuntimeInformation.OSArchitecture} desktop",
+        Machine.Model,
         RuntimeInformation.OSDescription,
         (int)Stage.Current!.PixelSize.X,
         (int)Stage.Current.PixelSize.Y,

@@ -14,7 +14,7 @@ public static class GameplayScreen
     public static SceneObject Build()
     {
         var (screen, foot) = (new GameplayController(), new SafePaddingBottom());
-        var (bar, board) = (TopUIView.Build(screen.OnSettingButtonClicked), GridController.Build());
+        var (bar, board, hint) = (TopUIView.Build(screen.OnSettingButtonClicked), GridController.Build(), HintButton.Build());
         return new("Gameplay")
         {
             screen,
@@ -25,10 +25,11 @@ public static class GameplayScreen
             {
                 Box.Sized(1016, 136),
                 foot,
-                HintButton.Build(),
+                hint,
                 MarkerBar.Build(),
                 ShopFloatingButton.Build(Box.Square(136, Anchor.Right), screen.OnShopButtonClicked),
             },
+            hint.Get<HintButton>()!.Tip,
         };
     }
 }

@@ -67,6 +67,8 @@ public static class LexoraKeys
         ATTACH_LOG = nameof(ATTACH_LOG),
         NO_BROWSER = nameof(NO_BROWSER),
         START_AGAIN = nameof(START_AGAIN),
+        NO_HINTS = nameof(NO_HINTS),
+        DO_NOT_SELL_LOCKED = nameof(DO_NOT_SELL_LOCKED),
         LEVEL_UNREADABLE = nameof(LEVEL_UNREADABLE),
         LEVELS_UNREADABLE = nameof(LEVELS_UNREADABLE),
         VERSION_TOO_OLD = nameof(VERSION_TOO_OLD),

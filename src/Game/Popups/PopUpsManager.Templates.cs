@@ -31,6 +31,7 @@ public static partial class PopUpsManager
         new(typeof(LoadingPopup), PopUpType.None, LoadingPopup.Build),
         new(typeof(NoConnectionPopup), PopUpType.None, NoConnectionPopup.Build),
         new(typeof(ErrorRestartPopup), PopUpType.None, ErrorRestartPopup.Build),
+        new(typeof(SupportAddressPopup), PopUpType.None, SupportAddressPopup.Build),
         new(typeof(WrongLevelPopup), PopUpType.WrongLevel, WrongLevelPopup.Build),
         new(typeof(AdBreakPopup), PopUpType.None, AdBreakPopup.Build),
         new(typeof(ConsentQuestion), PopUpType.None, ConsentQuestion.Build),

@@ -39,9 +39,10 @@ public sealed class ToggleButton : OrreryButton
         new SceneObject("Track")
         {
             Box.Sized(124, 68),
+            new Group(),
             new Shape(Bodies.Flat(Palette.SwitchedOff)),
             new SceneObject("Green") { new Group { Alpha = 0 }, new Shape(Bodies.Flat(Palette.Leaf)) },
-            new SceneObject("Knob") { Box.Square(54, Anchor.Left, 7), new Shape(Bodies.Knob) },
+            new SceneObject("Knob") { Box.Square(54, Anchor.Left, 7), new Shape(Bodies.Knob), new SceneObject("Lock") { Box.Square(38), new Picture("lock", Palette.InkSoft) } },
         },
     };
 
@@ -67,5 +68,17 @@ public sealed class ToggleButton : OrreryButton
         OnClick();
     }
 
-    protected override void OnEnabled() => SetIsOn(isOn, instant: true);
+    protected override void OnEnabled()
+    {
+        SetIsOn(isOn, instant: true);
+        ShowEnabled(Interactable);
+    }
+
+    /// <summary>One that somebody else has set has a lock, and is paler than those that can be pressed.</summary>
+    protected override void ShowEnabled(bool enabled)
+    {
+        var track = Object.Find("Track")!;
+        track.Get<Group>()!.Alpha = enabled ? 1 : 0.6f;
+        track.Find("Knob/Lock")!.Active = !enabled;
+    }
 }

@@ -93,6 +93,29 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
+    public void A_drop_on_a_found_row_is_refused_and_one_beside_the_board_is_not()
+    {
+        Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
+        Run(2);
+        Drag("A3", onto: "B1");
+        Rest();
+        void Listen(LogLevel level, string line) => Told.AddRange(line.Contains("PlayRefusedAnimation") ? [line] : []);
+        Log.Written += Listen;
+        Drag("C3", onto: "A1");
+        Run(1);
+        Assert.Contains("[C3]", Assert.Single(Told));
+        var start = Tile("C2").Box.CanvasPosition;
+        Stage.Pointer.Press(start);
+        Run();
+        Stage.Pointer.Move(new(20, 1900));
+        Run();
+        Stage.Pointer.Release(new(20, 1900));
+        Run(1);
+        Log.Written -= Listen;
+        Assert.Single(Told);
+    }
+
+    [Fact]
     public void What_is_found_while_others_are_shown_waits_for_its_turn()
     {
         Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2");

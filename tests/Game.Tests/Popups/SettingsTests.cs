@@ -22,6 +22,8 @@ public sealed class SettingsTests : IDisposable, IDesktop
     {
         SaveManager.HapticEnabled = false;
         game.Open(PopUpType.Pause).Closed();
+        Assert.DoesNotContain("Haptics", game.Texts);
+        HapticsManager.Motor = static _ => { };
         var popup = game.Open(PopUpType.Pause);
         Assert.Equal((true, true, false), (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled));
         Assert.Empty(properties);
@@ -34,6 +36,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.Equal((false, false, true), (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled));
         Assert.Equal(3, properties.Count);
         popup.Closed();
+        HapticsManager.Motor = null;
     }
 
     [Fact]
@@ -48,7 +51,10 @@ public sealed class SettingsTests : IDisposable, IDesktop
         // This desktop has no mail program.
         game.Tap("Contact support");
         game.Wait(0.3);
+        game.Wait(10);
         Assert.Contains(game.Texts, text => text.Contains("help@lexora.example"));
+        game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Last()));
+        Assert.Equal("help@lexora.example", copied);
         Assert.Contains($"player%20{id}", mail);
         Assert.DoesNotContain("%7B", mail);
         Assert.Equal(id, PlayerSave.Instance.UserId);

@@ -14,6 +14,11 @@ public sealed partial class HintButton
             new State("Added") { Clip = new(0.35f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.1f), (1, 1)) }, Next = "Idle" },
             new State("Activate") { Clip = new(0.35f) { Track.Through(Channel.Scale, (0, 1), (0.4f, 1.06f), (1, 1)), { 0.35f, nameof(UpdateUI) } } },
             new State("NotAvailable"),
+            new State("Refused")
+            {
+                Clip = new(0.25f) { Track.Through(Channel.Aside, (0, 0), (0.16f, 8), (0.34f, -8), (0.5f, 8), (0.66f, -8), (0.84f, 4), (1, 0)) },
+                Next = "NotAvailable",
+            },
 
             // It calls the player three times, and then it waits.
             new State("FTUE")
@@ -37,6 +42,15 @@ public sealed partial class HintButton
         new SceneObject("Icon") { Box.Square(42), new Picture("advert", Palette.Leaf) },
     };
 
+    /// <summary>Says why there is no hint to be had. It belongs above everything on the screen.</summary>
+    public SceneObject Tip { get; private init; } = Bubble.Build(
+        Box.Sized(640, 140),
+        Palette.Ink,
+        Caption.Build(
+            Box.Stretch(32, 12, 32, 12),
+            LexoraKeys.NO_HINTS,
+            TextStyles.Row with { Size = 42, Fill = Palette.Paper, Align = SKTextAlign.Center, Lines = 2, IsEven = true }));
+
     private Animator Animator => field ??= Get<Animator>()!;
 
     private Button Button => field ??= Get<Button>()!;
@@ -49,6 +63,7 @@ public sealed partial class HintButton
         button.Add(hint);
         button.Add(hint.hintPurchaseController);
         button.Add(new Animator(Plan));
+        TooltipController.Build(hint.Tip, new() { Target = button.Get<Box>()! });
         button.Add(hint.amountBadge);
         button.Add(hint.adsImages);
         button.Add(new SceneObject("Price")
@@ -80,10 +95,25 @@ public sealed partial class HintButton
                 _ => "Idle",
             },
             0.1f);
-        Button.Interactable = state != HintButtonState.NotAvailable;
+
+        // Pressed all the same, it says why there is nothing to be had.
+        Button.SetButtonEnabled(state != HintButtonState.NotAvailable, disableInput: false);
         ShowAmount(SaveManager.Hints);
         adsImages.Active = state == HintButtonState.AvailableWithRewardedAd;
         ShowPrice(state == HintButtonState.AvailableWithCoins);
+    }
+
+    private void Refuse()
+    {
+        const float Stay = 2.8f;
+        Animator.Play("Refused");
+        AudioService.PlaySFX("tile_refused");
+        if (Tip.Get<TooltipController>() is { IsAwake: true } tip)
+        {
+            tip.Open();
+            Tween.Kill(tip);
+            Tween.Delay(Stay, tip.Close, tip);
+        }
     }
 
     /// <summary>Colour levels need the middle for the markers.</summary>

@@ -67,6 +67,10 @@ public sealed partial class HintButton : Component,
         {
             AdsManager.Instance.HintButtonClicked(HandleHintCallback);
         }
+        else
+        {
+            Refuse();
+        }
     }
 
     private static void ShowHint()

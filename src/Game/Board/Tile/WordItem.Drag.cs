@@ -65,7 +65,8 @@ public sealed partial class WordItem
         }
         else
         {
-            EndDragOperation(this, false, null);
+            // Over a tile that takes no other it is refused, and over none it is only put back.
+            EndDragOperation(this, false, DragGroup.Select(TileUnder).FirstOrDefault(static under => under != null));
         }
     }
 
@@ -111,6 +112,8 @@ public sealed partial class WordItem
         AudioService.PlaySFX("tile_picked");
     }
 
+    /// <param name="swapWord">The carried tile that lies over the other.</param>
+    /// <param name="targetWord">What the tile was dropped on; it refuses when the drop is not valid.</param>
     public void EndDragOperation(WordItem swapWord, bool validDrop, WordItem? targetWord)
     {
         if (!dragData.isDragging || !CanDrag())
@@ -119,6 +122,7 @@ public sealed partial class WordItem
             return;
         }
 
+        var (carried, isRefused) = (DragGroup.ToList(), !validDrop && targetWord != null);
         LetGo();
         EventManager.Instance.Notify(new WordDragEndedEvent(this, GridIndex, validDrop));
         if (validDrop && targetWord != null)
@@ -132,7 +136,12 @@ public sealed partial class WordItem
         }
 
         FinalizeGroupedDragState();
-        AudioService.PlaySFX("tile_drop");
+        if (isRefused)
+        {
+            carried.ForEach(static tile => tile.PlayRefusedAnimation());
+        }
+
+        AudioService.PlaySFX(isRefused ? "tile_refused" : "tile_drop");
     }
 
     /// <summary>Brings a carried tile home when the player leaves the game.</summary>

@@ -14,6 +14,8 @@ public sealed class DoNotSellPopup : PopUp
     ];
 
     private readonly SceneObject doNotSellToggle;
+    private readonly SceneObject explanation = Paragraph.Build(
+        740, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION, TextStyles.Small with { IsEven = true, Align = SKTextAlign.Left });
     private IDoNotSellFlagProvider? provider;
 
     private DoNotSellPopup() => doNotSellToggle = ToggleButton.Build(Box.Sized(124, 88), OnToggle);
@@ -33,8 +35,7 @@ public sealed class DoNotSellPopup : PopUp
             new Shape(Bodies.Flat(Palette.Panel, 40)),
             new Stack { Vertical = true, FitsContent = true, Spacing = 8, Padding = new(0, 22, 0, 28) },
             new("Row") { Box.Sized(740, 112), new Line { Text = label, IsSpread = true, Spacing = 24 }, label, popUp.doNotSellToggle },
-            Paragraph.Build(
-                740, LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION, TextStyles.Small with { IsEven = true, Align = SKTextAlign.Left }),
+            popUp.explanation,
         };
         return popUp.With(Card.Rows(
             170,
@@ -69,7 +70,7 @@ public sealed class DoNotSellPopup : PopUp
         Log.Info($"{LogTag} DoNotSellPopup opened - DoNotSell: {UCConsentService.FormatFlag(provider.DoNotSell)}, CanModify: {canModify} "
             + "(false = greyed out; needs USA + personalized ads)");
         Toggle.SetIsOn(provider.DoNotSell == true, instant: true);
-        Toggle.Interactable = canModify;
+        Lock(!canModify);
     }
 
     protected override void OnDisabled()
@@ -119,6 +120,13 @@ public sealed class DoNotSellPopup : PopUp
     {
         Log.Info($"{LogTag} DoNotSell changed to {doNotSell} - syncing popup toggle (module sends do_not_sell_status_changed)");
         Toggle.SetIsOn(doNotSell, instant: true);
-        Toggle.Interactable = Modifier?.CanModify == true;
+        Lock(Modifier?.CanModify != true);
+    }
+
+    /// <summary>Where the device has decided, the player is told so.</summary>
+    private void Lock(bool isLocked)
+    {
+        Toggle.Interactable = !isLocked;
+        explanation.Get<Caption>()!.Words = isLocked ? LexoraKeys.DO_NOT_SELL_LOCKED : LocallyKeys.DO_NOT_SELL_POPUP_ANDROID_DO_NOT_SELL_OPTION_DESCRIPTION;
     }
 }

@@ -96,6 +96,7 @@ public sealed partial class SettingsPopup : PopUp
         Numbers.SendUserProperty(UserPropertyKeys.CurrentPopup, Screen.ToAnalyticsString());
         UpdateTexts();
         RefreshVisibility();
+        hapticsToggle.Object.Active = HapticsManager.Motor != null;
     }
 
     private void SwitchSound(bool isOn)
@@ -128,20 +129,18 @@ public sealed partial class SettingsPopup : PopUp
     private async Task WriteToSupport()
     {
         var mail = await SupportLogService.Instance.SendContactSupportEmail(Support.supportEmail, Filled(Support.supportEmailTitle), Filled(Support.supportEmailBody));
-        var message = mail switch
+        if (mail == SupportMail.NotOpened && IsAwake)
         {
-            SupportMail.NotOpened => Locally.GetLocal(LexoraKeys.NO_MAIL).Replace("{X}", Support.supportEmail),
-            SupportMail.OpenedBesideLog => Locally.GetLocal(LexoraKeys.ATTACH_LOG),
-            _ => null,
-        };
-        if (message != null && IsAwake)
+            PopUpsManager.ShowPopUp<SupportAddressPopup>()?.Initialize(Support.supportEmail);
+        }
+        else if (mail == SupportMail.OpenedBesideLog && IsAwake)
         {
-            supportToast.Show(message);
+            supportToast.Show(Locally.GetLocal(LexoraKeys.ATTACH_LOG));
         }
 
         static string Filled(string template) => template
             .Replace(PLAYER_ID, PlayerSave.Instance.UserId)
-            .Replace(DEVICE, $"{RuntimeInformation.OSArchitecture}")
+            .Replace(DEVICE, Machine.Model)
             .Replace(OS, RuntimeInformation.OSDescription)
             .Replace(APP_VERSION, GameVersion.Current);
     }
