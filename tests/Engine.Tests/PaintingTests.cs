@@ -39,6 +39,29 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
+    public void What_stands_still_does_not_jump_when_it_is_drawn_anew()
+    {
+        var inner = new Shape(Filled(SKColors.Red));
+        Stage.Root.Add(new SceneObject("Between pixels")
+        {
+            Box.Sized(301, 301, x: 0.3f, y: 0.4f),
+            new SceneObject("Tile") { Box.Sized(101, 101, x: 7.4f), new KeptPicture(), new SceneObject("Inner") { Box.Sized(33, 33, x: 0.2f), inner } },
+        });
+        ColourAt(0, 0);
+        var kept = picture.Bytes;
+
+        // What changes in every frame is not kept.
+        foreach (var colour in (SKColor[])[SKColors.Blue, SKColors.Red])
+        {
+            Run();
+            inner.Body = Filled(colour);
+            ColourAt(0, 0);
+        }
+
+        Assert.True(kept.AsSpan().SequenceEqual(picture.Bytes));
+    }
+
+    [Fact]
     public void A_picture_that_may_be_stretched_is_not_drawn_anew_while_it_grows()
     {
         var counter = new CountingGraphic();

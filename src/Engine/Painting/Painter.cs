@@ -118,13 +118,28 @@ public sealed class Painter
     {
         var outerFade = fade;
         fade *= sceneObject.Group?.Alpha ?? 1;
-        var matrix = sceneObject.Box.ToCanvasMatrix * toDevice;
-        if (sceneObject.Kept is not { } kept || !DrawKept(kept, matrix, alpha))
+        var (matrix, outerDevice) = (sceneObject.Box.ToCanvasMatrix * toDevice, toDevice);
+        if (sceneObject.Kept is { } kept)
+        {
+            if (matrix.M12 == 0 && matrix.M21 == 0 && kept.Box.Scale == Vector2.One)
+            {
+                // Whole pixels keep the words sharp, and whoever stands still stays there, as a picture or drawn anew.
+                var place = new Vector2(MathF.Round(matrix.M31), MathF.Round(matrix.M32));
+                toDevice *= Matrix3x2.CreateTranslation(place - matrix.Translation);
+                matrix.Translation = place;
+            }
+
+            if (!DrawKept(kept, matrix, alpha))
+            {
+                DrawAnew(sceneObject, matrix, alpha);
+            }
+        }
+        else
         {
             DrawAnew(sceneObject, matrix, alpha);
         }
 
-        fade = outerFade;
+        (fade, toDevice) = (outerFade, outerDevice);
     }
 
     private void DrawAnew(SceneObject sceneObject, Matrix3x2 matrix, float alpha)
@@ -165,9 +180,8 @@ public sealed class Painter
         using var paint = new SKPaint { Color = SKColors.White.WithAlpha((byte)(Math.Min(1, alpha) * 255)) };
         if (kept.Box.Scale == Vector2.One)
         {
-            // Whole pixels keep the words sharp.
             canvas.ResetMatrix();
-            canvas.DrawImage(picture.Image, MathF.Round(matrix.M31) + picture.Corner.X, MathF.Round(matrix.M32) + picture.Corner.Y, new SKSamplingOptions(), paint);
+            canvas.DrawImage(picture.Image, matrix.M31 + picture.Corner.X, matrix.M32 + picture.Corner.Y, new SKSamplingOptions(), paint);
         }
         else
         {

@@ -91,7 +91,8 @@ public abstract partial class PopUp
             content.Add(part);
         }
 
-        var tree = new SceneObject(GetType().Name) { new Group(), this, new Animator(Clips) { Clock = Time.Unscaled }, new SystemBackHandler() };
+        // A lesson leads the hand on the board; what opens over it is answered as ever.
+        var tree = new SceneObject(GetType().Name) { new Group { IgnoresRestriction = true }, this, new Animator(Clips) { Clock = Time.Unscaled }, new SystemBackHandler() };
         if (Dimmer.Alpha > 0)
         {
             tree.Add(new SceneObject(OVERLAY) { new Shape(Bodies.Flat(Dimmer, 0)), new Animator(OverlayClips) { Clock = Time.Unscaled } });

@@ -18,6 +18,7 @@ public sealed class SplashAnimation : Component
         ],
     };
 
+    private readonly SceneObject wordMark = WordMark.Build(WordMark.SplashHeight);
     private readonly List<Slider> progressbars = [new() { Track = SKColors.Transparent }];
     private readonly Label progressText = new("", TextStyles.Row with { Align = SKTextAlign.Center, Fill = Palette.Paper });
 
@@ -31,7 +32,7 @@ public sealed class SplashAnimation : Component
             Box.Canvas(),
             splash,
             new Animator(Plan) { Clock = Time.Unscaled },
-            WordMark.Build(WordMark.SplashHeight),
+            splash.wordMark,
             new SceneObject(Progress)
             {
                 Box.At(240, 1742, 600, 130),
@@ -58,5 +59,30 @@ public sealed class SplashAnimation : Component
         animator.Trigger(COMPLETE_TRIGGER);
     }
 
-    protected override void OnCreated() => SetProgress(0);
+    protected override void OnCreated()
+    {
+        wordMark.Add(new Group());
+        SetProgress(0);
+    }
+
+    protected override void OnEnabled() => PopUpsManager.OnPopupShow += GiveWay;
+
+    protected override void OnDisabled() => PopUpsManager.OnPopupShow -= GiveWay;
+
+    /// <summary>A card that is answered here would cut the name in two.</summary>
+    private void GiveWay() => Run(async token =>
+    {
+        Fade(0);
+        await Frame.Until(static () => !PopUpsManager.PopUpOpen && PopUpsManager.CurrentPopUp is not { IsAwake: true }, token);
+        Fade(1);
+    });
+
+    private void Fade(float alpha)
+    {
+        const float FadeTime = 0.2f;
+        var group = wordMark.Get<Group>()!;
+        var from = group.Alpha;
+        Tween.Kill(wordMark);
+        Tween.Run(wordMark, FadeTime, part => group.Alpha = from + ((alpha - from) * part), clock: Time.Unscaled);
+    }
 }

@@ -82,9 +82,6 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
 
     private SceneObject[] WaysOut => [Object.Stage!.FindAll<PauseButton>().First().Object, Object.Stage.FindAll<HintButton>().First().Object];
 
-    /// <summary>Whether another popup lies over the lesson.</summary>
-    private bool IsCovered => Object.Stage!.FindAll<PopUp>().Any(other => other != this);
-
     public static SceneObject Build()
     {
         var popUp = new FTUEColorLevelPopup();
@@ -128,7 +125,6 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         Get<Group>()!.BlocksPointer = false;
         EventManager.Instance.SubscribeAll(this);
         MarkersManager.OnMarkerSelected += Paint;
-        PopUpsManager.OnPopupShow += LetThrough;
         Object.Stage!.Resized += Aim;
         Begin();
     }
@@ -138,7 +134,6 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         base.OnDisabled();
         EventManager.Instance.UnsubscribeAll(this);
         MarkersManager.OnMarkerSelected -= Paint;
-        PopUpsManager.OnPopupShow -= LetThrough;
         Object.Stage!.Resized -= Aim;
         VexInputModule.Instance.ResetRestriction();
     }
@@ -156,23 +151,9 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
     private void Restrict()
     {
         VexInputModule.Instance.ResetRestriction();
-        if (!IsCovered)
-        {
-            VexInputModule.Instance.RestrictInput(
-                [.. Pots, .. WaysOut, .. isMarkerSelected ? WordManager.Instance.visibleWords.Select(static word => word.Object) : []]);
-        }
+        VexInputModule.Instance.RestrictInput(
+            [.. Pots, .. WaysOut, .. isMarkerSelected ? WordManager.Instance.visibleWords.Select(static word => word.Object) : []]);
     }
-
-    /// <summary>The pause and whatever else opens over the lesson is answered as ever.</summary>
-    private void LetThrough() => Run(async token =>
-    {
-        VexInputModule.Instance.ResetRestriction();
-        await Frame.Until(() => !IsCovered, token);
-        if (IsAwake)
-        {
-            Restrict();
-        }
-    });
 
     private static SceneObject Hole(float corner) => new("Hole") { Box.Square(0), new Mask { Corner = corner, CutsOut = true } };
 

@@ -187,6 +187,9 @@ public sealed partial class WordItem
         boardsView.WhenUncovered(null);
         ClearGluedRuntimeData(instant: true);
         ClearBoardedRuntimeData(init: true, instant: true);
+
+        // A screwdriver that is being collected is no longer noted, but its word may not have come down yet.
+        SetScrewdriver(false, -1, -1, null, instant: true);
         ClearScrewdriverRuntimeData(instant: true);
         ShowBoardedSections(show: true, instant: true);
         (WasUnscrewed, isUnscrewing) = (false, false);
