@@ -1,4 +1,5 @@
 using Lexora.LevelCompiler.Playing;
+using Lexora.LocalBackend;
 
 namespace Lexora.Game.Tests;
 
@@ -79,11 +80,12 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         if (game.Stage.FindAll<BackendHost>().FirstOrDefault() is { } backend)
         {
             _ = SkyloomService.Instance.SDK;
-            var host = game.Stage.FindAll<ContentHost>().Single().Answers;
+            LocalHost[] hosts = [game.Stage.FindAll<ContentHost>().Single().Answers, game.Stage.FindAll<AdHost>().Single().Answers];
             game.Meanwhile = () =>
             {
                 backend.Platform.Settle();
-                host.Settle();
+                Frame.SettleWorkers();
+                Array.ForEach(hosts, static host => host.Settle());
             };
         }
 
@@ -294,10 +296,14 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         var network = AdNetwork.Instance.Simulation;
         network.Scenario = network.Scenario with { FillRate = 1 };
-        WaitFor(static () => Halcyra.isServiceInit, "the advertising network");
+        WaitFor(() => network.IsInitialized, "the advertising network");
         game.Wait(2);
-        Halcyra.LoadFirstInterstitialAd();
-        Halcyra.LoadFirstRewardedAd();
+        if (AdService.Instance.AdModule is HalcyraAdModule)
+        {
+            Halcyra.LoadFirstInterstitialAd();
+            Halcyra.LoadFirstRewardedAd();
+        }
+
         WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "an advert");
     }
 

@@ -1,7 +1,7 @@
 namespace Lexora.Services;
 
 /// <summary>Starts one of the two ways to adverts, as the settings have it, once it is known what the player allows.</summary>
-public sealed class AdService : SceneSingleton<AdService>, IService
+public sealed partial class AdService : SceneSingleton<AdService>, IService
 {
     private ConsentProviderAdapter? consent;
 
@@ -57,6 +57,7 @@ public sealed class AdService : SceneSingleton<AdService>, IService
         base.OnDestroyed();
         consent?.OnHasUserConsentChanged -= Halcyra.UpdateConsent;
         consent?.OnDoNotSellChanged -= Halcyra.UpdateDoNotSell;
+        endModule?.Invoke();
     }
 
     private void InitializeHalcyraAdModule()
@@ -89,12 +90,5 @@ public sealed class AdService : SceneSingleton<AdService>, IService
     {
         OnInitialized?.Invoke();
         Halcyra.ServiceInitialized -= OnHalcyraServiceInitialized;
-    }
-
-    /// <summary>The maker's own module is not part of the game.</summary>
-    private void InitializeEmberwickAdModule()
-    {
-        Log.Error("[EmberwickAdModule] Emberwick AdModule failed to initialize");
-        OnFailedToInitialize?.Invoke();
     }
 }

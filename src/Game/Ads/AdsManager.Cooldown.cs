@@ -52,8 +52,13 @@ public sealed partial class AdsManager
         return deadline == null ? 0 : Math.Max(0, (int)Math.Ceiling((deadline.Value - Clock.UtcNow).TotalSeconds));
     }
 
-    /// <summary>Only the maker's own module has one, which the game doesn't have.</summary>
-    private static DateTime? GetAdPoolDeadline() => null;
+    /// <summary>Only adverts that a backend steers have one.</summary>
+    private static DateTime? GetAdPoolDeadline()
+    {
+        var deadline = (AdModule as ISteeredAdModule)?.NextInterAllowed;
+        Log.Info($"[AdsManager] TryGetAdPoolDeadline: NextInterAllowed={deadline:o}");
+        return deadline;
+    }
 
     private void UpdateAdWatchedTime(AdType type)
     {

@@ -99,7 +99,11 @@ public sealed partial class AdsManager
     /// <summary>The advert never came. Another one gets a chance, once.</summary>
     private void OnFailedToDisplay(AdType type, HalcyraErrorInfo error)
     {
-        SendAdFailedAnalyticsEvent(type, error);
+        if (AdModule?.HandlesAnalyticsInternally != true)
+        {
+            SendAdFailedAnalyticsEvent(type, error);
+        }
+
         if (current is not { } show || show.Type != type)
         {
             return;

@@ -17,6 +17,7 @@ public sealed class CredentialsConfigs : AbstractConfig
     public UserCentricCredentials UserCentric = new();
     public AppsFlyerCredentials AppsFlyer = new();
     public IronSourceCredentials IronSource = new();
+    public EmberwickCredentials Emberwick = new();
     public string FirebaseJson = "";
 
     public CredentialsConfigs() => (_ConfigID, _IsRemote) = ("Android", false);

@@ -1,19 +1,7 @@
 namespace Lexora.Services.Consent;
 
-/// <summary>What adverts have to know of the player's wishes; no values as long as nobody knows.</summary>
-public interface IConsentProvider
-{
-    event Action<bool> OnDoNotSellChanged;
-
-    event Action<bool> OnHasUserConsentChanged;
-
-    bool? DoNotSell { get; }
-
-    bool? HasUserConsent { get; }
-}
-
-/// <summary>Hands to the adverts what the player allows.</summary>
-public sealed class ConsentProviderAdapter : IConsentProvider
+/// <summary>Tells the adverts what the player allows; no values as long as nobody knows.</summary>
+public class ConsentProviderAdapter
 {
     private const string LogTag = UCConsentService.CONSENT_LOG_TAG;
 

@@ -2,10 +2,10 @@ using Lexora.LocalBackend;
 
 namespace Lexora.Services;
 
-/// <summary>Answers for the content host on this machine, for as long as the game runs.</summary>
-public sealed class ContentHost : Component
+/// <summary>Answers for the content host on this machine.</summary>
+public sealed class ContentHost() : GameHost<LocalContentHost>(ContentHostSettings.Here)
 {
-    private readonly Lazy<LocalContentHost> answers = new(static () =>
+    protected override LocalContentHost Create()
     {
         var settings = ConfigController.GetEditorConfig<ContentHostSettings>();
         return new(Path.Combine(Files.ContentFolder, "backend"))
@@ -15,20 +15,5 @@ public sealed class ContentHost : Component
             Delay = TimeSpan.FromSeconds(settings.delay),
             IsSpoiled = settings.isSpoiled,
         };
-    });
-
-    private readonly KeyValuePair<string, Func<HttpMessageHandler>> place;
-
-    public ContentHost() => place = new(ContentHostSettings.Here, () => Answers);
-
-    public LocalContentHost Answers => answers.Value;
-
-    /// <summary>Leaves it to another one that is there already.</summary>
-    protected override void OnCreated()
-    {
-        Object.StaysAcrossScenes = true;
-        Web.LocalHosts.TryAdd(place.Key, place.Value);
     }
-
-    protected override void OnDestroyed() => Web.LocalHosts.TryRemove(place);
 }

@@ -12,6 +12,7 @@ public static class BootScene
             SelectionRing.Build(),
             backend,
             new ContentHost(),
+            new AdHost { Backend = backend },
             new EventManager(),
             new DispatcherHelper(),
             new CoroutinePlayer(),

@@ -22,10 +22,12 @@ public sealed class AdvertTests : IDisposable
 
     private static AdsManager Ads => AdsManager.Instance;
 
-    [Fact]
-    public void Whatever_the_network_does_wrong_levels_go_on_and_only_what_was_earned_is_paid()
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Whatever_the_network_does_wrong_levels_go_on_and_only_what_was_earned_is_paid(int adBehavior)
     {
-        using var game = Start();
+        using var game = Start(adBehavior);
         game.BringAdverts();
         var well = Network.Scenario;
         foreach (var way in Ways)
@@ -38,7 +40,9 @@ public sealed class AdvertTests : IDisposable
                 Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: false);
                 Ask(game, static (ads, answer) => ads.LevelCompleted(9, GameType.MainGame, answer), isPatient: true);
                 Assert.Equal(3, answers.Count);
-                Assert.NotEqual(AdStatus.Success, answers[1]);
+
+                // The module may answer with an advert that can't be left early, and so is always seen to its end.
+                Assert.True(answers[1] != AdStatus.Success || adBehavior == 3);
                 Assert.Equal(SaveManager.RewardedAdCount - watched, answers.Take(2).Count(static answer => answer is AdStatus.Success or AdStatus.Skipped));
                 answers.Clear();
             }
@@ -156,6 +160,7 @@ public sealed class AdvertTests : IDisposable
     public void A_banner_covers_nothing_and_the_board_never_moves_for_it(int width, int height)
     {
         files.LayOver(typeof(AdsSettings), FromTheFirstLevel);
+        files.LayOver(typeof(MediationSettings), """{ "fillRate": 0 }""");
         using var game = new PlayedGame(width, height);
         game.Open(12);
         var board = game.Screen.Stage.FindAll<GridController>().Single();
@@ -163,7 +168,7 @@ public sealed class AdvertTests : IDisposable
         Assert.False(BannerAdsManager.Instance.IsBannerShowing);
         game.BringAdverts();
         game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
-        game.Wait(0.5);
+        game.Wait(3);
 
         var banner = game.Screen.Stage.FindAll<BannerAdView>().Single().Box.CanvasRect;
         Assert.Equal(before, board.Box.CanvasRect);
@@ -264,9 +269,10 @@ public sealed class AdvertTests : IDisposable
         },
     };
 
-    private PlayedGame Start()
+    /// <param name="adBehavior">2 for the game's own way to the network, 3 for the advertising module.</param>
+    private PlayedGame Start(int adBehavior = 2)
     {
-        files.LayOver(typeof(AdsSettings), FromTheFirstLevel);
+        files.LayOver(typeof(AdsSettings), FromTheFirstLevel.Replace("\"flexibleAd\"", $"\"adBehavior\": {adBehavior}, \"flexibleAd\""));
         return new();
     }
 

@@ -6,9 +6,6 @@ public sealed class PurchaseHandler : Component
     private const string DATETIME_FORMAT = "yyyy-MM-ddTHH:mm:ss";
     private const string Dollars = "USD";
 
-    /// <summary>Who else hears of a purchase: the advertising module. Told the product and the time.</summary>
-    public static Action<string, DateTime>? NotifyPurchase { get; set; }
-
     private static Purchaser Store => Purchaser.Instance;
 
     private ShopCollection _shopCollection => ConfigController.ConfigNullChecker(ref field);
@@ -111,7 +108,7 @@ public sealed class PurchaseHandler : Component
                 receipt = data.receipt,
                 signature = data.signature,
             });
-        LogService.Try(() => NotifyPurchase?.Invoke(item.ProductId, Clock.UtcNow));
+        AdService.Instance.NotifyPurchase(item.ProductId);
     }
 
     private static void Count(PurchaseSucceededData data, bool hasNoAds)

@@ -1,0 +1,19 @@
+using Lexora.LocalBackend;
+
+namespace Lexora.Services;
+
+/// <summary>Answers for the advertising backend on this machine, when somebody asks for it.</summary>
+public sealed class AdHost() : GameHost<LocalAdHost>(AdHostSettings.Here)
+{
+    public required BackendHost Backend { get; init; }
+
+    protected override LocalAdHost Create() => new(
+        Backend.Platform,
+        Path.Combine(Files.ContentFolder, "backend", "adverts.json"),
+        ConfigController.Instance.GetCredentialsConfig<CredentialsConfigs>()!.Emberwick.PayloadKeySalt)
+    {
+        IsReachable = static () => NetworkManager.IsNetworkAvailable,
+        Calendar = static () => Clock.UtcNow,
+        Trouble = ConfigController.GetEditorConfig<AdHostSettings>().ToTrouble(),
+    };
+}

@@ -1,0 +1,47 @@
+using System.Net;
+using Lexora.LocalBackend;
+
+namespace Lexora.Configs;
+
+/// <summary>
+/// Where the advertising module asks how to load adverts, which some players have. As shipped the game itself answers, from
+/// content/backend/adverts.json. A developer has it otherwise in AdHostSettings.local.json.
+/// </summary>
+public sealed class AdHostSettings : AbstractConfig
+{
+    public const string Here = "adverts.localhost";
+
+    public string host = Here;
+
+    /// <summary>The host of everything that players don't see yet.</summary>
+    public string previewHost = Here;
+
+    /// <summary>So many of the game's own answers come before something of this goes wrong.</summary>
+    public int soundAnswers;
+
+    /// <summary>It refuses with this status of the web; 0 for none.</summary>
+    public int status;
+
+    /// <summary>Seconds until it answers.</summary>
+    public float delay;
+
+    /// <summary>It never answers.</summary>
+    public bool isSilent;
+
+    /// <summary>Each answer has a wrong bit.</summary>
+    public bool flipsBits;
+
+    /// <summary>Its numbers make no sense.</summary>
+    public bool breaksNumbers;
+
+    public AdHostSettings() => _IsRemote = false;
+
+    public AdHostTrouble ToTrouble() => new()
+    {
+        After = soundAnswers,
+        Status = status == 0 ? null : (HttpStatusCode)status,
+        Delay = isSilent ? Timeout.InfiniteTimeSpan : TimeSpan.FromSeconds(delay),
+        FlipsBits = flipsBits,
+        BreaksNumbers = breaksNumbers,
+    };
+}

@@ -1,0 +1,167 @@
+using EmberwickGames.Ads;
+using Lexora.Mediation;
+
+namespace Lexora.Services;
+
+/// <summary>The advertising module as the game uses it. It tells analytics itself what it shows.</summary>
+public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
+{
+    private const string LogTag = "[EmberwickAdModule]";
+
+    private readonly IAdvertisementModuleServicesProvider module;
+
+    /// <param name="isFlexibleAds">Whether a loaded interstitial can be offered for a reward.</param>
+    public EmberwickAdModule(IAdvertisementModuleServicesProvider module, bool isFlexibleAds)
+    {
+        this.module = module;
+        module.RewardedAdLoadEventsProvider.OnAdLoaded += loaded => RewardedAdLoadedEvent?.Invoke(ToHalcyraAdInfo(loaded.AdInfo, "Rewarded")!);
+        module.BannerAdLoadEventsProvider.OnAdLoaded += loaded => BannerAdLoadedEvent?.Invoke(ToHalcyraAdInfo(loaded.AdInfo, "Banner")!);
+        if (isFlexibleAds)
+        {
+            module.InterstitialAdLoadEventsProvider.OnAdLoaded += loaded => RewardedAdLoadedEvent?.Invoke(ToHalcyraAdInfo(loaded.AdInfo, "Interstitial")!);
+        }
+    }
+
+    public event Action<HalcyraAdInfo>? RewardedAdLoadedEvent;
+
+    public event Action<HalcyraAdInfo>? BannerAdLoadedEvent;
+
+    public event Action<HalcyraErrorInfo>? InterstitialAdFailedToDisplayEvent;
+
+    public event Action<HalcyraErrorInfo>? RewardedAdFailedToDisplayEvent;
+
+    event Action<AdType> IAdModule.OnAdStarted
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<HalcyraAdInfo> IAdModule.AdRevenuePaidEvent
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<HalcyraAdInfo> IAdModule.InterstitialAdLoadedEvent
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<HalcyraAdInfo> IAdModule.InterstitialAdDisplayedEvent
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<HalcyraAdInfo> IAdModule.InterstitialGoingToShowEvent
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<HalcyraAdInfo> IAdModule.InterstitialAdReviewCreativeIdGeneratedEvent
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<HalcyraAdInfo> IAdModule.RewardedAdDisplayedEvent
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<HalcyraAdInfo> IAdModule.RewardedGoingToShowEvent
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<HalcyraAdInfo> IAdModule.RewardedAdReviewCreativeIdGeneratedEvent
+    {
+        add { }
+        remove { }
+    }
+
+    public bool HandlesAnalyticsInternally => true;
+
+    public DateTime? NextInterAllowed => module.CooldownSettingsProvider.Value.NextInterAllowed;
+
+    public bool IsInterstitialAdAvailable(string placement) => IsAvailable(module.InterstitialAd, placement);
+
+    public bool IsRewardedAdAvailable(string placement) => IsAvailable(module.RewardedAd, placement);
+
+    public bool IsBannerAdAvailable(string placement) => IsAvailable(module.BannerAd, placement);
+
+    public void ShowInterstitialAd(string placement, Action onClosed, EventParameters? contextParams) => Show(
+        module.InterstitialAd, placement, contextParams, _ => onClosed(), error => InterstitialAdFailedToDisplayEvent?.Invoke(error)).Forget();
+
+    public void ShowRewardedAd(string placement, Action<bool> onClosed, EventParameters? contextParams) => Show(
+        module.RewardedAd, placement, contextParams, onClosed, error => RewardedAdFailedToDisplayEvent?.Invoke(error)).Forget();
+
+    public bool ShowBannerAd(string placement)
+    {
+        Log.Info($"{LogTag} ShowBannerAd called — placement: {placement}");
+        module.BannerAd.Show(BuildContext(placement, null)).Forget();
+        return true;
+    }
+
+    public void HideBannerAd()
+    {
+        Log.Info($"{LogTag} HideBannerAd called");
+        module.BannerAd.Hide().Forget();
+    }
+
+    public void NotifyPurchase(string productId) => module.InAppPurchaseNotifier.NotifyPurchase(new(productId, Clock.UtcNow));
+
+    private static bool IsAvailable(IAdUnit unit, string placement)
+    {
+        Log.Info($"{LogTag} {unit.GetType().Name} available ({placement}): {unit.IsReady}");
+        return unit.IsReady;
+    }
+
+    private static AdUnitContext BuildContext(string placement, EventParameters? parameters) =>
+        new(placement, parameters?.ToDictionary(), parameters?.ToDictionary(), triggerKey: null);
+
+    private static HalcyraAdInfo? ToHalcyraAdInfo(MediationAdInfo? info, string format) => info == null ? null : new()
+    {
+        AdUnitIdentifier = info.AdUnitIdentifier,
+        AdFormat = format,
+        NetworkName = info.NetworkName,
+        DspName = info.DspName,
+        Revenue = info.Revenue,
+        LatencyMillis = info.LatencyMillis,
+        CreativeIdentifier = info.CreativeIdentifier,
+        Placement = info.Placement,
+        WaterfallInfo = new(info.WaterfallInfo?.Name ?? "", info.WaterfallInfo?.TestName ?? "", info.LatencyMillis),
+    };
+
+    /// <summary>
+    /// The module says no both when the player has closed an advert early and when none could begin. Taken for each other, closing an
+    /// advert would bring the next one.
+    /// </summary>
+    private static async Task Show(
+        IBigAdUnit unit, string placement, EventParameters? parameters, Action<bool> closed, Action<HalcyraErrorInfo> failed)
+    {
+        Log.Info($"{LogTag} {unit.GetType().Name} show — placement: {placement}");
+        var wasShown = false;
+        unit.AdHidden += OnHidden;
+        var isComplete = await unit.ShowAsync(BuildContext(placement, parameters));
+        unit.AdHidden -= OnHidden;
+
+        // The caller never hears of it within the call.
+        await Frame.Next();
+        Log.Info($"{LogTag} {unit.GetType().Name} over — placement: {placement}, shown: {wasShown}, complete: {isComplete}");
+        if (wasShown)
+        {
+            closed(isComplete);
+        }
+        else
+        {
+            failed(new() { Code = -1, Message = "No advert could be shown", AdInfo = new() { Placement = placement } });
+        }
+
+        void OnHidden(AdHiddenPayload payload) => wasShown = true;
+    }
+}

@@ -1,0 +1,29 @@
+using Lexora.LocalBackend;
+
+namespace Lexora.Services;
+
+/// <summary>Lets a host of the web be in the game, for as long as that runs. It is made when somebody first asks it.</summary>
+public abstract class GameHost<T> : Component where T : LocalHost
+{
+    private readonly Lazy<T> answers;
+    private readonly KeyValuePair<string, Func<HttpMessageHandler>> place;
+
+    protected GameHost(string name)
+    {
+        answers = new(Create);
+        place = new(name, () => Answers);
+    }
+
+    public T Answers => answers.Value;
+
+    protected abstract T Create();
+
+    /// <summary>Leaves it to another one that is there already.</summary>
+    protected override void OnCreated()
+    {
+        Object.StaysAcrossScenes = true;
+        Web.LocalHosts.TryAdd(place.Key, place.Value);
+    }
+
+    protected override void OnDestroyed() => Web.LocalHosts.TryRemove(place);
+}

@@ -1,0 +1,81 @@
+namespace Lexora.Game.Tests.Ads;
+
+/// <summary>The same adverts, from the advertising module.</summary>
+public sealed class AdvertModuleTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+    private readonly List<AdStatus> answers = [];
+
+    public AdvertModuleTests()
+    {
+        files.LayOver(typeof(AdsSettings), """
+            {
+                "adBehavior": 3, "showInterAfterLevelComplete": 1, "bannerStartLevel": 1, "interstitialStartTimeout": 0,
+                "interstitialTimeout": 0, "timeoutAfterRewardedAd": 0, "flexibleAd": 0
+            }
+            """);
+
+        // Of adverts that pay the same, the one with a reward answers the wish for it.
+        files.LayOver(typeof(MediationSettings), """{ "revenue": [0.02, 0.02] }""");
+    }
+
+    [Theory]
+    [InlineData("{}")]
+    [InlineData("""{ "isSilent": true }""")]
+    [InlineData("""{ "status": 500 }""")]
+    [InlineData("""{ "soundAnswers": 1, "breaksNumbers": true }""")]
+    [InlineData("""{ "soundAnswers": 2, "flipsBits": true }""")]
+    public void The_player_notices_no_difference_whatever_the_backend_does(string host)
+    {
+        files.LayOver(typeof(AdHostSettings), host);
+        using var game = new PlayedGame();
+        game.BringAdverts();
+        AdsManager.Instance.HintButtonClicked(answers.Add);
+        game.WatchAdvert();
+        AdsManager.Instance.HintButtonClicked(answers.Add);
+        game.WatchAdvert(isPatient: false);
+        Assert.Equal([AdStatus.Success, AdStatus.Skipped], answers);
+
+        // Closing an advert brings no other one.
+        Assert.False(AdNetwork.Instance.Screen.IsOpen);
+        game.Win();
+        game.WaitFor(static () => AdsManager.Instance.CanShowAdBreak(), "an advert after the level");
+        AdsManager.Instance.LevelCompleted(2, GameType.MainGame, answers.Add);
+        game.WatchAdvert();
+        Assert.Equal([AdStatus.Success, AdStatus.Skipped, AdStatus.Success], answers);
+        Assert.Equal((1, 2), (SaveManager.InterstitialAdCount, SaveManager.RewardedAdCount));
+        game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Without_an_advert_the_answer_is_a_failure_and_nothing_is_counted()
+    {
+        using var game = new PlayedGame();
+        game.BringAdverts();
+        var network = AdNetwork.Instance.Simulation;
+        network.Scenario = network.Scenario with { Faults = new() { ["show"] = new() { Fails = true } } };
+        AdsManager.Instance.HintButtonClicked(answers.Add);
+        Assert.Empty(answers);
+        game.WaitFor(() => answers.Count > 0, "an answer");
+        Assert.Equal([AdStatus.Failed], answers);
+        Assert.Equal(0, SaveManager.RewardedAdCount);
+    }
+
+    [Fact]
+    public void The_backend_may_say_when_the_next_interstitial_comes()
+    {
+        files.LayOver(typeof(AdsSettings), """{ "adBehavior": 3, "useBehaviouralCooldown": 1, "interstitialStartTimeout": 0 }""");
+        using var game = new PlayedGame();
+        game.BringAdverts();
+        Assert.False(AdsManager.Instance.CanShowInterstitialAd());
+        Assert.True(AdsManager.Instance.InterstitialCdAppUsed);
+        game.Wait(300);
+        Assert.True(AdsManager.Instance.CanShowInterstitialAd());
+        AdService.Instance.NotifyPurchase("coins");
+        game.Wait(1);
+        Assert.Equal(["coins"], game.Screen.Stage.FindAll<AdHost>().Single().Answers.Purchases);
+    }
+
+    public void Dispose() => files.Dispose();
+}
