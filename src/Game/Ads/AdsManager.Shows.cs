@@ -96,6 +96,15 @@ public sealed partial class AdsManager
         Answer(show, hasReward ? AdStatus.Success : AdStatus.Skipped);
     }
 
+    /// <summary>Who closes the whole game in place of the advert has still earned its reward.</summary>
+    private void PayBeforeTheEnd()
+    {
+        if (current is { Type: AdType.Rewarded } show && Screen.IsRewardEarned)
+        {
+            Answer(show, AdStatus.Success);
+        }
+    }
+
     /// <summary>The advert never came. Another one gets a chance, once.</summary>
     private void OnFailedToDisplay(AdType type, HalcyraErrorInfo error)
     {

@@ -138,6 +138,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
             Log.Info($"[AdsManager] OnEnable: session-start gate armed → next allowed at {_localNextInterAllowed:o}");
         }
 
+        Object.Stage!.Quitting += PayBeforeTheEnd;
         if (AdModule != null)
         {
             SubscribeToAdModuleEvents();
@@ -150,6 +151,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     protected override void OnDisabled()
     {
+        Object.Stage!.Quitting -= PayBeforeTheEnd;
         AdService.Instance?.OnInitialized -= OnAdServiceInitialized;
         UnsubscribeFromAdModuleEvents();
     }

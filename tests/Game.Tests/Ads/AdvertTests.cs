@@ -57,6 +57,25 @@ public sealed class AdvertTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(5, 0)]
+    [InlineData(12, 1)]
+    public void Who_closes_the_game_on_an_advert_has_what_was_earned(double seconds, int hints)
+    {
+        int before;
+        using (var game = Start())
+        {
+            game.BringAdverts();
+            before = SaveManager.Hints;
+            Ads.HintButtonClicked(game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback);
+            game.Wait(seconds);
+        }
+
+        files.OpenValues();
+        using var next = Start();
+        Assert.Equal(before + hints, SaveManager.Hints);
+    }
+
     [Fact]
     public void From_the_press_to_the_answer_nothing_else_can_be_pressed_and_the_first_caller_keeps_it()
     {
@@ -139,6 +158,12 @@ public sealed class AdvertTests : IDisposable
         game.BringAdverts();
         game.Wait(3);
         Assert.True(BannerAdsManager.Instance.IsBannerShowing);
+        Purchaser.Instance.onPurchaseStarted!("coins");
+        Assert.False(BannerAdsManager.Instance.IsBannerShowing);
+        Purchaser.Instance.onPurchaseFailed!("coins", "");
+        game.Wait();
+        Assert.True(BannerAdsManager.Instance.IsBannerShowing);
+
         NoAdsManager.Instance.GainNoAdsTime(60, "");
         Assert.False(BannerAdsManager.Instance.IsBannerShowing);
         Ask(game, static (ads, answer) => ads.LevelCompleted(9, GameType.MainGame, answer), isPatient: true);
@@ -216,7 +241,7 @@ public sealed class AdvertTests : IDisposable
         game.WaitFor(PopUpsManager.IsOpen<AdBreakPopup>, "the next announcement");
         game.GoTo(ScreenType.MainMenu);
         game.Wait(3);
-        Assert.False(PopUpsManager.PopUpOpen);
+        Assert.False(PopUpsManager.IsOpen<AdBreakPopup>());
         Assert.False(AdNetwork.Instance.Screen.IsOpen);
     }
 

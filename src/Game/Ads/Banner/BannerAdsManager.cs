@@ -10,6 +10,7 @@ public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
     private ScreenType _currentScreen;
     private bool _hasScreenTransitioned;
     private SettingsPopup? settings;
+    private bool isStoreOpen;
     private IAdModule? heard;
 
     /// <summary>The banner came (true) or went.</summary>
@@ -25,7 +26,7 @@ public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
     private int FirstLevel => settings != null ? AdsSettings.BannerStartSettingPopup : FirstLevelOn(_currentScreen);
 
     /// <summary>A level without room for a banner has none to its end.</summary>
-    private bool IsWanted => HasReached(FirstLevel) && (_currentScreen != ScreenType.Gameplay || RoomInLevel > 0);
+    private bool IsWanted => HasReached(FirstLevel) && !isStoreOpen && (_currentScreen != ScreenType.Gameplay || RoomInLevel > 0);
 
     public void OnNotify(LevelSelectedEvent selected)
     {
@@ -87,6 +88,11 @@ public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
         EventManager.Instance.SubscribeAll(this);
         PopUpsManager.OnPopupShow += OnPopupShow;
         MemoryTrackerService.Instance.MemoryThresholdChangedEvent += OnMemoryChanged;
+        var store = Purchaser.Instance;
+        store.onPurchaseStarted += OnPurchaseStarted;
+        store.onPurchaseSucceeded += OnPurchaseEnded;
+        store.onPurchaseDeferred += OnPurchaseEnded;
+        store.onPurchaseFailed += OnPurchaseFailed;
         if (AdService.Instance.AdModule != null)
         {
             ListenToAdModule();
@@ -102,6 +108,14 @@ public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
         EventManager.Instance?.UnsubscribeAll(this);
         PopUpsManager.OnPopupShow -= OnPopupShow;
         MemoryTrackerService.Instance?.MemoryThresholdChangedEvent -= OnMemoryChanged;
+        if (Purchaser.Instance is { } store)
+        {
+            store.onPurchaseStarted -= OnPurchaseStarted;
+            store.onPurchaseSucceeded -= OnPurchaseEnded;
+            store.onPurchaseDeferred -= OnPurchaseEnded;
+            store.onPurchaseFailed -= OnPurchaseFailed;
+        }
+
         AdService.Instance?.OnInitialized -= ListenToAdModule;
         heard?.BannerAdLoadedEvent -= OnBannerLoaded;
         heard = null;
@@ -169,6 +183,18 @@ public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
     {
         closed.OnClosed -= OnSettingsClosed;
         settings = null;
+        Follow();
+    }
+
+    private void OnPurchaseStarted(string product) => FollowStore(isOpen: true);
+
+    private void OnPurchaseEnded(string product) => FollowStore(isOpen: false);
+
+    private void OnPurchaseFailed(string product, string reason) => FollowStore(isOpen: false);
+
+    private void FollowStore(bool isOpen)
+    {
+        isStoreOpen = isOpen;
         Follow();
     }
 

@@ -25,6 +25,8 @@ public sealed class AdScreen : Component, IAdScreen
 
     public bool IsOpen => fullscreen.IsOpen;
 
+    public bool IsRewardEarned => fullscreen.IsRewardEarned;
+
     public SceneObject Build()
     {
         curtain.Active = false;

@@ -72,6 +72,9 @@ public sealed class FullscreenAdView : Component, IPointerClick
 
     public bool IsOpen => show != null;
 
+    /// <summary>The player has read that the reward is his.</summary>
+    public bool IsRewardEarned => IsOpen && isRewarded && state == State.Over;
+
     private static Box MainButton => Box.At(220, 1510, 640, 172);
 
     public SceneObject Build()
@@ -138,8 +141,6 @@ public sealed class FullscreenAdView : Component, IPointerClick
             show?.Clicked();
         }
     }
-
-    protected override void OnDestroyed() => Object.Stage?.Resume(nameof(AdScreen));
 
     private async Task Play(IAdShow show, CancellationToken token)
     {
