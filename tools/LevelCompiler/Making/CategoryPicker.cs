@@ -27,7 +27,10 @@ internal sealed class CategoryPicker(
     /// <summary>For so many it comes back only if others suit less.</summary>
     private const int LongRest = 60;
 
-    private const int MaxMisfortunes = 100;
+    /// <summary>So often other words are looked for.</summary>
+    private const int OtherWords = 20;
+
+    private const int MaxMisfortunes = 300;
 
     private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];
     private readonly Dictionary<Word, int> wordUses = [];
@@ -168,12 +171,26 @@ internal sealed class CategoryPicker(
     private Fact? NewFact(Draft draft) => draft.Categories.SelectMany(category => category.Facts.Where(fact => !told.Contains(fact)
         && (fact.Word == null || draft.GivenTo(category).Concat(draft.Certain(category)).Contains(fact.Word)))).FirstOrDefault();
 
-    private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? wanted, int number, LevelShape shape) =>
-        [.. draft.GivenTo(category), .. draft.Certain(category)
-            .OrderBy(word => word != wanted)
-            .ThenBy(word => wordUses.GetValueOrDefault(word))
-            .ThenBy(word => shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number))
-            .Take(LevelShape.Columns - draft.GivenTo(category).Count)];
+    /// <summary>The words that were seen least. If they stood together before, a lot looks for others that did not.</summary>
+    private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? wanted, int number, LevelShape shape)
+    {
+        var (given, certain) = (draft.GivenTo(category), draft.Certain(category));
+        var words = Choose(0);
+        for (var lot = 1; lot <= OtherWords && quartets.Contains(Quartet(category, words)); lot++)
+        {
+            words = Choose(lot);
+        }
+
+        return words;
+
+        List<Word> Choose(int lot) =>
+        [
+            .. given, .. certain.OrderBy(word => word != wanted)
+                .ThenBy(word => lot > 0 ? 0 : wordUses.GetValueOrDefault(word))
+                .ThenBy(word => lot == 0 && shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number + lot * 1000))
+                .Take(LevelShape.Columns - given.Count),
+        ];
+    }
 
     private void Remember(int number, List<(Category Category, IReadOnlyList<Word> Words)> content, Fact? fact)
     {
