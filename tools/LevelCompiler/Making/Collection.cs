@@ -55,12 +55,15 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
                 id++;
             }
 
-            if (picker.Pick(index + 1, shape, promised) is not { } content)
+            // A language whose pictures have all met does with fewer of them.
+            var found = Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer })
+                .Select(shape => (Shape: shape, Content: picker.Pick(index + 1, shape, promised))).FirstOrDefault(level => level.Content != null);
+            if (found.Content == null)
             {
                 break;
             }
 
-            makers.Add(new(id++, index + 1, shape, content));
+            makers.Add(new(id++, index + 1, found.Shape, found.Content));
         }
 
         return [.. makers.AsParallel().AsOrdered().Select(maker => maker.Make())];
