@@ -25,7 +25,12 @@ public sealed class PageTests : StageTest
             window.setPlayableSettings = ({ sound }) => { pen.fillStyle = sound ? "#0000ff" : "#ffff00"; pen.fillRect(0, 0, 540, 960); };
             canvas.addEventListener("pointerdown", press => {
                 if (Math.abs(press.clientX - 135) < 1 && Math.abs(press.clientY - 480) < 1) {
-                    setTimeout(() => tellGame("playable_level_complete?playable_level_result=success"), 300);
+                    const wait = milliseconds => new Promise(resolve => setTimeout(resolve, milliseconds));
+                    (async () => {
+                        await wait(150);
+                        await wait(150);
+                        tellGame("playable_level_complete?playable_level_result=success");
+                    })();
                 }
             });
             """);

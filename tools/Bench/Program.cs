@@ -15,6 +15,12 @@ if (args is ["adverts"])
     return;
 }
 
+if (args is ["games", var games])
+{
+    GamePictures.Save(games);
+    return;
+}
+
 if (args is ["page"])
 {
     PageBench.Run();

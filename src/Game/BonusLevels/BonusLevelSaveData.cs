@@ -12,6 +12,40 @@ public sealed class BonusLevelSaveData
     public int inFlightMainLevel;
     public float inFlightPlaytimeSeconds;
 
+    public bool HasEverBeenAvailable => hasEverBeenAvailable || consumedIds is { Count: > 0 };
+
+    public bool HasInFlight => !string.IsNullOrEmpty(inFlightBonusLevelId);
+
+    /// <summary>When the level in play began; the first moment of all for none.</summary>
+    public DateTime InFlightStartedAtUtc
+    {
+        get => DateTime.TryParse(inFlightStartedAtUtc, CultureInfo.InvariantCulture, DateTimeStyles.AdjustToUniversal, out var started)
+            ? started
+            : DateTime.MinValue;
+        set => inFlightStartedAtUtc = value == DateTime.MinValue ? "" : value.ToString("O", CultureInfo.InvariantCulture);
+    }
+
+    public bool IsConsumed(string? id) => !string.IsNullOrEmpty(id) && consumedIds?.Contains(id) == true;
+
+    public bool MarkConsumed(string? id)
+    {
+        if (string.IsNullOrEmpty(id) || IsConsumed(id))
+        {
+            return false;
+        }
+
+        (consumedIds ??= []).Add(id);
+        return true;
+    }
+
+    public void SetInFlight(string? id, string? name, string? type, int mainLevel, DateTime startedAtUtc)
+    {
+        (inFlightBonusLevelId, inFlightBonusLevelName, inFlightBonusLevelType) = (id ?? "", name ?? "", type ?? "");
+        (inFlightMainLevel, inFlightPlaytimeSeconds, InFlightStartedAtUtc) = (mainLevel, 0, startedAtUtc);
+    }
+
+    public void ClearInFlight() => SetInFlight(null, null, null, 0, DateTime.MinValue);
+
     public bool Merge(BonusLevelSaveData? other)
     {
         if (other == null)

@@ -1,4 +1,74 @@
-namespace Lexora.BonusLevels;
+namespace Lexora.BonusLevels.Services;
 
-/// <summary>The bonus level that the player could play.</summary>
-public sealed record BonusLevelState(bool IsAvailable, bool IsPlayable, int UnlockLevel, string BonusLevelId, bool HasReward);
+/// <summary>What the lobby can offer of bonus levels.</summary>
+public abstract record BonusLevelState
+{
+    /// <summary>Whether one is on offer, locked or not.</summary>
+    public abstract bool IsAvailable { get; }
+
+    /// <summary>Whether it can be played now.</summary>
+    public abstract bool IsPlayable { get; }
+
+    /// <summary>The main level at which a locked one opens.</summary>
+    public virtual int UnlockLevel => 0;
+
+    public virtual string? BonusLevelId => null;
+
+    public virtual string? BonusLevelName => null;
+
+    public virtual IReadOnlyList<Reward>? Rewards => null;
+
+    public bool HasReward => Rewards is { Count: > 0 };
+
+    /// <summary>Whether both offer the same. What it pays doesn't count.</summary>
+    public bool IsLike(BonusLevelState? other) =>
+        (GetType(), UnlockLevel, BonusLevelId, BonusLevelName) == (other?.GetType(), other?.UnlockLevel, other?.BonusLevelId, other?.BonusLevelName);
+}
+
+public sealed record UnavailableBonusLevelState : BonusLevelState
+{
+    public override bool IsAvailable => false;
+
+    public override bool IsPlayable => false;
+}
+
+public sealed record LockedBonusLevelState(int Level) : BonusLevelState
+{
+    public override bool IsAvailable => true;
+
+    public override bool IsPlayable => false;
+
+    public override int UnlockLevel => Level;
+}
+
+public sealed record PlayableBonusLevelState(string Id, string Name, IReadOnlyList<Reward>? Pays) : BonusLevelState
+{
+    public override bool IsAvailable => true;
+
+    public override bool IsPlayable => true;
+
+    public override string BonusLevelId => Id;
+
+    public override string BonusLevelName => Name;
+
+    public override IReadOnlyList<Reward>? Rewards => Pays;
+}
+
+public interface IBonusLevelStateFactory
+{
+    BonusLevelState CreateUnavailable();
+
+    BonusLevelState CreateLocked(int unlockLevel);
+
+    BonusLevelState CreatePlayable(string bonusLevelId, string bonusLevelName, IReadOnlyList<Reward>? rewards);
+}
+
+public sealed class BonusLevelStateFactory : IBonusLevelStateFactory
+{
+    public BonusLevelState CreateUnavailable() => new UnavailableBonusLevelState();
+
+    public BonusLevelState CreateLocked(int unlockLevel) => new LockedBonusLevelState(unlockLevel);
+
+    public BonusLevelState CreatePlayable(string bonusLevelId, string bonusLevelName, IReadOnlyList<Reward>? rewards) =>
+        new PlayableBonusLevelState(bonusLevelId, bonusLevelName, rewards);
+}

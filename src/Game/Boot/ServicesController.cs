@@ -33,9 +33,6 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
 
     public LoadedServices LoadedServices { get; private set; }
 
-    /// <summary>Absent as long as there are no bonus levels.</summary>
-    public IBonusLevelService? BonusLevelService { get; init; }
-
     /// <summary>Whether the player is one of the makers.</summary>
     public bool IsTestUser { get; set; }
 
@@ -171,6 +168,7 @@ public sealed partial class ServicesController : SceneSingleton<ServicesControll
         NetworkManager.OnNetworkChanged -= OnNetworkChanged;
         InitializeSaveService();
         InitializeSkyloom();
+        InitializeBonusLevelsConfigAsync().Forget();
         InitializeConsent();
         RequestSkyloomAuth();
         Tell("Initialize() completed");

@@ -91,6 +91,7 @@ public sealed partial class MainMenuManager
                 goals,
                 play,
                 giftMilestoneLobbyCallout,
+                RemoteBonusLevelButton.Build(Box.At(220, 1612, 640, RemoteBonusLevelButton.Height)),
             },
 
             // In the corners of any window.

@@ -22,7 +22,7 @@ public sealed partial class MainMenuManager
     /// </summary>
     private Func<CancellationToken, Task>[] Steps =>
     [
-        // A bonus level's reward
+        BonusLevelLauncher.Instance.ShowWonLevel,
         ShowSeasonEvent,
         DailyChallengeManager.Instance.ShowWins,
         LookAround,
@@ -119,7 +119,9 @@ public sealed partial class MainMenuManager
 
     private async Task<bool> ShowColorLevelSplash(CancellationToken token)
     {
-        if (!ColorLevelsManager.IsColorLevelsEnabled || SaveManager.IsColorLevelSplashShown)
+        // A bonus level comes first, and the colours are introduced when they are next.
+        if (!ColorLevelsManager.IsColorLevelsEnabled || SaveManager.IsColorLevelSplashShown
+            || ServicesController.Instance.BonusLevelService?.GetState() is { IsPlayable: true })
         {
             return false;
         }

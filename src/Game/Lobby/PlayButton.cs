@@ -53,6 +53,13 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
             && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby;
     }
 
+    /// <summary>Both buttons that lead to the bonus level go this way.</summary>
+    public static void StartBonusLevel()
+    {
+        LevelStartInProgress = true;
+        EventManager.Instance.Notify(new BonusLevelRequestedEvent());
+    }
+
     public void Initialize(int level)
     {
         Level = level;
@@ -81,8 +88,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
 
         if (bonusLevelService?.GetState() is { IsPlayable: true })
         {
-            LevelStartInProgress = true;
-            EventManager.Instance.Notify(new BonusLevelRequestedEvent());
+            StartBonusLevel();
             return;
         }
 
@@ -157,6 +163,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
         if (id.Length > 0 && id != reportedBonusLevelId)
         {
             bonusLevelService!.NotifyShownToPlayer();
+            BonusLevelAnalytics.Shown(LevelManager.CurrentLevelIndex(GameType.MainGame), id);
         }
 
         reportedBonusLevelId = id;

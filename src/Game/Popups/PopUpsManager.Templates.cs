@@ -28,6 +28,7 @@ public static partial class PopUpsManager
         new(typeof(ProgressBarGiftPopup), PopUpType.None, ProgressBarGiftPopup.Build),
         new(typeof(FTUEDailyGoalsPopup), PopUpType.None, FTUEDailyGoalsPopup.Build),
         new(typeof(DailyGoalsRewardWindow), PopUpType.None, DailyGoalsRewardWindow.Build),
+        new(typeof(BonusLevelCompletePopup), PopUpType.None, BonusLevelCompletePopup.Build),
         new(typeof(LoadingPopup), PopUpType.None, LoadingPopup.Build),
         new(typeof(NoConnectionPopup), PopUpType.None, NoConnectionPopup.Build),
         new(typeof(ErrorRestartPopup), PopUpType.None, ErrorRestartPopup.Build),

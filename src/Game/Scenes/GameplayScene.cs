@@ -46,6 +46,8 @@ public static class GameplayScene
                 transitionScreen = cover.Get<TransitionScreen>()!,
             },
             new LevelManager(),
+            new BonusLevelGameplayHooks(),
+            new BonusLevelLauncher(),
             new GameManager(),
             new AutoSolver(),
             new UpdatesManager(),

@@ -8,6 +8,7 @@ public static class Layers
         Popups = 10,
         Cover = 20,
         Banner = 700,
+        Page = 750,
         Adverts = 800,
         Debug = 900,
         Warnings = 1000,

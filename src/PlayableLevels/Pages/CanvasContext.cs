@@ -5,6 +5,8 @@ namespace PlayableLevel.Pages;
 /// <summary>Draws on a canvas as pages expect it: with a path, a transform, and a state that can be saved and restored.</summary>
 internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
 {
+    private const float Hair = 0.05f;
+
     private readonly Stack<CanvasState> saved = new();
     private readonly SKPaint paint = new() { IsAntialias = true };
 
@@ -56,11 +58,15 @@ internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
         paint.Shader = null;
         paint.Color = SKColors.White.WithAlpha((byte)MathF.Round(255 * State.Alpha));
         paint.BlendMode = State.Blend;
-        var isWhole = part.Width == image.Width && part.Height == image.Height;
-        if (matrix is { ScaleX: 1, ScaleY: 1, SkewX: 0, SkewY: 0 } && isWhole && box.Size == part.Size)
+        var place = matrix.MapRect(box);
+        if (matrix is { SkewX: 0, SkewY: 0, ScaleX: > 0, ScaleY: > 0 } && part.Width == image.Width && part.Height == image.Height
+            && Math.Abs(place.Width - part.Width) < Hair && Math.Abs(place.Height - part.Height) < Hair)
         {
             // Whole pixels stay sharp, and cost the least.
-            canvas.DrawImage(image, MathF.Round(matrix.TransX + box.Left) - matrix.TransX, MathF.Round(matrix.TransY + box.Top) - matrix.TransY, new SKSamplingOptions(), paint);
+            canvas.Save();
+            canvas.ResetMatrix();
+            canvas.DrawImage(image, MathF.Round(place.Left), MathF.Round(place.Top), new SKSamplingOptions(), paint);
+            canvas.Restore();
             return;
         }
 

@@ -31,6 +31,7 @@ internal sealed class PageScript : IDisposable
     private readonly CanvasElement canvas;
     private readonly List<string> messages = [];
     private JsValue turn = JsValue.Undefined;
+    private JsValue next = JsValue.Undefined;
 
     public PageScript(PageAddress address, PageSounds sounds, int width, int height, CancellationToken token)
     {
@@ -60,7 +61,8 @@ internal sealed class PageScript : IDisposable
     public void Load(int width, int height)
     {
         var (scripts, canvases) = address.Read();
-        turn = engine.Call(engine.Evaluate(Surroundings.Value), [Host(canvases)]);
+        var page = engine.Call(engine.Evaluate(Surroundings.Value), [Host(canvases)]).AsArray();
+        (turn, next) = (page[0], page[1]);
         engine.Global.Set("innerWidth", width);
         engine.Global.Set("innerHeight", height);
         foreach (var script in scripts)
@@ -75,7 +77,9 @@ internal sealed class PageScript : IDisposable
     public double Turn(double milliseconds, IReadOnlyList<PageEvent> events)
     {
         var told = events.Select(happening => (JsValue)new JsArray(engine, [happening.Type, Object(happening.Values)])).ToArray();
-        return TypeConverter.ToNumber(engine.Call(turn, [milliseconds, new JsArray(engine, told)]));
+        engine.Call(turn, [milliseconds, new JsArray(engine, told)]);
+        engine.Advanced.ProcessTasks();
+        return TypeConverter.ToNumber(engine.Call(next, []));
     }
 
     /// <summary>Runs a line of the game's in the page.</summary>

@@ -1,5 +1,6 @@
-// What a page finds around it, as far as this player has it. `host` is the player. The result gives the page its turn: it
-// takes the time and what has happened, and tells when the page wants the next one (0 for the next frame, -1 for none).
+// What a page finds around it, as far as this player has it. `host` is the player. The first function of the result gives the
+// page its turn, with the time and what has happened. The second tells, when all promises are kept, in how many milliseconds the
+// page wants the next one: 0 for the next frame, -1 for none.
 (function (host) {
     const window = globalThis;
     const listeners = {};
@@ -105,7 +106,7 @@
         tellGame: message => host.tell(`${message}`),
     });
 
-    return (time, events) => {
+    const turn = (time, events) => {
         now = time;
         for (const [type, event] of events) {
             if (type === "resize") {
@@ -131,7 +132,7 @@
         for (const [number, action] of due) {
             guard(() => action(now));
         }
-
-        return frames.size ? 0 : timers.size ? Math.max(1, Math.min(...[...timers.values()].map(timer => timer.due)) - now) : -1;
     };
+    const next = () => frames.size ? 0 : timers.size ? Math.max(1, Math.min(...[...timers.values()].map(timer => timer.due)) - now) : -1;
+    return [turn, next];
 })

@@ -89,7 +89,7 @@ public sealed partial class EveningTests : IDisposable
     }
 
     /// <summary>Levels, and the first question for the language of their words, come beside the saves, when other threads are ready: they stand at the end.</summary>
-    private static bool IsInNobodysOrder(JsonElement call) => $"{call.GetProperty("name")}" is "config_loaded" or "has_new_levels_configs"
+    private static bool IsInNobodysOrder(JsonElement call) => $"{call.GetProperty("name")}" is "config_loaded" or "has_new_levels_configs" or "bonus_level_available"
         || $"{call.GetProperty("value")}".Contains("\"reason\":\"loading\"", StringComparison.Ordinal);
 
     private static void SetZone(string? name)

@@ -75,7 +75,10 @@ public sealed class RemoteRecordTests : StageTest
 
     [Fact]
     public void Everything_can_be_changed_from_afar_but_credentials_and_the_switches_of_this_machine() => Assert.Equal(
-        ["AdHostSettings", "ContentHostSettings", "CredentialsConfigs", "LocalBackendSettings", "LocalStoreSettings", "MediationSettings"],
+        [
+            "AdHostSettings", "BonusLevelSettings", "ContentHostSettings", "CredentialsConfigs", "LocalBackendSettings", "LocalStoreSettings",
+            "MediationSettings",
+        ],
         Controller.GetAllConfigs().Where(record => !record.IsRemote).Select(record => record.GetType().Name));
 
     [Fact]

@@ -1,0 +1,438 @@
+// The look and the manners that all small games share: clay in front of a still landscape, on a canvas of 1080 units that fits any
+// window. A game tells what it shows and what can be pressed; everything else happens here.
+//
+// These pages run in an ordinary browser too: open an unpacked one and add ?language=de#music=1&sound=1 to its address.
+
+const clay = (() => {
+    const canvas = document.getElementById("game");
+    const pen = canvas.getContext("2d");
+    const language = new RegExp("[?&]language=([a-z]+)").exec(location.search)?.[1] ?? "en";
+    const switches = { music: !/music=0/.test(location.hash), sound: !/sound=0/.test(location.hash) };
+    const texts = LEVEL.languages[language] ?? LEVEL.languages.en;
+    const isMirrored = language === "ar";
+    const scene = LEVEL.scene;
+    const kept = new Map();
+    const moves = new Set();
+
+    let scale = 1, left = 0, top = 0;
+    let scenery, buttons = [], pressed, hand = null;
+    let drawGame = () => { }, dragged = null;
+    let isDue = false, isOver = false;
+
+    // ---- colours
+
+    const channels = colour => [1, 3, 5].map(place => parseInt(colour.slice(place, place + 2), 16));
+    const mix = (one, other, part) => {
+        const to = channels(other);
+        return "#" + channels(one).map((from, place) => Math.round(from + (to[place] - from) * part).toString(16).padStart(2, "0")).join("");
+    };
+    const clear = (colour, part) => `rgba(${channels(colour).join(", ")}, ${part})`;
+    const palette = {
+        ink: "#173840", soft: "#4a666c", found: "#12262d", paper: "#fffcf5", clay: "#d8c9ac", shadow: "#06181d",
+        sun: "#ffcb66", leaf: "#2f8463", berry: "#c93f4b",
+    };
+    const glazes = ["#6db9e8", "#f28c74", "#7cc07e", "#c692e2", "#f3a95c", "#55bfb2", "#f192b4", "#96a4f0", "#efc64f", "#b4cc62"];
+    const coats = {
+        porcelain: { from: "#fffdf8", to: "#faf3e6", side: "#d8c9ac" },
+        target: { from: "#fff9e8", to: "#ffebbd", side: "#dda544", ring: palette.sun },
+        disabled: { from: "#e2ded4", to: "#d8d3c7", side: "#bab4a5", text: "#6a675d" },
+        stamp: { from: "#fffdf8", to: "#faf3e6", side: "#d8c9ac", stamp: true },
+        glazed: colour => ({ from: mix(colour, "#ffffff", 0.14), to: colour, side: mix(colour, "#000000", 0.32), text: palette.found }),
+    };
+
+    // ---- shapes
+
+    const round = (ink, x, y, width, height, corner) => {
+        ink.beginPath();
+        ink.roundRect(x, y, width, height, Math.max(0, Math.min(corner, width / 2, height / 2)));
+    };
+    const blend = (ink, y, height, from, to) => {
+        const fill = ink.createLinearGradient(0, y, 0, y + height);
+        fill.addColorStop(0, from);
+        fill.addColorStop(1, to);
+        return fill;
+    };
+    const soften = (ink, colour, blur, offset) => Object.assign(ink, { shadowColor: colour, shadowBlur: 2 * blur * scale, shadowOffsetY: offset * scale });
+    const harden = ink => soften(ink, "rgba(0, 0, 0, 0)", 0, 0);
+
+    /** What looks the same for long is painted once and then only copied. Around it is room for its shadow. */
+    const keep = (name, width, height, room, paint) => {
+        const key = `${name} ${width} ${height}`;
+        if (!kept.has(key)) {
+            const picture = document.createElement("canvas");
+            picture.width = Math.ceil((width + 2 * room) * scale);
+            picture.height = Math.ceil((height + 2 * room) * scale);
+            const ink = picture.getContext("2d");
+            ink.setTransform(scale, 0, 0, scale, room * scale, room * scale);
+            paint(ink);
+            kept.set(key, picture);
+        }
+        return kept.get(key);
+    };
+
+    /** Copies a kept picture. Upright and in its own size it stays sharp. */
+    const show = (picture, x, y, room) => {
+        pen.drawImage(picture, x - room, y - room, picture.width / scale, picture.height / scale);
+    };
+
+    /** The body of all that can be moved or pressed. */
+    const slab = (x, y, width, height, coat, { corner = 34, depth = 10, sunk = 0 } = {}) => {
+        const room = 22;
+        const name = `slab ${coat.from} ${coat.side} ${coat.ring} ${coat.stamp} ${corner} ${depth - sunk}`;
+        show(keep(name, width, height, room, ink => {
+            const face = height - depth;
+            soften(ink, clear(palette.shadow, 0.3), 5, 5);
+            ink.fillStyle = coat.side;
+            round(ink, 0, depth, width, height - depth, corner);
+            ink.fill();
+            harden(ink);
+            if (coat.ring) {
+                soften(ink, clear(coat.ring, 0.85), 11, 0);
+                round(ink, -2, sunk - 2, width + 4, height - sunk + 4, corner + 2);
+                ink.fill();
+                harden(ink);
+            }
+            ink.fillStyle = blend(ink, sunk, face, coat.from, coat.to);
+            round(ink, 0, sunk, width, face, corner);
+            ink.fill();
+            ink.strokeStyle = blend(ink, sunk, 1.5 * corner, "rgba(255, 255, 255, 0.85)", "rgba(255, 255, 255, 0)");
+            ink.lineWidth = 3;
+            round(ink, 2.5, sunk + 2.5, width - 5, face - 5, corner - 2.5);
+            ink.stroke();
+            if (coat.ring) {
+                ink.strokeStyle = coat.ring;
+                ink.lineWidth = 7;
+                round(ink, 0, sunk, width, height - sunk, corner);
+                ink.stroke();
+            }
+            if (coat.stamp) {
+                ink.strokeStyle = ink.fillStyle = "#e6dac1";
+                ink.lineWidth = 6;
+                ink.beginPath();
+                ink.arc(width / 2, face / 2, 44, 0, 2 * Math.PI);
+                ink.stroke();
+                ink.lineWidth = 9;
+                ink.lineCap = ink.lineJoin = "round";
+                ink.stroke(new Path2D(`M${width / 2 - 10} ${face / 2 - 19}v38h24`));
+            }
+        }), x, y, room);
+    };
+
+    /** A flat card for what is only read. */
+    const card = (x, y, width, height, corner = 36, colour = clear(palette.paper, 0.94)) => {
+        show(keep(`card ${corner} ${colour}`, width, height, 20, ink => {
+            soften(ink, clear(palette.shadow, 0.2), 7, 4);
+            ink.fillStyle = colour;
+            round(ink, 0, 0, width, height, corner);
+            ink.fill();
+        }), x, y, 20);
+    };
+
+    /** The dark tray in which tiles lie. */
+    const tray = (x, y, width, height, corner = 52) => {
+        show(keep(`tray ${corner}`, width, height, 40, ink => {
+            soften(ink, clear(palette.shadow, 0.25), 14, 10);
+            ink.fillStyle = scene.tray;
+            round(ink, 0, 0, width, height, corner);
+            ink.fill();
+            harden(ink);
+            ink.strokeStyle = "rgba(255, 255, 255, 0.13)";
+            ink.lineWidth = 3;
+            round(ink, 1.5, 1.5, width - 3, height - 3, corner - 1.5);
+            ink.stroke();
+        }), x, y, 40);
+    };
+
+    /** An empty place in a tray. */
+    const place = (x, y, width, height, corner, isNext) => {
+        if (isNext) {
+            slab(x, y, width, height, { from: scene.place, to: scene.place, side: scene.place, ring: palette.sun }, { corner, depth: 0 });
+            return;
+        }
+        pen.fillStyle = scene.place;
+        round(pen, x, y, width, height, corner);
+        pen.fill();
+    };
+
+    const path = (shape, x, y, size, colour, width = 12) => {
+        pen.save();
+        pen.translate(x, y);
+        pen.scale(size / 100, size / 100);
+        Object.assign(pen, { strokeStyle: colour, lineWidth: width, lineCap: "round", lineJoin: "round" });
+        pen.stroke(new Path2D(shape));
+        pen.restore();
+    };
+
+    const tick = (x, y, radius) => {
+        pen.fillStyle = palette.paper;
+        pen.beginPath();
+        pen.arc(x, y, radius, 0, 2 * Math.PI);
+        pen.fill();
+        path("M-28 2L-8 22L29-20", x, y, 1.3 * radius, palette.leaf, 13);
+    };
+
+    // ---- words
+
+    const families = 'Dosis, "Noto Sans Devanagari", "Noto Sans Arabic", "Noto Color Emoji", sans-serif';
+    const baselines = { ar: 0.24, hi: 0.28 };
+    const isEmoji = text => /\p{Extended_Pictographic}/u.test(text);
+
+    /** One line of text around a point. Too long a one becomes smaller, and a little narrower. */
+    const write = (text, x, y, size, { weight = 700, colour = palette.ink, align = "center", width = Infinity, spacing = 0 } = {}) => {
+        text = `${text}`;
+        const foot = isEmoji(text) || !/[^\u0000-\u024f\u2000-\u206f]/.test(text) ? 0.35 : baselines[language] ?? 0.35;
+        Object.assign(pen, { fillStyle: colour, textAlign: align, textBaseline: "alphabetic" });
+        pen.letterSpacing = foot === 0.35 ? `${spacing * size}px` : "0px";
+        pen.font = `${weight} ${size}px ${families}`;
+        while (size > 24 && 0.9 * pen.measureText(text).width > width) {
+            size -= 2;
+            pen.font = `${weight} ${size}px ${families}`;
+        }
+        pen.fillText(text, x, y + foot * size, width);
+    };
+
+    // ---- scenery
+
+    const paintScenery = () => {
+        scenery = document.createElement("canvas");
+        scenery.width = canvas.width;
+        scenery.height = canvas.height;
+        const ink = scenery.getContext("2d");
+        const right = left + canvas.width / scale, bottom = top + canvas.height / scale;
+        const { sky, ridges, seed, horizon } = scene;
+        const stretch = Math.max(1, (bottom - horizon) / (1920 - horizon));
+        const land = [0, 0.283, 0.549, 0.797, 1].map(depth => horizon + stretch * 290 * depth);
+        const swing = ridge => 34 + 13 * ridge;
+        const crest = (ridge, x) => {
+            const along = 2 * Math.PI * x / 1080, shift = 1.7 * seed + 2.3 * ridge;
+            return land[ridge] + swing(ridge)
+                * (0.55 * Math.sin(0.8 * along + shift) + 0.3 * Math.sin(1.7 * along + 1.9 * shift) + 0.15 * Math.sin(3.1 * along + 0.7 * shift));
+        };
+        const chance = (thing, question) => {
+            const number = Math.sin(thing * 127.1 + question * 311.7 + seed * 74.7) * 43758.5453;
+            return number - Math.floor(number);
+        };
+
+        ink.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+        const air = ink.createLinearGradient(0, Math.min(0, top), 0, horizon + 150);
+        sky.forEach((colour, place) => air.addColorStop([0, 0.55, 1][place], colour));
+        ink.fillStyle = air;
+        ink.fillRect(left, top, right - left, bottom - top);
+        ridges.forEach((colour, ridge) => {
+            const width = 10 + 7.5 * ridge;
+            ink.fillStyle = colour;
+            for (let group = Math.floor(left / 380) - 2; ridge >= 2 && group * 380 < right; group++) {
+                const key = group * 5 + ridge;
+                for (let tree = 0; tree < 2 + Math.floor(3 * chance(key, 5)); tree++) {
+                    const x = (group + 0.35 * ridge + 0.3 * chance(key, 6)) * 380 + 1.08 * width * tree;
+                    const height = width * (1.1 + 1.9 * chance(key, 7 + tree));
+                    ink.beginPath();
+                    ink.ellipse(x, crest(ridge, x) + 6 - height / 2, width / 2, height / 2, 0, 0, 2 * Math.PI);
+                    ink.fill();
+                }
+            }
+
+            const start = land[ridge] - swing(ridge), end = land[ridge] + 300;
+            ink.fillStyle = blend(ink, start, end - start, colour, ridge === ridges.length - 1 ? mix(colour, "#0e2129", 0.25) : mix(colour, sky[2], 0.24));
+            ink.beginPath();
+            ink.moveTo(left, bottom + 9);
+            for (let x = left; x < right + 4; x += 4) {
+                ink.lineTo(x, crest(ridge, x));
+            }
+            ink.lineTo(right + 4, bottom + 9);
+            ink.fill();
+        });
+    };
+
+    // ---- sound
+
+    const play = (name, volume = 0.6) => {
+        if (switches.sound) {
+            const sound = new Audio(`${name}.wav`);
+            sound.volume = volume;
+            sound.play().catch(() => { });
+        }
+    };
+
+    /** A few slow notes that never come in the same order. */
+    const playMusic = () => {
+        if (switches.music && !isOver) {
+            const note = new Audio(`note_${1 + Math.floor(5 * Math.random())}.wav`);
+            note.volume = 0.1 + 0.1 * Math.random();
+            note.play().catch(() => { });
+        }
+        setTimeout(playMusic, [600, 1200, 1200, 1800, 2400][Math.floor(5 * Math.random())]);
+    };
+
+    window.setPlayableSettings = settings => Object.assign(switches, settings);
+
+    // ---- time
+
+    const redraw = () => {
+        if (!isDue) {
+            isDue = true;
+            requestAnimationFrame(draw);
+        }
+    };
+
+    /** Runs something from 0 to 1, and resolves at its end. */
+    const move = (seconds, step = () => { }, delay = 0) => new Promise(resolve => {
+        moves.add({ start: performance.now() + 1000 * delay, length: 1000 * seconds, step, resolve });
+        redraw();
+    });
+    const wait = seconds => new Promise(resolve => setTimeout(resolve, 1000 * seconds));
+    const out = part => 1 - (1 - part) ** 3;
+    const back = part => 1 + 2.2 * (part - 1) ** 3 + 1.2 * (part - 1) ** 2;
+
+    // ---- what is seen
+
+    const state = { done: 0, all: 1, help: "", tries: null, mostTries: 0 };
+
+    const button = (x, y, width, height, press) => buttons.push({ x, y, width, height, press });
+    const isPressed = press => pressed?.press === press;
+
+    const drawBar = () => {
+        const side = x => isMirrored ? 160 + 1048 - x : x;
+        const sunk = isPressed(leave) ? 6 : 0;
+        slab(32, 40, 112, 112, coats.porcelain, { corner: 40, depth: 9, sunk });
+        path("M-24-24L24 24M24-24L-24 24", 88, 91 + sunk, 60, palette.ink, 12);
+        button(32, 40, 112, 112, leave);
+        card(160, 40, 888, 112);
+        write(texts.title, side(200), 96, 50, { weight: 800, align: isMirrored ? "right" : "left", width: 330 });
+        const [x, width] = [isMirrored ? 410 : 540, 290];
+        pen.fillStyle = "#dce3dc";
+        round(pen, x, 82, width, 28, 14);
+        pen.fill();
+        const part = state.shown ?? 0;
+        if (part > 0) {
+            pen.fillStyle = blend(pen, 82, 28, "#ffd873", "#ffb84a");
+            const length = Math.max(28, width * part);
+            round(pen, isMirrored ? x + width - length : x, 82, length, 28, 14);
+            pen.fill();
+        }
+        write(`${state.done}/${state.all}`, side(1010), 96, 54, { weight: 800, align: isMirrored ? "left" : "right" });
+        write(state.help, 540, 226, 46, { weight: 600, width: 960 });
+        for (let place = 0; state.tries !== null && place < state.mostTries; place++) {
+            pen.fillStyle = place < state.tries ? palette.sun : clear(palette.ink, 0.16);
+            pen.beginPath();
+            pen.arc(540 + 32 * (place - (state.mostTries - 1) / 2), 272, 8, 0, 2 * Math.PI);
+            pen.fill();
+        }
+    };
+
+    const draw = now => {
+        isDue = false;
+        for (const one of [...moves]) {
+            const part = Math.min(1, (now - one.start) / one.length);
+            if (part >= 0) {
+                one.step(part);
+            }
+            if (part >= 1) {
+                moves.delete(one);
+                one.resolve();
+            }
+        }
+
+        pen.setTransform(1, 0, 0, 1, 0, 0);
+        pen.drawImage(scenery, 0, 0);
+        pen.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
+        buttons = [];
+        drawBar();
+        drawGame(now);
+        if (moves.size) {
+            redraw();
+        }
+    };
+
+    const resize = () => {
+        canvas.width = innerWidth;
+        canvas.height = innerHeight;
+        scale = Math.min(canvas.width / 1080, canvas.height / 1920);
+        left = 540 - canvas.width / scale / 2;
+        top = 960 - canvas.height / scale / 2;
+        kept.clear();
+        paintScenery();
+        redraw();
+    };
+
+    // ---- hand
+
+    const at = event => ({ x: event.clientX / scale + left, y: event.clientY / scale + top });
+    const find = point => buttons.findLast(({ x, y, width, height }) =>
+        point.x >= x && point.x <= x + width && point.y >= y && point.y <= y + height);
+
+    canvas.addEventListener("pointerdown", event => {
+        canvas.setPointerCapture(event.pointerId);
+        hand = at(event);
+        pressed = find(hand);
+        dragged?.down?.(hand);
+        redraw();
+    });
+    canvas.addEventListener("pointermove", event => {
+        if (hand) {
+            hand = at(event);
+            dragged?.move?.(hand);
+            redraw();
+        }
+    });
+    const lift = isTaken => event => {
+        const released = pressed;
+        [hand, pressed] = [null, undefined];
+        dragged?.up?.(isTaken);
+        if (isTaken && released && find(at(event))?.press === released.press) {
+            released.press();
+        }
+        redraw();
+    };
+    canvas.addEventListener("pointerup", lift(true));
+    canvas.addEventListener("pointercancel", lift(false));
+    window.addEventListener("resize", resize);
+
+    // ---- beginning and end
+
+    const end = result => {
+        isOver = true;
+        const message = `playable_level_complete?playable_level_result=${result}`;
+        window.tellGame ? window.tellGame(message) : console.log(message);
+    };
+    const leave = () => end("Exit");
+
+    const advance = () => {
+        const from = state.shown ?? 0, to = ++state.done / state.all;
+        move(0.35, part => state.shown = from + (to - from) * out(part));
+    };
+
+    const win = async () => {
+        state.help = texts.won;
+        play("win", 0.7);
+        await wait(1.6);
+        end("Success");
+    };
+
+    /** A slip costs a try. Without any left the level is lost. */
+    const slip = async () => {
+        play("wrong", 0.5);
+        if (--state.tries > 0) {
+            return false;
+        }
+        state.help = texts.lost;
+        redraw();
+        await wait(1.8);
+        end("Fail");
+        return true;
+    };
+
+    const start = ({ all, help, tries = null, draw: paint, drag }) => {
+        Object.assign(state, { all, help, tries, mostTries: tries });
+        [drawGame, dragged] = [paint, drag];
+        resize();
+        setTimeout(playMusic, 900);
+    };
+
+    return {
+        pen, palette, glazes, coats, texts, isMirrored, state, mix, clear, round, blend, slab, card, tray, place, tick, write, button, isPressed,
+        play, redraw, move, wait, out, back, advance, win, slip, start,
+        /** Whether the level has ended, so that nothing more may happen in it. */
+        get isOver() { return isOver; },
+    };
+})();

@@ -1,0 +1,162 @@
+namespace Lexora.BonusLevels.Services;
+
+/// <summary>Leads from the lobby into a bonus level and back, and shows what a won one has paid.</summary>
+public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEventObserver<BonusLevelRequestedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
+{
+    private const string LogPrefix = "[BonusLevelLauncher]";
+
+    private Routine? loadTimeout;
+    private Routine? playtimeHeartbeat;
+    private bool showCompletePopupOnReturn;
+    private IReadOnlyList<Reward>? pendingRewards;
+
+    public float loadTimeoutSeconds { get; init; } = 10;
+
+    public float playtimeSaveIntervalSeconds { get; init; } = 5;
+
+    private static IBonusLevelService? Service => ServicesController.Instance.BonusLevelService;
+
+    public void OnNotify(BonusLevelRequestedEvent requested) =>
+        EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.BonusLevel, playAnimation: true));
+
+    public void OnNotify(ScreenTransitionCompletedEvent completed)
+    {
+        if (completed.screen == ScreenType.BonusLevel)
+        {
+            Play();
+        }
+    }
+
+    /// <summary>Tells the player back in the lobby that the level is won, and then what it has paid.</summary>
+    public async Task ShowWonLevel(CancellationToken token)
+    {
+        if (showCompletePopupOnReturn && PopUpsManager.ShowPopUp<BonusLevelCompletePopup>(placement: PopUpPlacement.Overlay) is { } popup)
+        {
+            showCompletePopupOnReturn = false;
+            await popup.Finished.WaitAsync(token);
+        }
+
+        if (ShowRewards() is { } gift)
+        {
+            await gift.Finished.WaitAsync(token);
+            EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.SubscribeAll(this);
+        Object.Stage!.PauseChanged += SetPlaytimeInterrupted;
+        Object.Stage.FocusChanged += FollowFocus;
+        Object.Stage.Quitting += Interrupt;
+    }
+
+    protected override void OnDisabled()
+    {
+        StopTimers();
+        EventManager.Instance.UnsubscribeAll(this);
+        Object.Stage!.PauseChanged -= SetPlaytimeInterrupted;
+        Object.Stage.FocusChanged -= FollowFocus;
+        Object.Stage.Quitting -= Interrupt;
+
+        // Nobody would let the game's own sounds go on.
+        Mixer.Main.Resume(nameof(BonusLevelLauncher));
+    }
+
+    private static void ReturnToLobby() => EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+
+    private static void Interrupt() => SetPlaytimeInterrupted(true);
+
+    private static void FollowFocus(bool isFocused) => SetPlaytimeInterrupted(!isFocused);
+
+    private static void SetPlaytimeInterrupted(bool interrupted)
+    {
+        if (interrupted)
+        {
+            Service?.RecordPlaytime();
+        }
+        else
+        {
+            Service?.ResumePlaytime();
+        }
+    }
+
+    private void Play()
+    {
+        pendingRewards = Service?.GetState().Rewards;
+        if (Service?.Play(new() { OnLoaded = OnBonusLevelLoaded, OnFinished = OnBonusLevelFinished }) == true)
+        {
+            StopTimers();
+            loadTimeout = Run(WaitForLoadTimeoutAsync);
+            playtimeHeartbeat = Run(RunPlaytimeHeartbeatAsync);
+            return;
+        }
+
+        Log.Warning($"{LogPrefix} Bonus level could not be started; returning to the lobby.");
+        pendingRewards = null;
+        ReturnToLobby();
+    }
+
+    private async Task WaitForLoadTimeoutAsync(CancellationToken token)
+    {
+        await Frame.Delay(loadTimeoutSeconds, Time.Unscaled, token);
+        Log.Warning($"{LogPrefix} Bonus level did not load within {loadTimeoutSeconds}s; closing it.");
+        Service?.Close();
+    }
+
+    /// <summary>No more than one period is lost if the game dies. While nobody plays there is nothing to count.</summary>
+    private async Task RunPlaytimeHeartbeatAsync(CancellationToken token)
+    {
+        while (true)
+        {
+            await Frame.Delay(playtimeSaveIntervalSeconds, Time.Unscaled, token);
+            if (Object.Stage!.IsInFront)
+            {
+                Service?.RecordPlaytime();
+            }
+        }
+    }
+
+    private void StopTimers()
+    {
+        loadTimeout?.Stop();
+        playtimeHeartbeat?.Stop();
+    }
+
+    private void OnBonusLevelLoaded()
+    {
+        loadTimeout?.Stop();
+        Service?.Show();
+        Mixer.Main.Pause(nameof(BonusLevelLauncher));
+    }
+
+    private void OnBonusLevelFinished(BonusLevelPlayResult result)
+    {
+        StopTimers();
+        Mixer.Main.Resume(nameof(BonusLevelLauncher));
+        Log.Info($"{LogPrefix} Bonus level finished with '{result}'.");
+        showCompletePopupOnReturn = result == BonusLevelPlayResult.Success;
+        pendingRewards = showCompletePopupOnReturn ? pendingRewards : null;
+        ReturnToLobby();
+    }
+
+    /// <summary>The rewards are the player's already; here they are only seen.</summary>
+    private GiftPopup? ShowRewards()
+    {
+        var rewards = pendingRewards;
+        pendingRewards = null;
+        if (rewards is not { Count: > 0 })
+        {
+            return null;
+        }
+
+        if (PopUpsManager.ShowPopUp(PopUpType.Gift, placement: PopUpPlacement.Overlay) is not GiftPopup gift)
+        {
+            Log.Warning($"{LogPrefix} Could not show the gift popup for the bonus level reward.");
+            return null;
+        }
+
+        gift.Initialize([.. rewards], null);
+        return gift;
+    }
+}

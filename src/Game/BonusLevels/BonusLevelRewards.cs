@@ -1,0 +1,73 @@
+namespace Lexora.BonusLevels.Rewards;
+
+/// <summary>What bonus levels pay, as their collections write it and as analytics reads it.</summary>
+public static class BonusLevelRewards
+{
+    private const string LogPrefix = "[BonusLevelRewards]";
+    private const string ReceiveReason = "bonus_level";
+    private const int SecondsPerMinute = 60;
+
+    private static readonly Dictionary<string, RewardType> Types = new()
+    {
+        ["Hint"] = RewardType.Hints,
+        ["Hints"] = RewardType.Hints,
+        ["Coin"] = RewardType.Coins,
+        ["Coins"] = RewardType.Coins,
+        ["NoAd"] = RewardType.NoAds,
+        ["NoAds"] = RewardType.NoAds,
+    };
+
+    /// <summary>The rewards of a list such as <c>[{"itemId":"Coins","amount":100}]</c>, which has minutes without adverts.</summary>
+    public static IReadOnlyList<Reward>? Parse(string? rewardJson)
+    {
+        if (string.IsNullOrWhiteSpace(rewardJson))
+        {
+            return null;
+        }
+
+        try
+        {
+            var rewards = new List<Reward>();
+            foreach (var item in (JsonRecord.Read<RewardItemRaw?[]>(rewardJson.Trim()) ?? []).OfType<RewardItemRaw>().Where(static item => item.amount > 0))
+            {
+                if (Types.TryGetValue(item.itemId ?? "", out var type))
+                {
+                    rewards.Add(new(type, type == RewardType.NoAds ? (int)Math.Min(int.MaxValue, (long)item.amount * SecondsPerMinute) : item.amount));
+                }
+                else
+                {
+                    Log.Warning($"{LogPrefix} Unknown reward itemId '{item.itemId}' (expected Hint/Coins/NoAds) - skipped.");
+                }
+            }
+
+            return rewards.Count > 0 ? rewards : null;
+        }
+        catch (JsonException exception)
+        {
+            Log.Error($"{LogPrefix} Failed to parse reward '{rewardJson}': {exception.Message}");
+            return null;
+        }
+    }
+
+    /// <summary>The sums by kind, in the order in which the kinds come.</summary>
+    public static string ToAnalyticsJson(IReadOnlyList<Reward>? rewards) => rewards is not { Count: > 0 }
+        ? ""
+        : JsonSerializer.Serialize(rewards.GroupBy(static reward => ToAnalyticsKey(reward.type))
+            .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static reward => reward.amount)));
+
+    public static string ToAnalyticsKey(RewardType type) => type switch
+    {
+        RewardType.Hints => "hint",
+        RewardType.NoAds => "no_ads",
+        _ => "coins",
+    };
+
+    public static void Grant(IReadOnlyList<Reward>? rewards, string bonusLevelName) => RewardGranter.Grant(rewards ?? [], ReceiveReason, bonusLevelName);
+
+    /// <summary>One entry of such a list.</summary>
+    public sealed class RewardItemRaw
+    {
+        public string? itemId;
+        public int amount;
+    }
+}

@@ -1,0 +1,211 @@
+namespace Lexora.BonusLevels.Services;
+
+/// <inheritdoc cref="IBonusLevelService"/>
+public sealed partial class BonusLevelService : IBonusLevelService
+{
+    private const string LogPrefix = "[BonusLevelService]";
+
+    private readonly IBonusLevelsProgressBridge progressBridge;
+    private readonly IBonusLevelsConfigBridge configBridge;
+    private readonly IBonusLevelsConfigProvider configProvider;
+    private readonly IBonusLevelStateFactory stateFactory;
+    private readonly IPlayableLevelCache playableLevelCache;
+    private readonly IPlayableLevelService playableLevelService;
+    private readonly IBonusLevelConsumptionStore consumptionStore;
+    private LoadState _loadState;
+    private BonusLevelState? _lastPublishedState;
+    private bool _hasPendingCreativeSegmentReload;
+    private CancellationTokenSource _precacheCts = new();
+    private bool? _reportedAvailability;
+
+    public BonusLevelService(
+        IBonusLevelsProgressBridge progressBridge,
+        IBonusLevelsConfigBridge configBridge,
+        IBonusLevelsConfigProvider configProvider,
+        IBonusLevelStateFactory stateFactory,
+        IPlayableLevelCache playableLevelCache,
+        IPlayableLevelService playableLevelService,
+        IBonusLevelConsumptionStore consumptionStore)
+    {
+        (this.progressBridge, this.configBridge, this.configProvider) = (progressBridge, configBridge, configProvider);
+        (this.stateFactory, this.consumptionStore) = (stateFactory, consumptionStore);
+        (this.playableLevelCache, this.playableLevelService) = (playableLevelCache, playableLevelService);
+        playableLevelCache.PrepareStarted += OnPrepareStarted;
+        playableLevelCache.PrepareSucceeded += OnPrepareSucceeded;
+        playableLevelCache.PrepareFailed += OnPrepareFailed;
+        configBridge.CreativeSegmentChanged += OnCreativeSegmentChanged;
+        configProvider.OnInitialized += OnConfigProviderInitialized;
+        configProvider.OnFailedToInitialize += OnConfigProviderFailedToInitialize;
+    }
+
+    private enum LoadState
+    {
+        NotLoaded,
+        Loading,
+        Loaded,
+        Reloading,
+    }
+
+    public event Action<BonusLevelState>? OnStateChanged;
+
+    public bool IsInitialized => _loadState is LoadState.Loaded or LoadState.Reloading;
+
+    public void Initialize()
+    {
+        ReportInterruptedLevel();
+        TryInitializeAndPrecache();
+        ReportAvailabilityIfChanged();
+    }
+
+    public void NotifyLevelProgressed()
+    {
+        TryApplyPendingCreativeSegmentReload();
+        TryInitializeAndPrecache();
+        NotifyStateIfChanged();
+    }
+
+    public void NotifyShownToPlayer()
+    {
+        consumptionStore.MarkEverBeenAvailable();
+        ReportAvailabilityIfChanged();
+    }
+
+    public BonusLevelData? GetNextBonusLevel(int mainLevelIndex) => configProvider.GetNextBonusLevel(mainLevelIndex);
+
+    /// <summary>A level is on offer only when it lies ready on this machine, and can be played while the player is just at its main level.</summary>
+    public BonusLevelState GetState()
+    {
+        var current = progressBridge.GetCurrentLevel();
+        return !IsInitialized || configProvider.GetNextBonusLevel(current) is not { LevelName.Length: > 0 } next
+            || !playableLevelCache.TryGetLocalIndexPath(next.LevelName, out _) ? stateFactory.CreateUnavailable()
+            : current < next.MainLevelIndex ? stateFactory.CreateLocked(next.MainLevelIndex)
+            : stateFactory.CreatePlayable(next.Id, next.LevelName, next.ParsedRewards);
+    }
+
+    /// <summary>Loads the collection as soon as the player has come far enough.</summary>
+    private void TryInitializeAndPrecache()
+    {
+        if (_loadState == LoadState.Loaded)
+        {
+            StartPrecache();
+        }
+
+        if (_loadState != LoadState.NotLoaded)
+        {
+            return;
+        }
+
+        var (unlockLevel, currentLevel) = (progressBridge.GetBonusLevelUnlockLevel(), progressBridge.GetCurrentLevel());
+        if (unlockLevel > 0 && currentLevel >= unlockLevel)
+        {
+            _loadState = LoadState.Loading;
+            configProvider.Initialize();
+        }
+        else
+        {
+            Log.Info($"{LogPrefix} Not unlocked. unlockLevel='{unlockLevel}', currentLevel='{currentLevel}'.");
+        }
+    }
+
+    private void OnConfigProviderInitialized()
+    {
+        var isReload = _loadState == LoadState.Reloading;
+        _loadState = LoadState.Loaded;
+        if (isReload)
+        {
+            CancelPrecache();
+        }
+        else
+        {
+            Log.Info($"{LogPrefix} Initialized.");
+        }
+
+        NotifyStateIfChanged();
+        StartPrecache();
+        TryApplyPendingCreativeSegmentReload();
+    }
+
+    /// <summary>The next level that is won tries again.</summary>
+    private void OnConfigProviderFailedToInitialize()
+    {
+        if (_loadState != LoadState.Reloading)
+        {
+            _loadState = LoadState.NotLoaded;
+
+            // The load that has failed was for the newest segment unless it changed meanwhile.
+            TryApplyPendingCreativeSegmentReload();
+            return;
+        }
+
+        _loadState = configProvider.IsInitialized ? LoadState.Loaded : LoadState.NotLoaded;
+        if (_loadState == LoadState.NotLoaded)
+        {
+            CancelPrecache();
+            playableLevelCache.Clear();
+        }
+
+        _hasPendingCreativeSegmentReload = configProvider.NeedsReloadForCurrentCreativeSegment();
+        Log.Warning($"{LogPrefix} Failed to reload for the new creative segment. willRetry='{_hasPendingCreativeSegmentReload}'.");
+        NotifyStateIfChanged();
+    }
+
+    private void OnCreativeSegmentChanged(string segmentId)
+    {
+        Log.Info($"{LogPrefix} Creative segment changed to '{segmentId}'.");
+        _hasPendingCreativeSegmentReload = true;
+        TryApplyPendingCreativeSegmentReload();
+    }
+
+    /// <summary>Another segment may have other bonus levels. Nothing changes while a level or a load runs, whose end comes here again.</summary>
+    private void TryApplyPendingCreativeSegmentReload()
+    {
+        if (!_hasPendingCreativeSegmentReload || _loadState is LoadState.Loading or LoadState.Reloading)
+        {
+            return;
+        }
+
+        if (playableLevelService.IsActive)
+        {
+            Log.Info($"{LogPrefix} A bonus level is still running - deferring the creative segment reload.");
+            return;
+        }
+
+        _hasPendingCreativeSegmentReload = false;
+        if (_loadState == LoadState.NotLoaded)
+        {
+            TryInitializeAndPrecache();
+        }
+        else if (!configProvider.NeedsReloadForCurrentCreativeSegment())
+        {
+            Log.Info($"{LogPrefix} New creative segment maps to the same bonus level collection - keeping the cache.");
+        }
+        else
+        {
+            Log.Info($"{LogPrefix} Reloading the bonus level collection for the new creative segment.");
+            _loadState = LoadState.Reloading;
+            configProvider.Initialize();
+        }
+    }
+
+    private void NotifyStateIfChanged()
+    {
+        var state = GetState();
+        ReportAvailabilityIfChanged();
+        Log.Info($"{LogPrefix} Notify state changed (last: {_lastPublishedState?.GetType().Name ?? "null"}) state: {state.GetType().Name}.");
+        if (!state.IsLike(_lastPublishedState))
+        {
+            _lastPublishedState = state;
+            OnStateChanged?.Invoke(state);
+        }
+    }
+
+    private void ReportAvailabilityIfChanged()
+    {
+        var isAvailable = progressBridge.GetBonusLevelUnlockLevel() > 0 && consumptionStore.HasEverBeenAvailable;
+        if (isAvailable != _reportedAvailability)
+        {
+            _reportedAvailability = isAvailable;
+            BonusLevelAnalytics.SetAvailability(isAvailable);
+        }
+    }
+}

@@ -1,0 +1,202 @@
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Lexora.BonusLevels.Services;
+
+public interface IBonusLevelsConfigProvider
+{
+    event Action? OnInitialized;
+
+    event Action? OnFailedToInitialize;
+
+    event Action? OnDownloadStarted;
+
+    /// <summary>Told whether the collection is the one of an earlier download.</summary>
+    event Action<bool>? OnDownloadSucceeded;
+
+    event Action<BonusLevelsCollectionDownloadFailure>? OnDownloadFailed;
+
+    bool IsInitialized { get; }
+
+    /// <summary>Whether the player's segment has another collection than the one that is held.</summary>
+    bool NeedsReloadForCurrentCreativeSegment();
+
+    /// <summary>Begins to load the collection. What comes of it is told by the events.</summary>
+    void Initialize();
+
+    BonusLevelData? GetNextBonusLevel(int mainLevelIndex);
+
+    List<BonusLevelData> GetUpcomingBonusLevels(int mainLevelIndex, int count);
+}
+
+public enum BonusLevelsCollectionDownloadFailureReason
+{
+    SegmentationNotFound,
+    NetworkError,
+    InvalidContent,
+}
+
+public readonly record struct BonusLevelsCollectionDownloadFailure(BonusLevelsCollectionDownloadFailureReason Reason, string Message);
+
+/// <summary>
+/// Has the bonus levels of the player's creative segment, from the content host. The last good download is kept, and serves while the
+/// host can't be reached.
+/// </summary>
+public sealed class BonusLevelsConfigProvider(IBonusLevelsConfigBridge configBridge, IBonusLevelConsumptionStore consumptionStore) : IBonusLevelsConfigProvider
+{
+    private const string LogPrefix = "[BonusLevelsConfigProvider]";
+    private const string CacheFolderName = "bonus_levels_collection_cache";
+
+    private BonusLevelsCollection? _bonusLevels;
+    private string? _collectionUrl;
+    private bool _isLoading;
+
+    public event Action? OnInitialized;
+
+    public event Action? OnFailedToInitialize;
+
+    public event Action? OnDownloadStarted;
+
+    public event Action<bool>? OnDownloadSucceeded;
+
+    public event Action<BonusLevelsCollectionDownloadFailure>? OnDownloadFailed;
+
+    public bool IsInitialized => _bonusLevels != null;
+
+    public bool NeedsReloadForCurrentCreativeSegment() => ResolveCollectionUrl() != _collectionUrl;
+
+    public void Initialize() => InitializeAsync().Forget();
+
+    public BonusLevelData? GetNextBonusLevel(int mainLevelIndex) => _bonusLevels?.GetNextBonusLevel(mainLevelIndex, consumptionStore.IsConsumed);
+
+    public List<BonusLevelData> GetUpcomingBonusLevels(int mainLevelIndex, int count) =>
+        _bonusLevels?.GetUpcomingBonusLevels(mainLevelIndex, count, consumptionStore.IsConsumed) ?? [];
+
+    private static string GetCachePath(string url) => Path.Combine(
+        Files.DataFolder, CacheFolderName, Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(url))) + ".content");
+
+    private async Task InitializeAsync()
+    {
+        if (_isLoading)
+        {
+            Log.Info($"{LogPrefix} Load already in progress - ignoring the request.");
+            return;
+        }
+
+        _isLoading = true;
+        Action tell;
+        try
+        {
+            tell = await Load();
+        }
+        catch (Exception exception)
+        {
+            tell = () => Fail($"Failed to initialize: {exception.Message}");
+        }
+
+        // Who hears of the end may ask for the next load.
+        _isLoading = false;
+        try
+        {
+            tell();
+        }
+        catch (Exception exception)
+        {
+            Log.Warning($"{LogPrefix} Failed to initialize: {exception.Message}");
+            OnFailedToInitialize?.Invoke();
+        }
+    }
+
+    /// <returns>What is to be told of the end.</returns>
+    private async Task<Action> Load()
+    {
+        var segmentId = configBridge.GetCreativeSegmentId();
+        if (ResolveCollectionUrl() is not { } url)
+        {
+            var message = $"No bonus level segmentation found for creative segment '{segmentId}'.";
+            (_bonusLevels, _collectionUrl) = (null, null);
+            return () => Fail(message, new(BonusLevelsCollectionDownloadFailureReason.SegmentationNotFound, message));
+        }
+
+        Log.Info($"{LogPrefix} Fetching bonus level collection. url='{url}'.");
+        OnDownloadStarted?.Invoke();
+        string content;
+        var servedFromStaleCache = false;
+        try
+        {
+            content = await ConfigContentLoader.LoadContent(url);
+        }
+        catch (Exception exception)
+        {
+            if (await Frame.OnWorker(() => Files.Read(GetCachePath(url), Encoding.UTF8.GetString)) is not { Length: > 0 } cached)
+            {
+                return () => Fail(
+                    $"Failed to fetch bonus level collection: {exception.Message}",
+                    new(BonusLevelsCollectionDownloadFailureReason.NetworkError, exception.Message));
+            }
+
+            Log.Warning($"{LogPrefix} Failed to fetch '{url}': {exception.Message}. Falling back to cached copy.");
+            (content, servedFromStaleCache) = (cached, true);
+        }
+
+        List<BonusLevelData> levels;
+        try
+        {
+            levels = [.. (JsonRecord.Read<BonusLevelData?[]>(content) ?? throw new JsonException("Deserialized bonus levels content was null."))
+                .OfType<BonusLevelData>()];
+        }
+        catch (JsonException exception)
+        {
+            return () => Fail(
+                $"Failed to parse bonus level collection: {exception.Message}",
+                new(BonusLevelsCollectionDownloadFailureReason.InvalidContent, exception.Message));
+        }
+
+        if (!servedFromStaleCache)
+        {
+            await Frame.OnWorker(() => Keep(url, content));
+        }
+
+        (_bonusLevels, _collectionUrl) = (new(levels), url);
+        Log.Info($"{LogPrefix} Initialized. bonusLevelsCount='{_bonusLevels.Count}', servedFromStaleCache='{servedFromStaleCache}'.");
+        return () =>
+        {
+            OnDownloadSucceeded?.Invoke(servedFromStaleCache);
+            OnInitialized?.Invoke();
+        };
+    }
+
+    /// <summary>Keeps the newest collection alone. One that can't be written is played all the same.</summary>
+    private static void Keep(string url, string content)
+    {
+        try
+        {
+            var path = GetCachePath(url);
+            Files.Write(path, Encoding.UTF8.GetBytes(content));
+            foreach (var stale in Directory.EnumerateFiles(Path.GetDirectoryName(path)!).Where(file => file != path))
+            {
+                File.Delete(stale);
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"{LogPrefix} The collection can't be kept: {exception.Message}");
+        }
+    }
+
+    private void Fail(string message, BonusLevelsCollectionDownloadFailure? failure = null)
+    {
+        Log.Warning($"{LogPrefix} {message}");
+        if (failure is { } known)
+        {
+            OnDownloadFailed?.Invoke(known);
+        }
+
+        OnFailedToInitialize?.Invoke();
+    }
+
+    private string? ResolveCollectionUrl() =>
+        ConfigController.Instance.GetConfig<CreativeSegmentsCollection>()?.GetBonusLevelSegmentation(configBridge.GetCreativeSegmentId()) is { } segmentation
+            ? $"{configBridge.GetConfigUrl()}/{segmentation.BonusLevelCollectionUrl}.gz"
+            : null;
+}

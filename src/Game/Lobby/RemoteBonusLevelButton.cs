@@ -1,0 +1,68 @@
+namespace Lexora.UI;
+
+/// <summary>The bonus level's own button in the lobby. As long as the player can have no bonus levels, its place is empty.</summary>
+public sealed class RemoteBonusLevelButton : Component
+{
+    public const float Height = 116;
+
+    private static readonly TextStyle Words = TextStyles.Button(Coat.Porcelain, 0.92f * Height);
+    private static readonly TextStyle LockedWords = Words with { Size = 34, Lines = 2, LineHeight = 1.1f, Fill = Coat.Disabled.Text };
+
+    private readonly Picture icon = new() { Tint = Coat.Disabled.Text };
+    private readonly Label label = new("", Words);
+    private readonly LocallyAlphaNumericText text = new();
+    private readonly SceneObject button;
+    private IBonusLevelService? service;
+    private BonusLevelState? state;
+
+    private RemoteBonusLevelButton()
+    {
+        var writing = new SceneObject("Text") { Box.Square(0), label, text };
+        button = Button.Build(Box.Stretch(), Coat.Porcelain, OnClick, new SceneObject("Row")
+        {
+            new Line { Text = writing, Spacing = 20, Padding = new(32, 0, 32, 0) },
+            new SceneObject("Icon") { Box.Square(58), icon },
+            writing,
+        });
+    }
+
+    public static SceneObject Build(Box box)
+    {
+        var view = new RemoteBonusLevelButton();
+        return new("Bonus level") { box, view, view.button };
+    }
+
+    protected override void OnEnabled()
+    {
+        service = ServicesController.Instance.BonusLevelService;
+        service?.OnStateChanged += Apply;
+        Apply(service?.GetState());
+    }
+
+    protected override void OnDisabled()
+    {
+        service?.OnStateChanged -= Apply;
+        service = null;
+    }
+
+    private void Apply(BonusLevelState? newState)
+    {
+        state = newState;
+        button.Active = service is { IsInitialized: true };
+        var isPlayable = state is { IsPlayable: true };
+        button.Get<Button>()!.Interactable = isPlayable;
+        icon.Name = isPlayable ? "🎁" : "lock";
+        label.Style = isPlayable ? Words : LockedWords;
+        text.SetTextByKeyInt(
+            isPlayable ? LexoraKeys.BONUS_LEVEL_PLAY : state is { IsAvailable: true } ? LexoraKeys.BONUS_LEVEL_LOCKED : LexoraKeys.BONUS_LEVEL_UNAVAILABLE,
+            state?.UnlockLevel ?? 0);
+    }
+
+    private void OnClick()
+    {
+        if (state is { IsPlayable: true } && PlayButton.CanStartLevel())
+        {
+            PlayButton.StartBonusLevel();
+        }
+    }
+}

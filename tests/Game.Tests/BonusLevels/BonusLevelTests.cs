@@ -1,0 +1,122 @@
+using PlayableLevel.Pages;
+
+namespace Lexora.Game.Tests.BonusLevels;
+
+/// <summary>Bonus levels as a player has them, from the offer in the lobby to the reward, with pages that do as the test says.</summary>
+public sealed class BonusLevelTests : IDisposable
+{
+    private const int FirstLevel = 27;
+
+    /// <summary>Ends by a press: won at the left, lost at the right.</summary>
+    private const string Page = """
+        const canvas = document.getElementById("game");
+        canvas.getContext("2d").fillRect(0, 0, 300, 150);
+        canvas.addEventListener("pointerdown", press => tellGame("playable_level_complete?playable_level_result=" + (press.clientX < 270 ? "Success" : "Fail")));
+        """;
+
+    private readonly OwnFiles files = new();
+
+    public BonusLevelTests() => PageView.IsInStep = true;
+
+    private static PageView? View => Stage.Current!.FindAll<PageView>().FirstOrDefault(static view => view.IsShown);
+
+    private static BonusLevelSaveData Save => SaveManager.BonusLevels!;
+
+    [Fact]
+    public void A_won_level_pays_once_and_never_comes_back()
+    {
+        Host(Page);
+        using var game = Start();
+        var coins = SaveManager.Coins;
+        game.Tap("Bonus");
+        game.WaitFor(static () => View != null, "the page");
+        Assert.True(Mixer.Main.IsPaused);
+        Assert.Equal(["word-search-1"], Save.consumedIds);
+
+        game.Screen.Tap(new Vector2(200, 900));
+        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the good news");
+        Assert.False(Mixer.Main.IsPaused);
+        Assert.Equal(coins + 150, SaveManager.Coins);
+        game.Wait(1);
+        game.Tap("Continue");
+        game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the reward");
+        game.Wait(1);
+        Assert.Contains("150", game.Texts);
+        Assert.Contains("Level 27", game.Texts);
+        Assert.False(Save.HasInFlight);
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(Page, "press")]
+    [InlineData(Page, "escape")]
+    [InlineData("while (true) { }", "")]
+    [InlineData("this is no script", "")]
+    [InlineData("0", "wait")]
+    public void Every_other_end_leads_back_to_the_lobby_without_a_reward(string page, string end)
+    {
+        Host(page);
+        using var game = Start();
+        var coins = SaveManager.Coins;
+        game.Tap("Bonus");
+        if (end is "press" or "escape")
+        {
+            game.WaitFor(static () => View != null, "the page");
+            if (end == "press")
+            {
+                game.Screen.Tap(new Vector2(800, 900));
+            }
+            else
+            {
+                game.Screen.PressBack();
+            }
+        }
+
+        game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && !PlayButton.LevelStartInProgress, "the lobby");
+        game.Wait(1);
+        Assert.False(PopUpsManager.IsOpen<BonusLevelCompletePopup>() || PopUpsManager.IsOpen<GiftPopup>());
+        Assert.Equal(coins, SaveManager.Coins);
+        Assert.Contains("Level 27", game.Texts);
+    }
+
+    public void Dispose()
+    {
+        PageView.IsInStep = false;
+        files.Dispose();
+    }
+
+    /// <summary>A player of level 27 comes to the lobby.</summary>
+    private static PlayedGame Start()
+    {
+        using (new PlayedGame())
+        {
+            (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (FirstLevel, true);
+        }
+
+        var game = new PlayedGame(BootScene.Build());
+        try
+        {
+            game.WaitFor(() => game.Texts.Contains("Bonus"), "the offer");
+            game.Wait(1);
+            return game;
+        }
+        catch
+        {
+            game.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>Puts a page in the place of the first level on the content host.</summary>
+    private void Host(string script)
+    {
+        var folder = files.ReplaceContent("backend", "dlc");
+        var page = Directory.CreateDirectory(Path.Combine(files.Folder, "page")).FullName;
+        File.WriteAllText(Path.Combine(page, "index.html"), """<html><canvas id="game"></canvas><script src="game.js"></script></html>""");
+        File.WriteAllText(Path.Combine(page, "game.js"), script);
+        foreach (var level in (string[])["word-search-1", "pairs-1"])
+        {
+            Archive.Pack(page, Path.Combine(folder, "BonusLevels", level));
+        }
+    }
+}

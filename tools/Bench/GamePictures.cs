@@ -1,0 +1,47 @@
+using PlayableLevel.Pages;
+
+namespace Lexora.Bench;
+
+/// <summary>Saves the small games as pictures, as they look after a few seconds: each in a window of three shapes and in languages of three scripts.</summary>
+internal static class GamePictures
+{
+    private static readonly (string Name, int Width, int Height)[] Windows = [("upright", 540, 960), ("wide", 1280, 720)];
+
+    public static void Save(string folder)
+    {
+        Log.ToConsole = true;
+        Directory.CreateDirectory(folder);
+        foreach (var archive in Directory.GetFiles(Path.Combine(Files.ContentFolder, "backend", "dlc", "BonusLevels"), "*-1.zip").Order(StringComparer.Ordinal))
+        {
+            var name = Path.GetFileNameWithoutExtension(archive);
+            var page = Directory.CreateTempSubdirectory("lexora-game").FullName;
+            Archive.Unpack(archive, page, HostedFolder.Largest);
+            foreach (var language in (string[])["en", "ar", "hi", "de"])
+            {
+                foreach (var (window, width, height) in Windows)
+                {
+                    Save(Path.Combine(page, "index.html"), language, width, height, Path.Combine(folder, $"{name}-{language}-{window}.png"));
+                }
+            }
+
+            Directory.Delete(page, recursive: true);
+        }
+    }
+
+    private static void Save(string page, string language, int width, int height, string path)
+    {
+        using var sounds = new PageSounds();
+        using var script = new PageScript(PageAddress.Parse(new Uri(page).AbsoluteUri + $"?language={language}#music=0&sound=0"), sounds, width, height, default);
+        script.Load(width, height);
+        SKImage? picture = null;
+        for (var time = 0; time < 5500; time += 50)
+        {
+            script.Turn(time, []);
+            picture = script.TakePicture() ?? picture;
+        }
+
+        using var file = File.Create(path);
+        using var png = picture!.Encode(SKEncodedImageFormat.Png, 100);
+        png.SaveTo(file);
+    }
+}
