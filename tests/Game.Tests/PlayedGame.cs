@@ -329,6 +329,17 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         return !AdNetwork.Instance.Screen.IsOpen;
     }
 
+    /// <summary>Answers whatever the lobby opens by itself.</summary>
+    public void AnswerLobby()
+    {
+        for (var quiet = 0; quiet < 3; quiet++)
+        {
+            game.Wait(1);
+            quiet = PopUpsManager.PopUpOpen ? -1 : quiet;
+            AnswerPopup();
+        }
+    }
+
     /// <summary>Presses what leads on, if there is anything yet.</summary>
     private bool GoOn()
     {

@@ -75,6 +75,7 @@ public sealed class BonusLevelTests : IDisposable
         game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && !PlayButton.LevelStartInProgress, "the lobby");
         game.Wait(1);
         Assert.False(PopUpsManager.IsOpen<BonusLevelCompletePopup>() || PopUpsManager.IsOpen<GiftPopup>());
+        game.AnswerLobby();
         Assert.Equal(coins, SaveManager.Coins);
         Assert.Contains("Level 27", game.Texts);
     }
@@ -97,7 +98,7 @@ public sealed class BonusLevelTests : IDisposable
         try
         {
             game.WaitFor(() => game.Texts.Contains("Bonus"), "the offer");
-            game.Wait(1);
+            game.AnswerLobby();
             return game;
         }
         catch
