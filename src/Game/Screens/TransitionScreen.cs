@@ -36,7 +36,7 @@ public sealed class TransitionScreen : Component
                 When = { On(HIDE_TRIGGER) },
                 From = [Covered],
                 Entered = static animator => animator.Get<TransitionScreen>()!.FollowLand(),
-                Clip = new(CoverTime) { Track.Of(Rise, 1, 0, Ease.InOut), { CoverTime, nameof(OnHidden) } },
+                Clip = new(CoverTime) { Track.Of(Rise, 1, 0, Ease.Out), { CoverTime, nameof(OnHidden) } },
             },
         ],
     };
@@ -45,7 +45,7 @@ public sealed class TransitionScreen : Component
     private Routine? timedHide;
 
     /// <summary>How long <see cref="Show"/> keeps the screen covered, the rising included.</summary>
-    public float transitionTime { get; init; } = 0.5f;
+    public float transitionTime { get; init; } = CoverTime;
 
     private Action? OnTransitionCallback { get; set; }
 

@@ -95,6 +95,22 @@ public sealed class SettingsRecordTests : StageTest
         Assert.True(texts.HasLanguage("pt_BR") && texts.HasLanguage("fr"));
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void The_first_levels_have_colours_that_are_far_apart(int level)
+    {
+        var colors = ConfigController.GetEditorConfig<ColorConfig>();
+        colors.Initialize(default, level, LevelType.Normal);
+        var hues = Enumerable.Range(0, 4).Select(index =>
+        {
+            SKColor.Parse(colors.GetCategoryColorInfo("", index, false)!.tile).ToHsv(out var hue, out _, out _);
+            return hue;
+        }).Order().ToList();
+        Assert.All(hues.Zip(hues.Skip(1).Append(hues[0] + 360)), static pair => Assert.True(pair.Second - pair.First > 20, $"{pair}"));
+    }
+
     [Fact]
     public void A_level_has_the_same_colours_whenever_it_is_played()
     {
