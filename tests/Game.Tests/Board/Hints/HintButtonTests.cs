@@ -35,10 +35,10 @@ public sealed class HintButtonTests : BoardTest
     [InlineData(AdStatus.Success, 1)]
     [InlineData(AdStatus.Failed, 0)]
     [InlineData(AdStatus.Skipped, 0)]
-    [InlineData(AdStatus.Disabled, 1)]
+    [InlineData(AdStatus.Disabled, 0)]
     [InlineData(AdStatus.NotAvailable, 0)]
-    [InlineData(AdStatus.NotRequired, 1)]
-    public void Only_an_advert_that_was_due_pays_a_hint(AdStatus status, int hints)
+    [InlineData(AdStatus.NotRequired, 0)]
+    public void Only_an_advert_that_was_watched_pays_a_hint(AdStatus status, int hints)
     {
         Button.HandleHintCallback(status);
         Assert.Equal(hints, SaveManager.Hints);
