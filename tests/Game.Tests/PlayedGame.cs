@@ -264,7 +264,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         {
             if (patience > 60 * 60)
             {
-                throw new TimeoutException($"Waited in vain for {what} on level {Level}: {string.Join(" | ", errors.Distinct())}");
+                throw new TimeoutException($"Waited in vain for {what} on level {Level}: {string.Join(" | ", errors.Distinct())}; to be read: {string.Join(" | ", Texts)}");
             }
 
             game.Wait();
