@@ -23,9 +23,18 @@ internal static class EventPictures
             using var game = new PlayedGame(540, 960);
             game.Open(20);
             game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
+            DailyChallengeManager.Instance.IsSplashShown = true;
+            PlayerSave.Instance.HolidayOfferData.GetOrCreateState(HolidayOfferService.Instance.EventID).firstImpressionShown = true;
             game.GoTo(ScreenType.MainMenu);
             game.Wait(1);
+            while (PopUpsManager.CurrentPopUp is { } popUp)
+            {
+                popUp.Closed();
+                game.Wait(1.5);
+            }
+
             Take("lobby");
+            Show<HolidayOfferPopup>("offer");
             SaveCalendar();
             SaveEvent();
 
@@ -43,7 +52,7 @@ internal static class EventPictures
                 DailyChallengeManager.Instance.IsFtueCompleted = true;
                 Show<DailyChallengePopUpView>("daily", popUp =>
                 {
-                    game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.FindAll<DailyChallengeDayView>().First(static day => day.Interactable)));
+                    game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.FindAll<DailyChallengeDayView>().Where(static day => day.Interactable).SkipLast(1).Last()));
                     game.Wait(0.5);
                     Take("daily-past");
                 });

@@ -21,6 +21,12 @@ if (args is ["games", var games])
     return;
 }
 
+if (args is ["calendar"])
+{
+    EventBench.Run();
+    return;
+}
+
 if (args is ["page"])
 {
     PageBench.Run();
@@ -71,6 +77,7 @@ CoinBench.Run();
 TweenBench.Run();
 PlayBench.Run();
 PopupBench.Run();
+EventBench.Run();
 AdBench.Run();
 SwapBench.Run();
 PageBench.Run();

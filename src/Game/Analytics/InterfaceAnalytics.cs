@@ -200,7 +200,7 @@ public sealed record OfferShownEventData
     public double timeToEnd { get; init; }
 }
 
-/// <summary>The player sees an offer. Nobody sends it yet.</summary>
+/// <summary>The player sees an offer.</summary>
 public sealed class OfferShownAnalyticsEvent() : AnalyticsEvent<OfferShownEventData>(data => new()
 {
     { "level", data.level },

@@ -16,9 +16,8 @@ public sealed class DailyChallengeMonthSelectionView : Component
     };
 
     private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
-    private readonly DailyChallengeMonthView previousMonthView;
+    private readonly SceneObject pages;
     private readonly DailyChallengeMonthView currentMonthView;
-    private readonly DailyChallengeMonthView nextMonthView;
     private readonly DailyChallengeTrophyView trophyView;
     private readonly DailyChallengeHolidayView holidayView;
     private DailyChallengeMonthData? currentMonthData;
@@ -28,17 +27,12 @@ public sealed class DailyChallengeMonthSelectionView : Component
 
     private DailyChallengeMonthSelectionView(SceneObject pages, DailyChallengeTrophyView trophy, DailyChallengeHolidayView holiday)
     {
-        (previousMonthView, currentMonthView, nextMonthView) = (Add("Previous month", -1), Add("Month", 0), Add("Next month", 1));
-        (activeMonthView, trophyView, holidayView) = (currentMonthView, trophy, holiday);
-
-        DailyChallengeMonthView Add(string name, int place)
-        {
-            var page = DailyChallengeMonthView.Build(name, place, DailyChallengePopUpView.Width);
-            page.Active = place == 0;
-            pages.Add(page);
-            return page.Get<DailyChallengeMonthView>()!;
-        }
+        (this.pages, trophyView, holidayView) = (pages, trophy, holiday);
+        activeMonthView = currentMonthView = Add("Month");
     }
+
+    /// <summary>The page that comes from a side. Most players never turn one.</summary>
+    private DailyChallengeMonthView OtherMonthView => field ??= Add("Other month");
 
     /// <param name="height">So far down the card a page reaches.</param>
     public static SceneObject Build(float height, DailyChallengeTrophyView trophy, DailyChallengeHolidayView holiday)
@@ -66,7 +60,8 @@ public sealed class DailyChallengeMonthSelectionView : Component
         }
 
         // Whoever presses again before a month has come sees the next one come from here.
-        Show(isAtRight ? nextMonthView : previousMonthView, null);
+        OtherMonthView.Box.Position = new((isAtRight ? 1 : -1) * DailyChallengePopUpView.Width, 0);
+        Show(OtherMonthView, null);
         _animator.Trigger(isAtRight ? NEXT : PREVIOUS);
     }
 
@@ -80,7 +75,7 @@ public sealed class DailyChallengeMonthSelectionView : Component
         }
 
         Show(currentMonthView, null);
-        previousMonthView.Object.Active = nextMonthView.Object.Active = false;
+        OtherMonthView.Object.Active = false;
         trophyView.Initialize(currentYearMonth.month, currentMonthData.isCompleted);
     }
 
@@ -101,6 +96,13 @@ public sealed class DailyChallengeMonthSelectionView : Component
         },
         Next = "Rest",
     };
+
+    private DailyChallengeMonthView Add(string name)
+    {
+        var page = DailyChallengeMonthView.Build(name, DailyChallengePopUpView.Width);
+        pages.Add(page);
+        return page.Get<DailyChallengeMonthView>()!;
+    }
 
     private void Show(DailyChallengeMonthView page, string? justCompletedDayKey)
     {

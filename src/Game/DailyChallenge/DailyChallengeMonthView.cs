@@ -24,13 +24,11 @@ public sealed class DailyChallengeMonthView : Component
     {
     }
 
-    /// <param name="place">How many pages to the right it lies.</param>
-    public static SceneObject Build(string name, int place, float width)
+    public static SceneObject Build(string name, float width)
     {
         var view = new DailyChallengeMonthView();
         var page = new SceneObject(name)
         {
-            new Box { Position = new(place * width, 0) },
             view,
             new KeptPicture(),
             new SceneObject("Won days")

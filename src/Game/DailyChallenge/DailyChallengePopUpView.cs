@@ -27,6 +27,10 @@ public sealed partial class DailyChallengePopUpView : PopUp
         base.Close();
     }
 
+    public void PreviousMonth() => Turn(-1);
+
+    public void NextMonth() => Turn(1);
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
@@ -98,10 +102,6 @@ public sealed partial class DailyChallengePopUpView : PopUp
         DailyChallengeManager.ActiveLevel is { } active && (active.year, active.month) == (year, month)
             ? DailyChallengeManager.GetDateKey(year, month, active.day)
             : DailyChallengeManager.GetDateKey(year, month, (year, month) == (today.Year, today.Month) ? today.Day : 1);
-
-    private void PreviousMonth() => Turn(-1);
-
-    private void NextMonth() => Turn(1);
 
     private void Turn(int months)
     {

@@ -9,11 +9,11 @@ public sealed partial class MainMenuManager
     /// From left to right; each keeps its place, also where another is missing. A feature's view lies on the object of its
     /// <see cref="Door"/>, looks after it whenever it is enabled, which is each time the lobby is shown, and adds its line here.
     /// </summary>
-    private static readonly Func<SceneObject>?[] Doors =
+    private static readonly Func<SceneObject>[] Doors =
     [
         DailyChallengeLobbyView.Build,
         WelcomeBackLobbyView.Build,
-        null, // Holiday offer
+        HolidayOfferFloatingButton.Build,
         SeasonEventLobbyView.Build,
     ];
 
@@ -27,11 +27,6 @@ public sealed partial class MainMenuManager
         var row = new SceneObject("Doors") { Box.At(32, 560, 4 * Door.Width + 3 * Gap, Door.Height) };
         foreach (var (place, build) in Doors.Index())
         {
-            if (build == null)
-            {
-                continue;
-            }
-
             var door = build();
             (door.Box.Anchor, door.Box.Position) = (Anchor.Left, new(place * (Door.Width + Gap), 0));
             doors.Add(door.Get<Door>()!);

@@ -20,6 +20,7 @@ public static partial class PopUpsManager
         new(typeof(PurchaseSuccessPopup), PopUpType.PurchaseSuccess, PurchaseSuccessPopup.Build),
         new(typeof(PurchaseFailedPopup), PopUpType.PurchaseFail, PurchaseFailedPopup.Build),
         new(typeof(PurchaseDeferredPopup), PopUpType.None, PurchaseDeferredPopup.Build),
+        new(typeof(HolidayOfferPopup), PopUpType.HolidayOfferPopup, HolidayOfferPopup.Build),
         new(typeof(HolidayOfferPurchaseSuccessPopup), PopUpType.HolidayOfferPurchaseSuccess, HolidayOfferPurchaseSuccessPopup.Build),
         new(typeof(HolidayOfferPurchaseFailPopup), PopUpType.HolidayOfferPurchaseFail, HolidayOfferPurchaseFailPopup.Build),
         new(typeof(GiftPopup), PopUpType.Gift, GiftPopup.Build),

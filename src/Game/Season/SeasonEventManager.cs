@@ -212,6 +212,7 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         view.IsShown = isShown;
         if (!isShown || _def == null)
         {
+            ReleaseThemeArt();
             return;
         }
 
@@ -272,6 +273,15 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         {
             _prefetchRunning = true;
             EnsureThemeArtAsync(Destruction).Forget();
+        }
+    }
+
+    /// <summary>Gives the memory back when the door has gone for good.</summary>
+    private void ReleaseThemeArt()
+    {
+        if (IsThemeArtReady && IsLobbyCalm && !_holdFinishedWidget && !_service.ShouldShowWidget())
+        {
+            _themeArt.Release();
         }
     }
 

@@ -1,3 +1,5 @@
+using static Lexora.Engine.Condition;
+
 namespace Lexora.SeasonEvent;
 
 /// <content>The window from the sky down. Its parts never move: another event changes their art and their colours.</content>
@@ -12,16 +14,38 @@ public sealed partial class SeasonEventScreen
     private const float BarMiddle = 164;
     private const float TilesMiddle = 1253;
     private const float SmallGift = 88;
+    private const float FadeTime = 0.2f;
 
     private static readonly Horizon Place = new(800, 920);
 
-    /// <summary>After a level the window is there at once; the first time it waits for its explanation.</summary>
+    /// <summary>
+    /// After a level the window is there at once; the first time it waits for its explanation. It doesn't grow: the landscape would be
+    /// drawn anew in every size.
+    /// </summary>
     private static readonly AnimationPlan WindowClips = new()
     {
         Bools = [.. SharedClips.Bools, SKIP, FTUE],
         Triggers = SharedClips.Triggers,
         Skip = SKIP,
-        States = SharedClips.States,
+        States =
+        [
+            .. SharedClips.States.Select(static state => state.Name switch
+            {
+                APPEAR => new(APPEAR)
+                {
+                    When = { On(APPEAR) },
+                    Clip = new(FadeTime) { Track.Fade(0, 1).On(CONTENT), { 0, nameof(AppearSound) }, { FadeTime, nameof(Opened) } },
+                    Next = "Shown",
+                },
+                DISAPPEAR => new(DISAPPEAR)
+                {
+                    When = { On(DISAPPEAR) },
+                    Blend = 0.05f,
+                    Clip = new(FadeTime) { Track.Fade(1, 0).On(CONTENT), { 0, nameof(HideSound) }, { FadeTime / 2, nameof(VirtualClosed) }, { FadeTime, nameof(Closed) } },
+                },
+                _ => state,
+            }),
+        ],
     };
 
     private readonly SceneObject scenery = new("Scenery");
@@ -78,6 +102,7 @@ public sealed partial class SeasonEventScreen
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
+                new KeptPicture(),
                 SeasonDlcSprite.Build(Box.At(0, 530, 1080, 300), "SE_Far"),
                 _activeWhenOngoing[0],
                 _activeWhenCompleted[0],
@@ -203,13 +228,12 @@ public sealed partial class SeasonEventScreen
         (smallNumber.Text, largeNumber.Text) = (intermediate > 0 ? EventParameters.TextOf(intermediate) : "", EventParameters.TextOf(total));
     }
 
-    /// <summary>Levels run as the player reads.</summary>
     private void LayTiles(int total)
     {
         _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing, 0);
         foreach (var (index, tile) in _spawnedTiles.Take(total).Index())
         {
-            tile.Box.Position = new(((Locally.IsRightToLeft ? total - 1 - index : index) + 0.5f) * SeasonLevelTileView.Spacing, 0);
+            tile.Box.Position = new((index + 0.5f) * SeasonLevelTileView.Spacing, 0);
         }
     }
 

@@ -12,6 +12,7 @@ public sealed class PastDayTests
     [Fact]
     public void Another_day_is_given_up_only_when_the_new_one_begins()
     {
+        using var files = new OwnFiles();
         using var game = new PlayedGame();
         SaveManager.CurrentLevel = Days.UnlockLevel;
         game.BringAdverts();

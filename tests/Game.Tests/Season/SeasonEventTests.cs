@@ -78,6 +78,7 @@ public sealed class SeasonEventTests : IDisposable
     private void Begin()
     {
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }""");
         game = new();
         SaveManager.CurrentLevel = Unlocked;
         DailyChallengeManager.Instance.IsSplashShown = true;

@@ -23,17 +23,19 @@ public static class PurchasedGoods
 
     public static SceneObject Row() => new("Goods") { Box.Sized(700, 130), new Stack { Spacing = 24 } };
 
+    public static string PictureOf(ShopRewardType type) => type switch
+    {
+        ShopRewardType.Hints => "hint medal",
+        ShopRewardType.NoAds => "no advert medal",
+        _ => "coin",
+    };
+
     private static SceneObject Build(ShopRewardConfig reward, float height, bool isFaint)
     {
         var picture = new SceneObject("Picture")
         {
             Box.Square(0.7f * height),
-            new Picture(reward.type switch
-            {
-                ShopRewardType.Hints => "hint medal",
-                ShopRewardType.NoAds => "no advert medal",
-                _ => "coin",
-            }),
+            new Picture(PictureOf(reward.type)),
         };
         var panel = new SceneObject("Reward")
         {

@@ -5,6 +5,18 @@ public sealed class HolidayOfferSaveData
 {
     public List<HolidayOfferPerOfferState> offerStates = [];
 
+    public HolidayOfferPerOfferState GetOrCreateState(string offerId)
+    {
+        offerId = string.IsNullOrWhiteSpace(offerId) ? HolidayOfferSettings.UsualEventID : offerId;
+        var state = offerStates.Find(state => state.offerId == offerId);
+        if (state == null)
+        {
+            offerStates.Add(state = new() { offerId = offerId });
+        }
+
+        return state;
+    }
+
     public HolidayOfferSaveData Merge(HolidayOfferSaveData? other)
     {
         if (ReferenceEquals(this, other))
@@ -19,13 +31,7 @@ public sealed class HolidayOfferSaveData
                 continue;
             }
 
-            var known = offerStates.Find(state => state.offerId == incoming.offerId);
-            if (known == null)
-            {
-                offerStates.Add(known = new() { offerId = incoming.offerId });
-            }
-
-            known.Merge(incoming);
+            GetOrCreateState(incoming.offerId).Merge(incoming);
         }
         return this;
     }

@@ -3,8 +3,9 @@ namespace Lexora.Configs;
 /// <summary>The current holiday offer: when it runs, how often it shows and what it takes off.</summary>
 public sealed class HolidayOfferSettings : AbstractConfig
 {
+    public const string UsualEventID = "holiday_offer_default";
+
     private const int MAX_DAILY_FREQUENCY = 20;
-    private const string UsualEventID = "holiday_offer_default";
     private const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
 
     public string eventID = UsualEventID;

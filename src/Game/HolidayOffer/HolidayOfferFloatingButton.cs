@@ -1,0 +1,52 @@
+namespace Lexora.HolidayOffer;
+
+/// <summary>The offer's door in the lobby, for as long as it is on.</summary>
+public sealed class HolidayOfferFloatingButton : Component
+{
+    private readonly VexTimer timer = new() { Auto = true };
+    private readonly List<Picture> layers = [.. HolidayOfferAtlasConsts.Button.Select(static _ => new Picture())];
+
+    private static HolidayOfferService Offer => HolidayOfferService.Instance;
+
+    private Door Door => field ??= Get<Door>()!;
+
+    public static SceneObject Build()
+    {
+        var view = new HolidayOfferFloatingButton();
+        var door = Door.Build("", LexoraKeys.OFFER, view.Clicked, view.timer);
+        var picture = new SceneObject("Art") { Box.Sized(128, 128, Anchor.Top, 0, -12) };
+        view.layers.ForEach(layer => picture.Add(new SceneObject("Layer") { layer }));
+        door.Add(picture);
+        door.Add(view);
+        return door;
+    }
+
+    protected override void OnEnabled()
+    {
+        Offer.OnActiveStateChanged += Refresh;
+        Refresh(Offer.IsActive);
+    }
+
+    protected override void OnDisabled() => Offer.OnActiveStateChanged -= Refresh;
+
+    private void Refresh(bool isActive)
+    {
+        Door.IsShown = isActive;
+        if (!isActive)
+        {
+            timer.Uninitialize();
+            return;
+        }
+
+        foreach (var (layer, sprite) in layers.Zip(HolidayOfferAtlasConsts.Button))
+        {
+            DLCArtBinder.BindSprite(Offer.EventID, layer, sprite, preserveSize: true);
+        }
+
+        Door.Set(Door.INSTANT, true);
+        Door.Set(Door.UNLOCKED, true);
+        timer.Initialize(static () => Offer.TimeLeft);
+    }
+
+    private void Clicked() => Offer.ShowHolidayOfferPopup(isAuto: false);
+}

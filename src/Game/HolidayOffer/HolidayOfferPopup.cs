@@ -1,0 +1,147 @@
+namespace Lexora.HolidayOffer;
+
+/// <summary>The offer with its price, and how long it is still to be had.</summary>
+public sealed class HolidayOfferPopup : PopUp
+{
+    private const float HeadHeight = 560;
+
+    private static readonly TextStyle OldPrice = TextStyles.Help with { Size = 46, Weight = SKFontStyleWeight.Bold, Lines = 1 };
+
+    private readonly VexTimer timer = new() { Auto = true };
+    private readonly PurchaseButton purchaseButton;
+    private readonly Label discountText = new("", TextStyles.Title with { Size = 62, Fill = SKColors.White });
+    private readonly Label oldPrice = new("", OldPrice);
+    private readonly SceneObject rewards = new("Goods") { Box.At(60, 758, 820, 226), new Stack { Spacing = 20 } };
+    private readonly List<(Picture Image, string Sprite)> sprites = [];
+    private readonly SceneObject tree;
+
+    private HolidayOfferPopup()
+    {
+        var buy = PurchaseButton.Build(Box.Sized(820, 148, Anchor.Bottom, 0, 62));
+        purchaseButton = buy.Get<PurchaseButton>()!;
+        var badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 434, 196, -8);
+        badge.Add(new SceneObject("Discount") { discountText });
+        tree = With(Card.Build(
+            1290,
+            new SceneObject("Head")
+            {
+                Box.At(0, 0, 940, HeadHeight),
+                new Mask { Corner = new(Bodies.Popup.Corner.TopLeft, Bodies.Popup.Corner.TopLeft, 0, 0) },
+                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE, 470, HeadHeight / 2, 940),
+                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_01, 210, 200, 150),
+                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_02, 740, 320, 130),
+                Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_01, 330, 110, 60),
+                Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_02, 650, 90, 60),
+                Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_03, 300, 420, 90),
+                Sprite(HolidayOfferAtlasConsts.POPUP_GOLD_IMAGE, 470, 286, 320),
+            },
+            badge,
+            new SceneObject("Time") { Box.Sized(290, 64, Anchor.Top, 0, 32 - HeadHeight), new Shape(Bodies.Flat(Palette.Ink)), TimeLeft.Build(Box.Stretch(), timer, 40, Palette.Paper) },
+            Card.Title(LocallyKeys.HOLIDAY_OFFER, 684),
+            rewards,
+            new SceneObject("Old price") { Box.At(270, 1004, 400, 60), oldPrice, new SceneObject("Line") { Box.Sized(170, 5), new Shape(Bodies.Flat(new SKColor(0xFFC9553A))) } },
+            buy,
+            Card.CloseButton(CloseClicked, Coat.Porcelain)));
+    }
+
+    private static HolidayOfferService Offer => HolidayOfferService.Instance;
+
+    private HolidayOfferSettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    public static SceneObject Build() => new HolidayOfferPopup().tree;
+
+    public override void AppearSound() => AudioService.PlaySFX("holiday_offer_popup");
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Offer.OnActiveStateChanged += OnActiveChanged;
+        timer.OnTimerEnd = Close;
+        Purchaser.Instance.onProductsFetched += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled()
+    {
+        Offer.OnActiveStateChanged -= OnActiveChanged;
+        Purchaser.Instance.onProductsFetched -= Refresh;
+        timer.Uninitialize();
+        base.OnDisabled();
+    }
+
+    private SceneObject Sprite(string name, float x, float y, float size, float turn = 0)
+    {
+        var picture = new Picture();
+        sprites.Add((picture, name));
+        var box = Box.At(x - size / 2, y - size / 2, size, size);
+        box.Turn = turn;
+        return new(name) { box, picture };
+    }
+
+    private void Refresh()
+    {
+        foreach (var (image, sprite) in sprites)
+        {
+            DLCArtBinder.BindSprite(Offer.EventID, image, sprite, preserveSize: true);
+        }
+
+        var (discount, store) = (Math.Min(Settings.OfferDiscount, 99), Purchaser.Instance);
+        discountText.Text = $"-{EventParameters.TextOf(discount)}%";
+        timer.Initialize(() => Offer.TimeLeft);
+        if (Settings.HolidayOfferItem is not { } item)
+        {
+            purchaseButton.Interactable = false;
+            return;
+        }
+
+        ShowGoods(item);
+        purchaseButton.Initialize(item, PurchaseContext.HolidayOffer, OnFailed, CloseAfter, CloseAfter);
+        purchaseButton.Interactable &= Offer.IsActive;
+        oldPrice.Text = store.AreProductsReady
+            ? FakePriceFormattingService.BuildOldPriceFromLocalizedCurrentPrice(
+                store.GetProductPriceByName(item.Name), store.GetLocalizedProductPriceStringByName(item.Name), discount)
+            : "";
+        oldPrice.Object.Active = oldPrice.Text.Length > 0;
+    }
+
+    private void ShowGoods(IPurchasableItem item)
+    {
+        foreach (var former in rewards.Children.ToArray())
+        {
+            former.DestroyNow();
+        }
+
+        foreach (var reward in item.Rewards)
+        {
+            var amount = Caption.Build(Box.Sized(232, 64), "", TextStyles.Title with { Size = 58 });
+            amount.Get<Caption>()!.SetTextByKey(
+                reward.type == ShopRewardType.NoAds ? LocallyKeys.NO_ADS_DAYS_REWARD : "{X}", ("{X}", reward.value.ToString("N0", CultureInfo.InvariantCulture)));
+            rewards.Add(new SceneObject($"{reward.type}")
+            {
+                Box.Sized(260, 226),
+                new Shape(Bodies.Flat(Palette.Panel, 40)),
+                new Stack { Vertical = true, Spacing = 12 },
+                new SceneObject("Picture") { Box.Square(116), new Picture(PurchasedGoods.PictureOf(reward.type)) },
+                amount,
+            });
+        }
+
+        rewards.Get<Stack>()!.Arrange();
+    }
+
+    private void OnActiveChanged(bool isActive)
+    {
+        if (isActive)
+        {
+            Refresh();
+        }
+        else
+        {
+            Close();
+        }
+    }
+
+    private void OnFailed(string id) => purchaseButton.Interactable = Offer.IsActive;
+
+    private void CloseAfter(string id) => Close();
+}

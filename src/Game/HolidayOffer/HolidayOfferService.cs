@@ -1,0 +1,265 @@
+using System.Diagnostics.CodeAnalysis;
+
+namespace Lexora.HolidayOffer;
+
+/// <summary>
+/// The offer that is on: a bundle at a lower price, with art of its own, until it is bought or its time is up. It goes by the device's
+/// clock in UTC.
+/// </summary>
+public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
+    IEventObserver<DLCArtReadyChangedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
+{
+    private const string LOG_TAG = "[HolidayOffer]";
+
+    /// <summary>Seconds between two looks at the clock.</summary>
+    private const double Look = 60;
+
+    private string decision = "";
+    private Routine? monitoring;
+    private DateTime end;
+
+    /// <summary>Raised when the offer comes or goes.</summary>
+    public event Action<bool>? OnActiveStateChanged;
+
+    public bool IsActive { get; private set; }
+
+    public TimeSpan TimeLeft => IsActive && end > Now ? end - Now : TimeSpan.Zero;
+
+    public bool Initialized { get; private set; }
+
+    /// <summary>The name of the present offer. No two have the same.</summary>
+    public string EventID => Settings.eventID;
+
+    private HolidayOfferSettings Settings => ConfigController.ConfigNullChecker(ref field);
+
+    private static DateTime Now => Clock.UtcNow;
+
+    private static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
+
+    /// <summary>What is kept of the offer, with the counts of today.</summary>
+    private HolidayOfferPerOfferState State
+    {
+        get
+        {
+            Settings.ValidateAndClamp();
+            var state = PlayerSave.Instance.HolidayOfferData.GetOrCreateState(EventID);
+            var today = Now.ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
+            if (state.lastSessionDayKeyUtc != today)
+            {
+                state.lastSessionDayKeyUtc = today;
+                state.sessionsTodayCount = state.popupsShownTodayCount = state.autoPopupsShownTodayCount = 0;
+                PlayerSave.Instance.SaveToCloud();
+            }
+
+            return state;
+        }
+    }
+
+    /// <summary>Whether the offer opens by itself now: once when it is new, then as often a day as the settings allow.</summary>
+    public bool TryShowAutoPopUp([NotNullWhen(true)] out PopUp? popUp)
+    {
+        popUp = null;
+        if (ScreenTransitionManager.CurrentScreen != TransitionScreenType.Lobby || !IsActive)
+        {
+            return false;
+        }
+
+        var state = State;
+        if (DeepLinkController.Instance.ConsumeArgumentOnce("target", "holiday_offer"))
+        {
+            Log.Info($"{LOG_TAG} Opening via deep link override (bypassing frequency).");
+            popUp = ShowHolidayOfferPopup(isAuto: false);
+        }
+        else if (!state.firstImpressionShown || state.autoPopupsShownTodayCount < Math.Min(state.sessionsTodayCount, Settings.DailyFrequency))
+        {
+            Log.Info($"{LOG_TAG} Showing popup for today (session {state.sessionsTodayCount}/{Settings.DailyFrequency} for today).");
+            popUp = ShowHolidayOfferPopup(isAuto: true);
+        }
+
+        return popUp != null;
+    }
+
+    /// <summary>Opens the offer. One that didn't open was not seen.</summary>
+    public PopUp? ShowHolidayOfferPopup(bool isAuto)
+    {
+        if (PopUpsManager.ShowPopUp(PopUpType.HolidayOfferPopup) is not { } popUp)
+        {
+            return null;
+        }
+
+        HapticsManager.Instance.PlayLightImpact();
+        MarkPopupShown(isAuto);
+        SendOfferShownEvent(isAuto);
+        return popUp;
+    }
+
+    public void MarkPopupShown(bool isAuto)
+    {
+        var state = State;
+        state.firstImpressionShown = true;
+        state.popupsShownTodayCount++;
+        state.autoPopupsShownTodayCount += isAuto ? 1 : 0;
+        PlayerSave.Instance.SaveToCloud();
+        Log.Info($"{LOG_TAG} Popup marked shown for offer '{EventID}' (totalToday={state.popupsShownTodayCount}, "
+            + $"autoToday={state.autoPopupsShownTodayCount}, sessionsToday={state.sessionsTodayCount})");
+    }
+
+    /// <summary>The player has bought the offer, which ends with that. Whoever sells it pays what is in it.</summary>
+    public void ProcessPurchaseSucceeded()
+    {
+        if (State.purchased)
+        {
+            return;
+        }
+
+        HapticsManager.Instance.PlayMediumImpact();
+        AudioService.PlaySFX("holiday_purchase_success");
+        MarkPurchased();
+    }
+
+    public void MarkPurchased()
+    {
+        State.purchased = true;
+        PlayerSave.Instance.SaveToCloud();
+        Evaluate();
+    }
+
+    public void RegisterSession()
+    {
+        State.sessionsTodayCount++;
+        PlayerSave.Instance.SaveToCloud();
+    }
+
+    public void OnNotify(DLCArtReadyChangedEvent changed)
+    {
+        if (changed.eventID == EventID)
+        {
+            Evaluate();
+        }
+    }
+
+    /// <summary>The player may have come to its level.</summary>
+    public void OnNotify(ScreenTransitionCompletedEvent transition) => Evaluate();
+
+    protected override void OnEnabled()
+    {
+        EventManager.Instance.SubscribeAll(this);
+        Settings.OnChanged += RefreshSettings;
+    }
+
+    protected override void OnStarted()
+    {
+        RegisterArt();
+        Evaluate();
+        Initialized = true;
+        RegisterSession();
+    }
+
+    protected override void OnDisabled()
+    {
+        EventManager.Instance.UnsubscribeAll(this);
+        Settings.OnChanged -= RefreshSettings;
+    }
+
+    private void RefreshSettings(AbstractConfig settings)
+    {
+        RegisterArt();
+        Evaluate();
+    }
+
+    private void RegisterArt()
+    {
+        if (Settings.IsEnabledAndValid && !string.IsNullOrWhiteSpace(Settings.CatalogKey) && !State.purchased && Now < Settings.GetEndUtc())
+        {
+            DLCArtService.Instance.Register(new()
+            {
+                eventId = EventID,
+                eventType = DLCEventType.HolidayOffer,
+                atlasCatalogKey = Settings.CatalogKey,
+                preloadOnRegister = true,
+            }).Forget();
+        }
+    }
+
+    /// <summary>Decides whether the offer is on, and looks again when time can change that.</summary>
+    private void Evaluate()
+    {
+        monitoring?.Stop();
+        var (start, state) = (Settings.GetStartUtc(), State);
+        end = Settings.GetEndUtc();
+        if (!state.ended && Settings.IsEnabledAndValid && Now >= end)
+        {
+            state.ended = true;
+            PlayerSave.Instance.SaveToCloud();
+        }
+
+        var obstacle = !Settings.IsEnabledAndValid ? "config missing or invalid"
+            : state.purchased ? "already purchased"
+            : state.ended ? "event ended"
+            : Now < start ? "event not started yet"
+            : Level < Settings.UnlockLevel ? "unlock level not reached"
+            : !DLCArtService.Instance.IsReady(EventID) ? "DLC art not ready yet"
+            : null;
+        var (wasActive, told) = (IsActive, obstacle == null ? $"active until {end:s}" : $"disabled: {obstacle}");
+        IsActive = obstacle == null;
+        if (told != decision)
+        {
+            decision = told;
+            Log.Info($"{LOG_TAG} Holiday offer {told}");
+        }
+
+        if (wasActive != IsActive)
+        {
+            OnActiveStateChanged?.Invoke(IsActive);
+        }
+
+        if (state.purchased || state.ended)
+        {
+            // Its memory is given back.
+            if (DLCArtService.Instance.IsReady(EventID))
+            {
+                DLCArtService.Instance.Unregister(EventID);
+            }
+        }
+        else if (Now < end)
+        {
+            var change = Now < start ? start : end;
+            monitoring = Run(async token =>
+            {
+                while (Now < change)
+                {
+                    await Frame.Delay(Math.Clamp((change - Now).TotalSeconds + 0.01, 0.01, Look), Time.Real, token);
+                }
+
+                Evaluate();
+            });
+        }
+    }
+
+    private void SendOfferShownEvent(bool isAuto)
+    {
+        var (store, item) = (Purchaser.Instance, Settings.HolidayOfferItem);
+        if (item == null || !store.AreProductsReady)
+        {
+            Log.Warning($"{LOG_TAG} Cannot send offer_shown: {(item == null ? "offer item is null" : "Purchaser not ready")}");
+            return;
+        }
+
+        var (currency, price) = (store.GetProductLocaleCurrencyCodeByName(item.Name), store.GetProductPriceByName(item.Name));
+        AnalyticsHelpers.Send<OfferShownAnalyticsEvent, OfferShownEventData>(() => new()
+        {
+            level = Level,
+            levelId = EventParameters.TextOf(LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.levelId ?? Level),
+            offerType = "holiday",
+            offerName = EventID,
+            productId = item.ProductId,
+            bundleId = item.Name,
+            price = currency == "USD" ? price : (decimal)item.PriceInUSD,
+            localCurrencyCode = currency,
+            localCurrencyPrice = price,
+            reason = isAuto ? "auto" : "click",
+            currencyHints = item.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.Hints)?.value ?? 0,
+            timeToEnd = TimeLeft.TotalSeconds,
+        });
+    }
+}

@@ -1,0 +1,35 @@
+namespace Lexora.Game.Tests.EventArt;
+
+public sealed class DLCArtServiceTests
+{
+    private static DLCArtService Art => DLCArtService.Instance;
+
+    [Fact]
+    public void Art_comes_goes_and_fails_and_everybody_hears_of_it_once()
+    {
+        using var game = new PlayedGame();
+        var heard = new List<(string, bool)>();
+        EventManager.Instance.Subscribe(new Ear<DLCArtReadyChangedEvent>(changed => heard.Add((changed.eventID, changed.isReady))));
+
+        Register("none", "EventArt/unheard");
+        Register("none", "EventArt/unheard");
+        game.WaitFor(static () => Art.HasFailed("none"), "the failure");
+        Register("some", "EventArt/seaside");
+        game.WaitFor(static () => Art.IsReady("some"), "the art");
+        Assert.True(Art.TryGetSprite("some", "SE_Badge", out var sprite));
+        Assert.NotNull(Pictures.SizeOf(sprite));
+        Art.Unregister("some");
+        Assert.Null(Pictures.SizeOf(sprite));
+        Assert.Equal([("none", false), ("some", true), ("some", false)], heard.Where(static change => change.Item1 is "none" or "some"));
+
+        heard.Clear();
+        Register("late", "EventArt/harvest");
+        Art.Unregister("late");
+        game.Wait(3);
+        Assert.DoesNotContain(("late", true), heard);
+        Assert.False(Art.IsRegistered("late"));
+    }
+
+    private static void Register(string eventId, string key) =>
+        Art.Register(new() { eventId = eventId, eventType = DLCEventType.SeasonEvent, atlasCatalogKey = key, preloadOnRegister = true }).Forget();
+}

@@ -1,0 +1,83 @@
+using Lexora.Game.Tests.Economy;
+
+namespace Lexora.Game.Tests.HolidayOffer;
+
+public sealed class HolidayOfferTests : ShopTest
+{
+    /// <summary>The clock of the tests begins on 5 January 2026.</summary>
+    private const string Offer = """
+        {
+            "eventID": "offer_test", "addressablesKey": "OfferArt/winter", "dailyFrequency": "0", "offerDiscount": "30",
+            "startDateUtc": "2026-01-01T00:00:00Z", "endDateUtc": "2026-01-06T00:00:00Z"
+        }
+        """;
+
+    private static HolidayOfferService Service => HolidayOfferService.Instance;
+
+    private bool IsDoorShown => game.Screen.Stage.FindAll<HolidayOfferFloatingButton>().Single().Get<Door>()!.IsShown;
+
+    [Fact]
+    public void Once_bought_it_never_returns()
+    {
+        ComeToOffer();
+        game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
+        game.Wait(0.5);
+        Assert.Contains("$9.99", game.Texts);
+        Assert.Contains("-30%", game.Texts);
+        Assert.True(IsDoorShown);
+        var hints = SaveManager.Hints;
+
+        game.Tap("$6.99");
+        game.WaitFor(PopUpsManager.IsOpen<PurchaseSheet>, "the sheet");
+        game.Wait(0.5);
+        game.Tap("Buy for $6.99");
+        game.Wait(0.5);
+        Assert.Contains("Thank you!", game.Texts);
+        game.Wait(4);
+        Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
+        Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
+        Assert.True(SaveManager.Hints > hints);
+
+        files.Kill(game);
+        Start();
+        ComeToOffer();
+        game.Wait(2);
+        Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void It_opens_by_itself_once_and_behind_its_door_until_its_time_is_up()
+    {
+        ComeToOffer();
+        game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
+        game.Wait(0.5);
+        game.Screen.PressBack();
+        game.Wait(1);
+        game.GoTo(ScreenType.Gameplay);
+        game.GoTo(ScreenType.MainMenu);
+        game.Wait(2);
+        Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
+
+        game.Tap("Offer");
+        game.Wait(0.5);
+        Assert.True(PopUpsManager.IsOpen<HolidayOfferPopup>());
+        game.Wait((float)Service.TimeLeft.TotalSeconds % 60);
+        ShiftedCalendar.Days++;
+        game.Wait(62);
+        Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
+        Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
+        Assert.False(DLCArtService.Instance.IsReady(Service.EventID));
+    }
+
+    private void ComeToOffer()
+    {
+        var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
+        settings.dailyGoals = settings.progressBarGift = settings.dailyChallenges = 0;
+        ConfigController.Instance.GetConfig<HolidayOfferSettings>().ApplyJson(Offer);
+        game.Open(settings.holidayOffer);
+        var state = PlayerSave.Instance.HolidayOfferData.GetOrCreateState(Service.EventID);
+        game.WaitFor(() => state.purchased || DLCArtService.Instance.IsReady(Service.EventID), "the art of the offer");
+        game.GoTo(ScreenType.MainMenu);
+    }
+}

@@ -1,0 +1,55 @@
+using Lexora.Game.Tests;
+
+namespace Lexora.Bench;
+
+/// <summary>What the calendar with its months and the window of an event cost over the lobby.</summary>
+internal static class EventBench
+{
+    public static void Run()
+    {
+        using var files = new OwnFiles();
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "holidayOffer": 0 }""");
+        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        using var game = new PlayedGame();
+        game.Open(20);
+        game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
+        (SaveManager.SeasonEvent!.unlockShown, SaveManager.SeasonEvent.tutorialDone, DailyChallengeManager.Instance.IsFtueCompleted) = (true, true, true);
+        DailyChallengeManager.Instance.IsSplashShown = SaveManager.IsColorLevelSplashShown = true;
+        game.GoTo(ScreenType.MainMenu);
+        game.Wait(3);
+        game.Screen.IsDrawn = true;
+        game.Wait(0.1);
+
+        var first = Figure.Cost(() =>
+        {
+            PopUpsManager.ShowPopUp<DailyChallengePopUpView>();
+            game.Wait(0.03);
+        });
+        Figure.Print("the calendar opens for the first time", first, "ms of processor time to its first picture", 20);
+        game.Wait(1);
+        var calendar = (DailyChallengePopUpView)PopUpsManager.CurrentPopUp!;
+        calendar.PreviousMonth();
+        Figure.Print("a month slides in at 540 x 960", Frames(0.4), "ms of processor time a frame", 3);
+        calendar.Close();
+        game.Wait(1);
+
+        first = Figure.Cost(() =>
+        {
+            SeasonEventManager.Instance.OpenEventWindow();
+            game.Wait(0.03);
+        });
+        Figure.Print("the window of an event opens for the first time", first, "ms of processor time to its first picture", 20);
+        Figure.Print("it comes at 540 x 960", Frames(0.4), "ms of processor time a frame", 3);
+
+        double Frames(double seconds)
+        {
+            var frames = new List<double>();
+            for (var end = Clock.Real + seconds; Clock.Real < end;)
+            {
+                frames.Add(Figure.Cost(() => game.Wait()));
+            }
+
+            return frames.Average();
+        }
+    }
+}
