@@ -21,21 +21,25 @@ internal sealed class ClumsyHand(HeadlessGame game, Random random)
         }
     }
 
-    /// <summary>Helps a category into the row that has most of it, or paints it. False when there is none.</summary>
+    /// <summary>Brings a word into the row that has most of its category, or one to paint; none when there is nothing to do.</summary>
+    public static (WordItem Word, WordItem Target)? GoodMove
+    {
+        get
+        {
+            int Row(WordItem tile) => tile.GridIndex / Board.Grid.VisibleColumns;
+            var category = Board.visibleWords.FindAll(static tile => !tile.IsRevealed).GroupBy(static tile => tile.Category)
+                .FirstOrDefault(tiles => tiles.Count() == Board.Grid.VisibleColumns)?.ToList() ?? [];
+            var row = category.CountBy(Row).OrderByDescending(static row => row.Value).FirstOrDefault().Key;
+            var word = category.Find(tile => LevelManager.IsCurrentColorLevel() ? !tile.IsPainted() : Row(tile) != row);
+            var target = Board.visibleWords.Find(tile => Row(tile) == row && !category.Contains(tile));
+            return word != null && target != null ? (word, target) : null;
+        }
+    }
+
+    /// <summary>Makes a good move, if there is one.</summary>
     public bool DragWell()
     {
-        if (Board is not { visibleWords.Count: > 0 } board)
-        {
-            return false;
-        }
-
-        int Row(WordItem tile) => tile.GridIndex / board.Grid.VisibleColumns;
-        var category = board.visibleWords.FindAll(static tile => !tile.IsRevealed).GroupBy(static tile => tile.Category)
-            .FirstOrDefault(tiles => tiles.Count() == board.Grid.VisibleColumns)?.ToList() ?? [];
-        var row = category.CountBy(Row).OrderByDescending(static row => row.Value).FirstOrDefault().Key;
-        var word = category.Find(tile => LevelManager.IsCurrentColorLevel() ? !tile.IsPainted() : Row(tile) != row);
-        var target = board.visibleWords.Find(tile => Row(tile) == row && !category.Contains(tile));
-        if (word == null || target == null)
+        if (Board is not { visibleWords.Count: > 0 } || GoodMove is not var (word, target))
         {
             return false;
         }

@@ -94,6 +94,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     public HeadlessGame Screen => game;
 
+    /// <summary>Whether the hand goes through the lessons of the first levels; others know the game.</summary>
+    public bool IsNewPlayer { get; set; }
+
     public IReadOnlyList<string> Errors => errors;
 
     /// <summary>All that can be read on the screen, from back to front.</summary>
@@ -183,6 +186,23 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         game.Wait(2);
         WaitFor(AnswerPopup, "the level to begin");
         game.Wait(0.3);
+    }
+
+    /// <summary>Plays the first level as its lessons lead, and ends it.</summary>
+    public void Learn()
+    {
+        var number = Level;
+        WaitFor(
+            () =>
+            {
+                if (Level == number && AnswerPopup() && GameManager.AcceptInput && ClumsyHand.GoodMove is var (word, target))
+                {
+                    Drag(word.SequenceIndex, target.SequenceIndex);
+                }
+
+                return Level > number;
+            },
+            "the end of the first level");
     }
 
     /// <summary>Makes every move that the level at hand needs.</summary>
@@ -340,6 +360,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
     }
 
+    /// <summary>Answers whatever is asked until then.</summary>
+    public void AnswerUntil(Func<bool> condition, string what) => WaitFor(() => condition() || (AnswerPopup() && false), what);
+
     /// <summary>Presses what leads on, if there is anything yet.</summary>
     private bool GoOn()
     {
@@ -355,7 +378,21 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Presses what the open popup wants to be pressed, or what closes it; true when there is none.</summary>
     private bool AnswerPopup()
     {
-        if (game.Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp.InputEnabled) is not { } popUp || popUp is FTUEColorLevelPopup)
+        var open = game.Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp is { InputEnabled: true, VirtuallyClosed: false });
+        if (open is FTUEFirstOpenPopup && !IsNewPlayer)
+        {
+            SaveManager.IsCategoryCompleted = SaveManager.IsMergeCompleted = SaveManager.IsContinueLevelCompleted = true;
+            SaveManager.IsHintCompleted = SaveManager.IsEnergyFTUECompleted = SaveManager.IsHardModeCompleted = true;
+            SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
+        }
+
+        if (open is DragLesson { TaughtTile: { } taught } lesson)
+        {
+            Drag(taught.SequenceIndex, WordManager.Instance.GetWordAtGridIndex(lesson.gridIndexOfTargetWord)!.SequenceIndex);
+            return false;
+        }
+
+        if (open is not { } popUp || popUp is FTUEColorLevelPopup)
         {
             return !PopUpsManager.PopUpOpen || PopUpsManager.IsOpen<FTUEColorLevelPopup>();
         }

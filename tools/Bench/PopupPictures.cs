@@ -98,6 +98,30 @@ internal static class PopupPictures
             },
         ],
         [static game => game.Open<ColorLevelSplashPopup>()],
+        [static game => game.Open<FTUEFirstOpenPopup>()],
+        [static game => Teach<FTUECategoryPopup>(game, 1), static game => FollowHand(game, FTUECategoryPopup.From, FTUECategoryPopup.To)],
+        [static game => Teach<FTUEMergePopup>(game, null), static game => FollowHand(game, FTUEMergePopup.From, FTUEMergePopup.To)],
+        [
+            static game =>
+            {
+                Teach<FTUEContinueLevelPopup>(game, null);
+                game.Wait(7);
+            },
+        ],
+        [static game => Teach<FTUEHintPopup>(game, 3)],
+        [static game => Teach<FTUEEnergyPopup>(game, 12)],
+        [static game => game.Open<FTUEHardModePopup>()],
+        [static game => game.Open<FTUEDailyGoalsPopup>()],
+        [static game => DailyGoalsRewardWindow.Show(2)],
+        [
+            static game =>
+            {
+                WelcomeBackManager.Instance.RunDebugTestLongInactivity();
+                game.Open<WelcomeBackPopUpView>();
+            },
+            static game => WelcomeBackManager.Instance.TryCollectCurrentReward("picture"),
+        ],
+        [.. Enum.GetValues<ProgressBarGiftKind>().Skip(1).Select(static kind => (Action<PlayedGame>)(game => ShowNews(game, kind)))],
         [static game => game.Open<FTUEGluedTiles>()],
         [static game => game.Open<FTUEScrewdriver>()],
         [static game => PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME)],
@@ -111,7 +135,8 @@ internal static class PopupPictures
         ],
     ];
 
-    public static void Save(string folder)
+    /// <param name="last">Only so many of the last popups, to see those that are new.</param>
+    public static void Save(string folder, int last = int.MaxValue)
     {
         using var files = new OwnFiles();
         PlayedGame.SetConsent("""{ "region": "us" }""");
@@ -120,9 +145,16 @@ internal static class PopupPictures
             Locally.SaveDeviceLanguageCode(language);
             using var game = new PlayedGame();
             var pictures = Windows.Select(static _ => new List<SKBitmap>()).ToList();
-            foreach (var states in PopUps)
+            foreach (var states in PopUps.TakeLast(last))
             {
                 game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
+                if (game.Screen.Stage.FindAll<FullscreenAdView>().Any())
+                {
+                    // What it covered waits for its end.
+                    game.Tap(Locally.GetLocal(LocallyKeys.CONTINUE));
+                    game.Wait(0.5);
+                }
+
                 foreach (var show in states)
                 {
                     show(game);
@@ -176,6 +208,33 @@ internal static class PopupPictures
         }
 
         game.Open<OutOfEnergyPopup>();
+    }
+
+    /// <summary>Opens a lesson over its level, or over the board as the last one left it.</summary>
+    private static void Teach<T>(PlayedGame game, int? level) where T : PopUp
+    {
+        if (level is { } number)
+        {
+            game.Open(number);
+        }
+
+        game.Open<T>();
+    }
+
+    private static void FollowHand(PlayedGame game, int from, int to)
+    {
+        var board = WordManager.Instance;
+        game.Drag(board.GetWordAtGridIndex(from)!.SequenceIndex, board.GetWordAtGridIndex(to)!.SequenceIndex);
+        game.Wait(1.5);
+    }
+
+    private static void ShowNews(PlayedGame game, ProgressBarGiftKind kind)
+    {
+        var step = ConfigController.Instance.GetConfig<ProgressBarGiftCollection>().rewards.Find(step => step.kind == kind);
+        if (step != null)
+        {
+            game.Open<ProgressBarGiftPopup>().Initialize(step);
+        }
     }
 
     private static SKBitmap Take(PlayedGame game, string folder)

@@ -45,9 +45,9 @@ if (args is ["screens", var screens])
     return;
 }
 
-if (args is ["popups", var popups])
+if (args is ["popups", var popups, .. var last])
 {
-    PopupPictures.Save(popups);
+    PopupPictures.Save(popups, last is [var number] ? int.Parse(number) : int.MaxValue);
     return;
 }
 

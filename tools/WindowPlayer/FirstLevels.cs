@@ -26,13 +26,14 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         const int Last = 3;
         using var files = new OwnFiles();
         PlayedGame.SetConsent(GameWindow.Consent);
-        using var player = new PlayedGame(BootScene.Build());
+        using var player = new PlayedGame(BootScene.Build()) { IsNewPlayer = true };
         twin = player.Screen;
         twin.HandMoved += Follow;
         Answer(LexoraKeys.CONSENT_REFUSE, "while the banner is up");
         Answer(LocallyKeys.CONTINUE, $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
         Answer(LexoraKeys.NO, "Now loading the gameplay");
         WaitForLog("LoadingComplete = true");
+        player.Learn();
         player.GoToBoard();
         while (PlayedGame.Level < Last)
         {

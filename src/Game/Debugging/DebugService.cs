@@ -45,6 +45,8 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
         Add(new ReminderDebugOptions());
         Add(new AdDebugOptions());
         Add(new DailyChallengesDebugOptions());
+        Add(new DailyGoalsDebugOptions());
+        Add(new WelcomeBackDebugOptions());
         Add(new SaveDebugOptions());
         OnInitialized?.Invoke();
     }

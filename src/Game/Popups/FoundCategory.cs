@@ -7,16 +7,20 @@ public sealed class FoundCategory : Component
     {
         Object.Find("Row")?.DestroyNow();
         var words = LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.GetWords() ?? [];
-        if (words.GroupBy(static word => word.GetLocalizedCategoryText()).LastOrDefault() is not { } category)
+        if (words.GroupBy(static word => word.GetCategoryText()).FirstOrDefault(static category => category.All(static word => !word.IsPictureCategory)) is not { } category)
         {
             return;
         }
 
         var row = FoundRow.Build(
-            Box.Sized(FoundRow.Width, FoundRow.Height), category.Key.InCapitals(), Glazes.Fern,
-            [.. category.Select(static word => WordManager.Instance.GetLines(word.GetLocalizedWordText(), 10))]);
+            Box.Sized(FoundRow.Width, FoundRow.Height),
+            Own(category.First().GetLocalizedCategoryText(), category.Key).InCapitals(),
+            Glazes.Fern,
+            [.. category.Select(static word => WordManager.Instance.GetLines(Own(word.GetLocalizedWordText(), word.GetWordText()), 10))]);
         row.Name = "Row";
         row.Box.Scale = new(Math.Min(1, Box.Width / FoundRow.Width));
         Object.Add(row);
+
+        static string Own(string own, string english) => own.Length > 0 ? own : english;
     }
 }

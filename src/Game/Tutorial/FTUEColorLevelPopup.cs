@@ -6,10 +6,8 @@ namespace Lexora.Popups;
 /// Teaches painting on the first colour level: first to pick a colour, then to paint a category. Moves cost nothing while it
 /// is open, and of the board only what it points out can be pressed. Pause and hints stay for whoever is at a loss.
 /// </summary>
-public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ScreenTransitionEvent>
+public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFoundEvent>, IEventObserver<LevelLoadedEvent>
 {
-    private const string PART1 = "Part1";
-    private const string PART2 = "Part2";
     private const string Picking = "Picking";
     private const string Hand = "Hand";
     private const float Rim = 7;
@@ -18,8 +16,6 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
 
     /// <summary>Larger than any window.</summary>
     private const float Everywhere = 8000;
-
-    private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -54,8 +50,8 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
 
     /// <summary>The first two holes are what the lesson is about.</summary>
     private readonly SceneObject[] rings = [Ring(), Ring()];
-    private readonly SceneObject picking = Lesson(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
-    private readonly SceneObject painting = Lesson(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
+    private readonly SceneObject picking = Say(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
+    private readonly SceneObject painting = Say(800, 170, LocallyKeys.COLOR_LEVELS_FTUE_2);
     private readonly SceneObject hand = new(Hand) { Box.Square(0), new Hand() };
     private bool isMarkerSelected;
 
@@ -72,15 +68,14 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         (picking.Name, painting.Name) = (Picking, PART2);
     }
 
-    protected override SKColor Dimmer => SKColors.Transparent;
-
     protected override AnimationPlan Clips => Plan;
 
     private static MarkersManager Markers => MarkersManager.Instance;
 
     private static IEnumerable<SceneObject> Pots => Markers.markers.Select(static marker => marker.Object);
 
-    private SceneObject[] WaysOut => [Object.Stage!.FindAll<PauseButton>().First().Object, Object.Stage.FindAll<HintButton>().First().Object];
+    protected override IEnumerable<SceneObject> Taught =>
+        [.. Pots, .. isMarkerSelected ? WordManager.Instance.visibleWords.Select(static word => word.Object) : []];
 
     public static SceneObject Build()
     {
@@ -89,12 +84,6 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         tree.Add(new SoundHelper());
         return tree;
     }
-
-    /// <summary>Whether the player has painted a category, and need not be taught again.</summary>
-    public bool IsLearnt { get; private set; }
-
-    /// <summary>The key does what it always does in a level.</summary>
-    public override void OnSystemBackHandler() => WaysOut[0].Get<BackButtonTrigger>()!.Back();
 
     public void OnNotify(CategoryFoundEvent found)
     {
@@ -114,28 +103,17 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         }
     }
 
-    /// <summary>Whoever leaves the level begins the lesson anew another time.</summary>
-    public void OnNotify(ScreenTransitionEvent transition) => Closed();
-
     protected override void OnEnabled()
     {
         base.OnEnabled();
-
-        // The board below is what the player uses.
-        Get<Group>()!.BlocksPointer = false;
-        EventManager.Instance.SubscribeAll(this);
         MarkersManager.OnMarkerSelected += Paint;
-        Object.Stage!.Resized += Aim;
         Begin();
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        EventManager.Instance.UnsubscribeAll(this);
         MarkersManager.OnMarkerSelected -= Paint;
-        Object.Stage!.Resized -= Aim;
-        VexInputModule.Instance.ResetRestriction();
     }
 
     private void Begin()
@@ -148,20 +126,10 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
         Tween.Delay(delay, () => PopUpAnimator!.Trigger(PART1), this);
     }
 
-    private void Restrict()
-    {
-        VexInputModule.Instance.ResetRestriction();
-        VexInputModule.Instance.RestrictInput(
-            [.. Pots, .. WaysOut, .. isMarkerSelected ? WordManager.Instance.visibleWords.Select(static word => word.Object) : []]);
-    }
-
     private static SceneObject Hole(float corner) => new("Hole") { Box.Square(0), new Mask { Corner = corner, CutsOut = true } };
 
     private static SceneObject Ring() =>
         new("Ring") { Box.Square(0), new Shape(Bodies.Flat(SKColors.Transparent, 58) with { Ring = new(Rim, Palette.Sun, -Rim) }) };
-
-    private static SceneObject Lesson(float width, float height, string text) =>
-        Bubble.Build(Box.Sized(width, height), Palette.Paper, Caption.Build(Box.Stretch(40, 8, 40, 8), text, Text));
 
     /// <summary>The place of the markers on the canvas.</summary>
     private static SKRect Bar() => Markers.markers.FirstOrDefault()?.Object.Parent!.Box.CanvasRect ?? SKRect.Empty;
@@ -187,7 +155,7 @@ public sealed class FTUEColorLevelPopup : PopUp, IEventObserver<CategoryFoundEve
     }
 
     /// <summary>Leaves holes in the dark around what can be pressed, and puts the rest beside them. All of it moves with the window.</summary>
-    private void Aim()
+    protected override void Aim()
     {
         var (bar, board) = (Bar(), WordManager.Instance.Grid.Box.CanvasRect);
 

@@ -1,11 +1,13 @@
 namespace Lexora.FTUE;
 
 /// <summary>Teaches players what is new to them, each thing once.</summary>
-public sealed class FTUEManager : SceneSingleton<FTUEManager>, IEventObserver<LevelStartedEvent>, IEventObserver<LevelLoadedEvent>
+public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
+    IEventObserver<LevelStartedEvent>, IEventObserver<LevelLoadedEvent>
 {
     /// <summary>Whether the game does without its lessons.</summary>
     public bool skipFTUE;
 
+    private int currentLevel;
     private double startTimer;
 
     /// <summary>The next step begins now, as far as its duration counts.</summary>
@@ -24,25 +26,40 @@ public sealed class FTUEManager : SceneSingleton<FTUEManager>, IEventObserver<Le
             new($"{(int)step}", $"{step}", LevelManager.CurrentLevelIndex(GameType.MainGame), $"{level.levelId}", (float)(Clock.Game - startTimer)));
     }
 
-    public void OnNotify(LevelLoadedEvent loaded)
-    {
-        if (loaded.gameType == GameType.MainGame && !skipFTUE)
-        {
-            TryShowColorLevelPopupAsync().Forget();
-        }
-    }
-
+    /// <remarks>The first lesson opens at once, and the others see that and wait for another level.</remarks>
     public void OnNotify(LevelStartedEvent started)
     {
         if (started.gameType == GameType.MainGame && !skipFTUE)
         {
+            currentLevel = started.level;
+            RunLevelStartedChainAsync(currentLevel).Forget();
+            TryShowEnergyFTUEPopUpAsync().Forget();
             RunMechanicFTUEChainAsync().Forget();
+        }
+    }
+
+    public void OnNotify(LevelLoadedEvent loaded)
+    {
+        if (loaded.gameType == GameType.MainGame && !skipFTUE)
+        {
+            currentLevel = loaded.level;
+            RunLevelLoadedChainAsync(loaded).Forget();
         }
     }
 
     protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
 
     protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+
+    private async Task RunLevelStartedChainAsync(int level)
+    {
+        await TryShowIntroPopupAsync(level);
+        if (await TryShowCategoryCompletePopupAsync(level))
+        {
+            await TryShowMergePopupAsync();
+            await TryShowContinueLevelPopupAsync();
+        }
+    }
 
     private async Task RunMechanicFTUEChainAsync()
     {
@@ -52,40 +69,11 @@ public sealed class FTUEManager : SceneSingleton<FTUEManager>, IEventObserver<Le
         }
     }
 
-    private async Task TryShowColorLevelPopupAsync()
+    private async Task RunLevelLoadedChainAsync(LevelLoadedEvent loaded)
     {
-        if (!SaveManager.IsColorLevelCompleted && LevelManager.IsCurrentColorLevel())
+        if (!await TryShowHintPopupAsync() && !await TryShowHardModePopupAsync() && !TryShowHardModeSplashPopup(loaded))
         {
-            ResetTutorialStepTimer();
-            await Teach<FTUEColorLevelPopup>(FTUEStep.ColorLevel, static () => SaveManager.IsColorLevelCompleted = true);
+            await TryShowColorLevelPopupAsync();
         }
-    }
-
-    private async Task<bool> TryShowGluedTilesPopupAsync() =>
-        !PopUpsManager.PopUpOpen && !GluedTilesManager.Instance.FTUECompleted
-        && LevelManager.Instance.IsGluedTilesLevel(LevelManager.Instance.CurrentLoadedLevel)
-        && await Teach<FTUEGluedTiles>(FTUEStep.GluedTiles, static () => SaveManager.IsGluedTilesFTUECompleted = true);
-
-    private async Task<bool> TryShowScrewdriverPopupAsync() =>
-        !PopUpsManager.PopUpOpen && !ScrewdriverManager.Instance.FTUECompleted
-        && LevelManager.Instance.IsScrewdriverLevel(LevelManager.Instance.CurrentLoadedLevel)
-        && await Teach<FTUEScrewdriver>(FTUEStep.Screwdriver, static () => SaveManager.IsScrewdriverFTUECompleted = true);
-
-    /// <summary>Shows a lesson and notes it once the player has learnt it; false when it can't be shown now.</summary>
-    private async Task<bool> Teach<T>(FTUEStep step, Action note) where T : PopUp
-    {
-        if (PopUpsManager.ShowPopUp<T>() is not { } lesson)
-        {
-            return false;
-        }
-
-        await lesson.Finished;
-        if (lesson is not FTUEColorLevelPopup { IsLearnt: false })
-        {
-            note();
-            SendTutorialStepAnalyticsEvent(step);
-        }
-
-        return true;
     }
 }

@@ -6,16 +6,16 @@ public record struct FTUEDailyGoalsStartedEvent(int level);
 /// <summary>The tutorial of the daily goals is over.</summary>
 public record struct FTUEDailyGoalsCompletedEvent;
 
-/// <summary>The tutorial of the categories has opened. Nobody sends it yet.</summary>
+/// <summary>The tutorial of the categories has opened.</summary>
 public record struct FTUECategoryStartedEvent(int level);
 
-/// <summary>The player has closed the tutorial of the categories. Nobody sends it yet.</summary>
+/// <summary>The player has closed the tutorial of the categories.</summary>
 public record struct FTUECategoryCompletedEvent(int level);
 
-/// <summary>The tutorial of the hints has opened. Nobody sends it yet.</summary>
+/// <summary>The tutorial of the hints has opened.</summary>
 public record struct FTUEHintStartedEvent(int level);
 
-/// <summary>The player has closed the tutorial of the hints or used a hint in it. Nobody sends it yet.</summary>
+/// <summary>The player has closed the tutorial of the hints or used a hint in it.</summary>
 public record struct FTUEHintCompletedEvent(int level);
 
 /// <summary>The player has received the hints that end the tutorial. Nobody sends it.</summary>

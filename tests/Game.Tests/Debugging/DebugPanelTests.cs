@@ -142,8 +142,13 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     {
         DebugService.Instance.Initialize();
         PressDoor(3);
-        game.Screen.Stage.FindAll<DebugPanel>().Single().Object.FindAll<ScrollView>().Single().GoTo(2000);
-        game.Wait(0.1);
+        var list = game.Screen.Stage.FindAll<DebugPanel>().Single().Object.FindAll<ScrollView>().Single();
+        for (var way = 0; !game.Texts.Contains("Planned") || !game.Texts.Contains("Cancel All"); way += 200)
+        {
+            list.GoTo(way);
+            game.Wait(0.1);
+        }
+
         var place = game.Screen.PlaceOf("Cancel All");
         game.Tap("Cancel All");
         Assert.Contains("none", game.Texts);

@@ -83,6 +83,7 @@ public sealed class SeasonEventTests : IDisposable
         SaveManager.CurrentLevel = Unlocked;
         DailyChallengeManager.Instance.IsSplashShown = true;
         SaveManager.IsColorLevelSplashShown = true;
+        ConfigController.Instance.GetConfig<GameplaySettings>().dailyGoals = 0;
         game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
         game.GoTo(ScreenType.MainMenu);
     }

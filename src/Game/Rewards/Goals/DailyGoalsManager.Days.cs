@@ -46,14 +46,6 @@ public sealed partial class DailyGoalsManager
         }
     }
 
-    /// <summary>For a developer: a kind of players by its number.</summary>
-    public void SetSegment(int id)
-    {
-        SaveManager.DailyGoalsCurrentSegmentId = id;
-        FillTasksFor(SaveManager.DailyGoalsLastDayKey);
-        OnNewDay?.Invoke();
-    }
-
     private void BuildDay(int dayKey)
     {
         SaveManager.DailyGoalsLastDayKey = dayKey;
@@ -91,7 +83,7 @@ public sealed partial class DailyGoalsManager
         }
 
         var isGood = _tasks.Index().All(task =>
-            MathF.Round(100f * ProgressOf(task.Index) / Math.Max(1, task.Item.target)) >= Math.Clamp(rule.percentCompleteToCountAsComplete, 0, 100));
+            MathF.Round(100f * ProgressOf(task.Index) / Math.Max(1, task.Item.target)) >= PercentOfGoodDay);
         var (good, bad) = isGood ? (SaveManager.DailyGoalsSuccessStreakDays + 1, 0) : (0, SaveManager.DailyGoalsFailureStreakDays + 1);
         var direction = rule.completeDaysToUp > 0 && good >= rule.completeDaysToUp ? 1 : rule.failDaysToDown > 0 && bad >= rule.failDaysToDown ? -1 : 0;
         (SaveManager.DailyGoalsSuccessStreakDays, SaveManager.DailyGoalsFailureStreakDays) = direction == 0 ? (good, bad) : (0, 0);

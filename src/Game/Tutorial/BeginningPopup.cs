@@ -1,0 +1,21 @@
+namespace Lexora.FTUE;
+
+/// <summary>Opens a new chapter: the scenery of what comes fills the screen, and a few words stand in it.</summary>
+public abstract class BeginningPopup : PopUp
+{
+    protected override SKColor Dimmer => SKColors.Transparent;
+
+    /// <param name="top">The middle of the title below the top of the canvas.</param>
+    /// <param name="parts">Pictures, and what leads on.</param>
+    protected SceneObject WithScenery(Mode mode, Horizon horizon, string title, string text, float top, params SceneObject[] parts)
+    {
+        var canvas = new SceneObject("Canvas")
+        {
+            Box.Canvas(),
+            Caption.Build(Box.At(40, top - 75, 1000, 150), title, TextStyles.Result with { Size = 116, Fill = mode.Text }),
+            Caption.Build(Box.At(150, top + 70, 780, 130), text, TextStyles.Paragraph with { Size = 50, Fill = mode.Text, Lines = 2 }),
+        };
+        Array.ForEach(parts, canvas.Add);
+        return With(new SceneObject("Scenery") { new Landscape(mode, horizon) }, canvas);
+    }
+}

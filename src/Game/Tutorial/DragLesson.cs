@@ -1,0 +1,229 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.FTUE;
+
+/// <summary>Leads the player's hand through one drag of the first level, and says what came of it.</summary>
+public abstract class DragLesson : BoardLesson,
+    IEventObserver<WordDragStartedEvent>, IEventObserver<WordDragEndedEvent>, IEventObserver<SwapWordsEvent>,
+    IEventObserver<LevelRestartEvent>, IEventObserver<LanguageChangedEvent>
+{
+    private const string Guide = "Guide";
+    private const string Task = $"{CONTENT}/Task";
+    private const string Result = $"{CONTENT}/Result";
+
+    /// <summary>Seconds in which the player sees what the drag does.</summary>
+    private const float Wonder = 1.1f;
+
+    private static readonly TextStyle Hint = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [SHOW],
+        Triggers = [APPEAR, HIDE, PART1, PART2, PART3, DISAPPEAR],
+        States =
+        [
+            new("Hidden") { When = { On(APPEAR) }, Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(0, 0).On(Guide) } },
+            new(PART1)
+            {
+                When = { On(PART1) },
+                Blend = 0.15f,
+                Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), Track.Fade(0, 1).On(Guide), Track.Fade(0, 0).On(Result), { 0, nameof(SoundHelper.PlayTooltipAppearSound) }, { 0.3f, nameof(Opened) } },
+            },
+            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On(Guide) } },
+            new(PART3)
+            {
+                When = { On(PART3) },
+                Clip = new(Wonder + 0.3f)
+                {
+                    Track.Fade(0, 1, start: Wonder / (Wonder + 0.3f)).On(CONTENT),
+                    Track.Fade(0, 0).On(Task),
+                    Track.Fade(0, 0).On(Guide),
+                    { Wonder, nameof(AimAtResult) },
+                    { Wonder, nameof(SoundHelper.PlayTooltipAppearSound) },
+                    { Wonder + 0.3f, nameof(Part3AnimationEnded) },
+                },
+            },
+            new(DISAPPEAR)
+            {
+                When = { On(DISAPPEAR) },
+                Clip = new(0.25f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On(Task), Track.Fade(0, 0).On(Guide), { 0.1f, nameof(VirtualClosed) }, { 0.25f, nameof(Closed) } },
+            },
+        ],
+    };
+
+    private readonly SceneObject light = Spotlight.Build(3, ringed: 2, corner: 34);
+    private readonly SceneObject guide = GuidingHand.Build();
+    private readonly SceneObject task;
+    private readonly SceneObject result;
+    private readonly List<WordItem> blocked = [];
+    private bool isOver;
+
+    /// <param name="task">What to do; the hand alone shows it when there is nothing to say.</param>
+    /// <param name="result">What came of it.</param>
+    protected DragLesson(int gridIndexOfDraggingWord, int gridIndexOfTargetWord, string task, string result)
+    {
+        (this.gridIndexOfDraggingWord, this.gridIndexOfTargetWord) = (gridIndexOfDraggingWord, gridIndexOfTargetWord);
+        (this.task, this.result) = (Say(940, 200, task), Say(940, 200, result));
+        (this.task.Name, this.result.Name) = ("Task", "Result");
+        this.task.Active = task.Length > 0;
+    }
+
+    public int gridIndexOfDraggingWord { get; }
+
+    public int gridIndexOfTargetWord { get; }
+
+    /// <summary>The tile to be dragged, as long as that is taught.</summary>
+    public WordItem? TaughtTile => IsAwake && !IsLearnt ? Tile : null;
+
+    protected override AnimationPlan Clips => Plan;
+
+    protected override IEnumerable<SceneObject> Taught => TaughtTile is { } tile ? [tile.Object] : [];
+
+    private static WordManager Board => WordManager.Instance;
+
+    private WordItem? Tile => Board.GetWordAtGridIndex(gridIndexOfDraggingWord);
+
+    private WordItem? Target => Board.GetWordAtGridIndex(gridIndexOfTargetWord);
+
+    /// <summary>Whether the drag would complete a row of the board at hand.</summary>
+    public static bool Completes(int from, int to)
+    {
+        var (tile, target) = (Board.GetWordAtGridIndex(from), Board.GetWordAtGridIndex(to));
+        return tile?.CanAcceptDropOn(target) == true && (Fits(to, tile, target!) || Fits(from, target!, tile));
+
+        static bool Fits(int place, WordItem comes, WordItem goes) =>
+            Board.GetWordsAtRow(place / Board.Grid.VisibleColumns, Board.Grid.VisibleColumns).TrueForAll(word => word == goes || word.IsOfCategory(comes.Category));
+    }
+
+    public override void OnSystemBackHandler()
+    {
+        if (isOver)
+        {
+            Disappear();
+        }
+        else
+        {
+            base.OnSystemBackHandler();
+        }
+    }
+
+    /// <summary>A press anywhere, once all is said.</summary>
+    public override void OnPointerClick(PointerEvent press)
+    {
+        if (isOver && InputEnabled)
+        {
+            Disappear();
+        }
+    }
+
+    public void OnNotify(WordDragStartedEvent started)
+    {
+        if (!IsLearnt)
+        {
+            Block();
+            PopUpAnimator!.Trigger(PART2);
+        }
+    }
+
+    public void OnNotify(WordDragEndedEvent ended)
+    {
+        Unblock();
+        if (!IsLearnt && !ended.wasSuccessfulDrop)
+        {
+            PopUpAnimator!.Trigger(PART1);
+        }
+    }
+
+    public void OnNotify(SwapWordsEvent swap) => Finish();
+
+    public void OnNotify(LevelRestartEvent restart) => Closed();
+
+    public void OnNotify(LanguageChangedEvent changed) => Closed();
+
+    protected SceneObject Build()
+    {
+        var tree = With(light, task, result, new SceneObject("Foot") { Box.Canvas(), Caption.Build(Box.At(60, 1750, 960, 80), LocallyKeys.TAP_TO_CONTINUE, Hint) });
+        tree.Add(guide);
+        tree.Add(new SoundHelper());
+        return tree;
+    }
+
+    /// <summary>The drag is done, or was before the lesson came.</summary>
+    protected void Finish()
+    {
+        if (!IsLearnt)
+        {
+            IsLearnt = true;
+
+            // From now on a press leads on, and doesn't reach the board.
+            Get<Group>()!.BlocksPointer = true;
+            VexInputModule.Instance.ResetRestriction();
+            PopUpAnimator!.Trigger(PART3);
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        isOver = false;
+        result.Parent!.Find("Foot")!.Active = false;
+        Restrict();
+        Aim();
+        PopUpAnimator!.Trigger(PART1);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Unblock();
+    }
+
+    protected override void Aim()
+    {
+        if (IsLearnt)
+        {
+            AimAtResult();
+            return;
+        }
+
+        if (Tile is not { } tile || Target is not { } target)
+        {
+            return;
+        }
+
+        var (from, to) = (tile.Box.CanvasRect, target.Box.CanvasRect);
+        light.Get<Spotlight>()!.AimAt(from, to, WaysOut[0].Box.CanvasRect);
+        guide.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + 24), new(to.MidX, to.MidY + 24));
+        task.Get<Bubble>()!.AimAbove(SKRect.Union(from, to));
+    }
+
+    /// <summary>What the drag has completed.</summary>
+    protected abstract SKRect ResultPlace();
+
+    protected void AimAtResult()
+    {
+        var place = ResultPlace();
+        light.Get<Spotlight>()!.AimAt(place);
+        guide.Get<GuidingHand>()!.Hide();
+        result.Get<Bubble>()!.AimAbove(place);
+    }
+
+    protected void Part3AnimationEnded()
+    {
+        isOver = true;
+        result.Parent!.Find("Foot")!.Active = true;
+    }
+
+    /// <summary>Only the taught place takes the tile.</summary>
+    private void Block()
+    {
+        blocked.AddRange(Board.visibleWords.Where(word => word != Tile && word != Target && word.currentWordState == WordState.None));
+        blocked.ForEach(static word => word.SetDraggable(false));
+    }
+
+    private void Unblock()
+    {
+        blocked.ForEach(static word => word.SetDraggable(true));
+        blocked.Clear();
+    }
+}

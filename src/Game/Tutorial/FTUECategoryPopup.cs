@@ -1,0 +1,41 @@
+namespace Lexora.FTUE;
+
+/// <summary>Leads to the first category: one drag completes its row.</summary>
+public sealed class FTUECategoryPopup : DragLesson
+{
+    public const int From = 15;
+    public const int To = 11;
+
+    private FTUECategoryPopup()
+        : base(From, To, LocallyKeys.FTUE_MOVE_TILE_DESC, LocallyKeys.FTUE_CATEGORY_COMPLETE_DESC)
+    {
+    }
+
+    public static SceneObject BuildLesson() => new FTUECategoryPopup().Build();
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        EventManager.Instance.Notify(new FTUECategoryStartedEvent(LevelManager.CurrentLevelIndex(GameManager.Instance.CurrentGameType)));
+        if (CategoryManager.Instance.IsAnyCategoryFound())
+        {
+            Finish();
+        }
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventManager.Instance?.Notify(new FTUECategoryCompletedEvent(LevelManager.CurrentLevelIndex(GameManager.Instance.CurrentGameType)));
+    }
+
+    /// <summary>The row that was found.</summary>
+    protected override SKRect ResultPlace()
+    {
+        var board = WordManager.Instance;
+        var columns = board.Grid.VisibleColumns;
+        var row = Enumerable.Range(0, board.Grid.VisibleRows).FirstOrDefault(board.IsRowRevealed, To / columns);
+        var (first, last) = (board.Grid.GetPlaceholderCellAtIndex(row * columns)!.Box.CanvasRect, board.Grid.GetPlaceholderCellAtIndex((row + 1) * columns - 1)!.Box.CanvasRect);
+        return SKRect.Union(first, last);
+    }
+}

@@ -1,0 +1,122 @@
+using static Lexora.Engine.Condition;
+
+namespace Lexora.FTUE;
+
+/// <summary>Shows where the picture belongs, but only to a player who has not moved anything for a while. Until then nobody sees or feels it.</summary>
+public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDragStartedEvent>, IEventObserver<WordDragEndedEvent>, IEventObserver<LevelRestartEvent>, IEventObserver<LanguageChangedEvent>
+{
+    public const int From = 7;
+    public const int To = 15;
+
+    private const string Guide = $"{CONTENT}/Guide";
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Bools = [SHOW],
+        Triggers = [APPEAR, HIDE, PART1, PART2, DISAPPEAR],
+        States =
+        [
+            new("Hidden") { When = { On(APPEAR) }, Clip = new(0) { Track.Fade(0, 0).On(CONTENT) } },
+            new(PART1) { When = { On(PART1) }, Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), { 0, nameof(SoundHelper.PlayTooltipAppearSound) } } },
+            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT) } },
+            new(DISAPPEAR) { When = { On(DISAPPEAR) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT), { 0.15f, nameof(Closed) } } },
+        ],
+    };
+
+    private readonly SceneObject guide = GuidingHand.Build();
+    private readonly Picture picture = new();
+    private readonly SceneObject bubble;
+    private bool isAppeared;
+
+    private FTUEContinueLevelPopup() => bubble = Bubble.Build(Box.Sized(180, 160), Palette.Paper, new SceneObject("Picture") { Box.Square(110), picture });
+
+    protected override AnimationPlan Clips => Plan;
+
+    protected override IEnumerable<SceneObject> Taught => [];
+
+    private static WordManager Board => WordManager.Instance;
+
+    public static SceneObject Build()
+    {
+        var popUp = new FTUEContinueLevelPopup();
+        var tree = popUp.With(popUp.bubble, popUp.guide);
+        tree.Add(new SoundHelper());
+        return tree;
+    }
+
+    public void OnNotify(WordDragStartedEvent started)
+    {
+        if (isAppeared)
+        {
+            PopUpAnimator!.Trigger(PART2);
+        }
+    }
+
+    public void OnNotify(WordDragEndedEvent ended)
+    {
+        if (ended.wasSuccessfulDrop)
+        {
+            Closed();
+        }
+        else if (isAppeared)
+        {
+            PopUpAnimator!.Trigger(PART1);
+        }
+    }
+
+    public void OnNotify(LevelRestartEvent restart) => Closed();
+
+    public void OnNotify(LanguageChangedEvent changed) => Closed();
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        isAppeared = false;
+        guide.Get<GuidingHand>()!.Hide();
+
+        // Nothing has to wait for it.
+        VirtualClosed();
+        PopUpsManager.OnPopupShow += GiveWay;
+        Run(TryAppear);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        PopUpsManager.OnPopupShow -= GiveWay;
+    }
+
+    protected override void Aim()
+    {
+        if (isAppeared && Board.GetWordAtGridIndex(From) is { } tile && Board.GetWordAtGridIndex(To) is { } target)
+        {
+            var (from, to) = (tile.Box.CanvasRect, target.Box.CanvasRect);
+            picture.Name = Board.GetEmojiSprite(tile.WordText) ?? "";
+            guide.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY), new(to.MidX, to.MidY));
+            bubble.Get<Bubble>()!.AimBeside(to);
+        }
+    }
+
+    private async Task TryAppear(CancellationToken token)
+    {
+        await Frame.Delay(ConfigController.Instance.GetConfig<GameplaySettings>().delayFTUEContinueLevel, token);
+        if (!DragLesson.Completes(From, To))
+        {
+            Closed();
+            return;
+        }
+
+        isAppeared = IsLearnt = true;
+        Aim();
+        PopUpAnimator!.Trigger(PART1);
+    }
+
+    private void GiveWay()
+    {
+        if (PopUpsManager.CurrentPopUp != this)
+        {
+            Log.Info("Closing due to any popup opened");
+            Closed();
+        }
+    }
+}

@@ -1,0 +1,112 @@
+namespace Lexora.FTUE;
+
+/// <content>When each lesson is due.</content>
+public sealed partial class FTUEManager
+{
+    /// <summary>Seconds from a lesson to the one that only helps those who wait.</summary>
+    private const float Breath = 1;
+
+    private static bool IsBoardAtRest => GameManager.AcceptInput && WordManager.Instance.visibleWords.TrueForAll(static word => word.currentWordState == WordState.None);
+
+    private async Task<bool> TryShowIntroPopupAsync(int level) =>
+        !SaveManager.IsIntroCompleted && level <= 1 && await Teach<FTUEFirstOpenPopup>(FTUEStep.Intro, static () => SaveManager.IsIntroCompleted = true);
+
+    private async Task<bool> TryShowCategoryCompletePopupAsync(int level)
+    {
+        if (SaveManager.IsCategoryCompleted || level > 1 || !await CanDrag(FTUECategoryPopup.From, FTUECategoryPopup.To, orElse: CategoryManager.Instance.IsAnyCategoryFound))
+        {
+            return false;
+        }
+
+        return await Teach<FTUECategoryPopup>(FTUEStep.CategoryComplete, static () => SaveManager.IsCategoryCompleted = true) && SaveManager.IsCategoryCompleted;
+    }
+
+    private async Task TryShowMergePopupAsync()
+    {
+        if (!SaveManager.IsMergeCompleted && await CanDrag(FTUEMergePopup.From, FTUEMergePopup.To))
+        {
+            await Teach<FTUEMergePopup>(FTUEStep.Merge, static () => SaveManager.IsMergeCompleted = true);
+        }
+    }
+
+    private async Task TryShowContinueLevelPopupAsync()
+    {
+        if (!SaveManager.IsContinueLevelCompleted && !LevelEnd.IsCancellationRequested)
+        {
+            await Frame.Delay(Breath, LevelEnd);
+            await Teach<FTUEContinueLevelPopup>(FTUEStep.ContinueLevel, static () => SaveManager.IsContinueLevelCompleted = true, order: 0);
+        }
+    }
+
+    private async Task<bool> TryShowHintPopupAsync() =>
+        !SaveManager.IsHintCompleted && SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().HintUnlockLevel)
+        && await Teach<FTUEHintPopup>(FTUEStep.Hint, static () => SaveManager.IsHintCompleted = true);
+
+    private async Task<bool> TryShowHardModePopupAsync() =>
+        !SaveManager.IsHardModeCompleted && LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard
+        && await Teach<FTUEHardModePopup>(FTUEStep.HardMode, static () => SaveManager.IsHardModeCompleted = true);
+
+    /// <summary>At the first attempt of each later hard level.</summary>
+    private static bool TryShowHardModeSplashPopup(LevelLoadedEvent loaded) =>
+        !loaded.isContinued && SaveManager.GetLevelAttempts(GameManager.Instance.CurrentGameType) == 0
+        && LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard
+        && PopUpsManager.ShowPopUp<HardModeSplashPopup>() != null;
+
+    private async Task TryShowColorLevelPopupAsync()
+    {
+        if (!SaveManager.IsColorLevelCompleted && LevelManager.IsCurrentColorLevel())
+        {
+            await Teach<FTUEColorLevelPopup>(FTUEStep.ColorLevel, static () => SaveManager.IsColorLevelCompleted = true);
+        }
+    }
+
+    private async Task TryShowEnergyFTUEPopUpAsync()
+    {
+        if (!PopUpsManager.PopUpOpen && EnergyManager.Instance is { FTUECompleted: false, Unlocked: true, TotalEnergy: >= 0 })
+        {
+            await Teach<FTUEEnergyPopup>(FTUEStep.EnergySystem, static () => SaveManager.IsEnergyFTUECompleted = true);
+        }
+    }
+
+    private async Task<bool> TryShowGluedTilesPopupAsync() =>
+        !PopUpsManager.PopUpOpen && !GluedTilesManager.Instance.FTUECompleted
+        && LevelManager.Instance.IsGluedTilesLevel(LevelManager.Instance.CurrentLoadedLevel)
+        && await Teach<FTUEGluedTiles>(FTUEStep.GluedTiles, static () => SaveManager.IsGluedTilesFTUECompleted = true);
+
+    private async Task<bool> TryShowScrewdriverPopupAsync() =>
+        !PopUpsManager.PopUpOpen && !ScrewdriverManager.Instance.FTUECompleted
+        && LevelManager.Instance.IsScrewdriverLevel(LevelManager.Instance.CurrentLoadedLevel)
+        && await Teach<FTUEScrewdriver>(FTUEStep.Screwdriver, static () => SaveManager.IsScrewdriverFTUECompleted = true);
+
+    /// <summary>Whether a drag would still complete something once the board lies still. Tiles can be moved before a lesson comes.</summary>
+    private static async Task<bool> CanDrag(int from, int to, Func<bool>? orElse = null)
+    {
+        if (!IsBoardAtRest)
+        {
+            await Frame.Until(static () => IsBoardAtRest, LevelEnd);
+        }
+
+        return DragLesson.Completes(from, to) || orElse?.Invoke() == true;
+    }
+
+    private static CancellationToken LevelEnd => WordManager.Instance.LevelEnd;
+
+    /// <summary>Shows a lesson and notes it once the player has learnt it; false when it can't be shown now.</summary>
+    private async Task<bool> Teach<T>(FTUEStep step, Action note, int order = -1) where T : PopUp
+    {
+        ResetTutorialStepTimer();
+        if (PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } lesson)
+        {
+            return false;
+        }
+
+        await lesson.Finished;
+        if (lesson is not ILesson { IsLearnt: false })
+        {
+            note();
+            SendTutorialStepAnalyticsEvent(step);
+        }
+
+        return true;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Lexora.FTUE;
+
+/// <summary>Leads to the first category that turns into a picture.</summary>
+public sealed class FTUEMergePopup : DragLesson
+{
+    public const int From = 3;
+    public const int To = 7;
+
+    private FTUEMergePopup()
+        : base(From, To, "", LocallyKeys.FTUE_MERGE_TILE_DESC)
+    {
+    }
+
+    public static SceneObject BuildLesson() => new FTUEMergePopup().Build();
+
+    /// <summary>The picture lies where the last of its words was dropped.</summary>
+    protected override SKRect ResultPlace() => WordManager.Instance.Grid.GetPlaceholderCellAtIndex(To)!.Box.CanvasRect;
+}

@@ -1,0 +1,67 @@
+namespace Lexora.FTUE;
+
+/// <summary>Says something about a thing on the screen, which stays bright. A press anywhere leads on.</summary>
+public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTransitionEvent>
+{
+    private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
+    private static readonly TextStyle Hint = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
+
+    private readonly SceneObject light = Spotlight.Build(1, ringed: 1);
+    private readonly SceneObject bubble;
+
+    protected PointingLesson(string text) => bubble = Bubble.Build(
+        Box.Sized(940, 236),
+        Palette.Paper,
+        new SceneObject("Text") { Box.Stretch(50, 8, 50, 8), new Label("", Text), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
+
+    /// <summary>What it is about.</summary>
+    protected abstract Box Thing { get; }
+
+    public bool IsLearnt { get; private set; }
+
+    protected override SKColor Dimmer => SKColors.Transparent;
+
+    /// <summary>Whoever leaves the level is told another time.</summary>
+    public void OnNotify(ScreenTransitionEvent transition) => Closed();
+
+    public override void AppearSound() => AudioService.PlaySFX("tutorial_tooltip_appear");
+
+    public override void OnPointerClick(PointerEvent press) => CloseClicked();
+
+    public override void Close()
+    {
+        IsLearnt = true;
+        base.Close();
+    }
+
+    protected SceneObject BuildLesson() => With(
+        light, bubble, new SceneObject("Foot") { Box.Canvas(), Caption.Build(Box.At(60, 1750, 960, 80), LocallyKeys.TAP_TO_CONTINUE, Hint) });
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        IsLearnt = false;
+        EventManager.Instance.SubscribeAll(this);
+        Object.Stage!.Resized += Aim;
+        Aim();
+        Run(async token =>
+        {
+            // The screen below may only just have come.
+            await Frame.End(token);
+            Aim();
+        });
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        EventManager.Instance?.UnsubscribeAll(this);
+        Object.Stage!.Resized -= Aim;
+    }
+
+    private void Aim()
+    {
+        light.Get<Spotlight>()!.AimAt(Thing.CanvasRect);
+        bubble.Get<Bubble>()!.AimAbove(Thing.CanvasRect);
+    }
+}

@@ -1,0 +1,70 @@
+namespace Lexora.Kit;
+
+/// <summary>A hand that shows again and again how something is dragged from one place to another, along a line of dots.</summary>
+public sealed class GuidingHand : Component
+{
+    private const float Turn = 2.4f;
+    private const float Waits = 0.2f;
+    private const float Arrives = 0.72f;
+
+    private readonly Group group = new();
+    private readonly SceneObject hand = new("Hand") { Box.Square(0), new Hand() };
+    private readonly Dots dots = new();
+    private (Vector2 From, Vector2 To) way;
+
+    public static SceneObject Build()
+    {
+        var guide = new GuidingHand();
+        return new("Guide") { guide, guide.group, new SceneObject("Dots") { guide.dots }, guide.hand };
+    }
+
+    /// <summary>Between two places of the canvas.</summary>
+    public void Show(Vector2 from, Vector2 to)
+    {
+        way = (from, to);
+        dots.Way = (dots.Box.ToLocal(from), dots.Box.ToLocal(to));
+        Object.Active = true;
+    }
+
+    public void Hide() => Object.Active = false;
+
+    protected override void OnEnabled() => Go();
+
+    protected override void OnDisabled() => Tween.Kill(this);
+
+    private void Go() => Tween.Run(this, Turn, Point, Ease.Linear, clock: Time.Unscaled, completed: Go);
+
+    private void Point(float time)
+    {
+        var part = Ease.InOut[Math.Clamp((time - Waits) / (Arrives - Waits), 0, 1)];
+        hand.Box.Position = hand.Box.PositionAt(Vector2.Lerp(way.From, way.To, part));
+        group.Alpha = Math.Clamp(Math.Min(time, 1 - time) / 0.1f, 0, 1);
+    }
+
+    /// <summary>The line that the hand follows.</summary>
+    private sealed class Dots : Graphic
+    {
+        private const float Step = 26;
+        private const float Radius = 5;
+
+        private (Vector2 From, Vector2 To) way;
+
+        public (Vector2 From, Vector2 To) Way
+        {
+            get => way;
+            set => Set(ref way, value);
+        }
+
+        protected override void Draw(SKCanvas canvas, SKRect box)
+        {
+            using var paint = new SKPaint { IsAntialias = true, Color = Palette.Sun };
+            var (from, to) = way;
+            var count = (int)(Vector2.Distance(from, to) / Step);
+            for (var dot = 1; dot < count; dot++)
+            {
+                var place = Vector2.Lerp(from, to, (float)dot / count);
+                canvas.DrawCircle(box.MidX + place.X, box.MidY - place.Y, Radius, paint);
+            }
+        }
+    }
+}

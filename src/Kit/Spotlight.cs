@@ -1,0 +1,60 @@
+namespace Lexora.Kit;
+
+/// <summary>Darkens everything but a few things, each with a ring around it.</summary>
+public sealed class Spotlight : Component
+{
+    private const float Rim = 7;
+    private const float Gap = 11;
+
+    /// <summary>Larger than any window.</summary>
+    private const float Everywhere = 8000;
+
+    private readonly List<SceneObject> holes = [];
+    private readonly List<SceneObject> rings = [];
+
+    /// <param name="count">How many things it can leave bright.</param>
+    /// <param name="ringed">How many of them, the first ones, are what it is about.</param>
+    public static SceneObject Build(int count, int ringed, float corner = 48)
+    {
+        var light = new Spotlight();
+        var root = new SceneObject("Light") { light };
+        var outside = root;
+        for (var number = 0; number < count; number++)
+        {
+            var hole = new SceneObject("Hole") { Box.Square(0), new Mask { Corner = corner, CutsOut = true } };
+            outside.Add(hole);
+            light.holes.Add(outside = hole);
+        }
+
+        outside.Add(new SceneObject("Dim") { Box.Square(Everywhere), new Shape(Bodies.Flat(Palette.Dim, 0)) });
+        for (var number = 0; number < ringed; number++)
+        {
+            var ring = new SceneObject("Ring") { Box.Square(0), new Shape(Bodies.Flat(SKColors.Transparent, corner + Gap) with { Ring = new(Rim, Palette.Sun, -Rim) }) };
+            root.Add(ring);
+            light.rings.Add(ring);
+        }
+
+        return root;
+    }
+
+    /// <summary>Leaves these places of the canvas bright, and no others.</summary>
+    public void AimAt(params ReadOnlySpan<SKRect> things)
+    {
+        for (var number = 0; number < holes.Count; number++)
+        {
+            var thing = number < things.Length ? things[number] : SKRect.Empty;
+            Frame(holes[number], thing);
+            if (number < rings.Count)
+            {
+                Frame(rings[number], thing);
+                rings[number].Active = !thing.IsEmpty;
+            }
+        }
+
+        static void Frame(SceneObject frame, SKRect thing)
+        {
+            frame.Box.Size = thing.IsEmpty ? Vector2.Zero : new Vector2(thing.Width, thing.Height) + new Vector2(2 * Gap);
+            frame.Box.Position = frame.Box.PositionAt(new(thing.MidX, thing.MidY));
+        }
+    }
+}

@@ -1,0 +1,117 @@
+namespace Lexora.Game.Tests.Popups;
+
+/// <summary>A new player is led through the first level, and can leave the lessons at any time.</summary>
+public sealed class FirstLessonsTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+    private PlayedGame? game;
+
+    private static BoardModel Board => WordManager.Instance.BoardModel!;
+
+    [Theory]
+    [InlineData("en")]
+    [InlineData("de")]
+    [InlineData("es")]
+    [InlineData("fr")]
+    [InlineData("ar")]
+    [InlineData("hi")]
+    public void Whoever_reads_nothing_finds_three_categories_and_wins(string language)
+    {
+        var game = Begin(language);
+        Follow<FTUECategoryPopup>(found: 1);
+        game.Screen.Resize(1280, 720);
+        Follow<FTUEMergePopup>(found: 2);
+
+        // The picture's way home is shown only to those who wait.
+        game.Wait(2);
+        Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var nudge));
+        Assert.False(nudge.IsLearnt);
+        game.Wait(7);
+        Assert.True(nudge.IsLearnt);
+        Drag(FTUEContinueLevelPopup.From, FTUEContinueLevelPopup.To);
+        game.Wait(1);
+        Assert.Equal((3, false), (Board.CompletedCategories.Count, PopUpsManager.IsOpen<FTUEContinueLevelPopup>()));
+
+        game.Learn();
+        Assert.Equal((2, true, true), (PlayedGame.Level, SaveManager.IsMergeCompleted, SaveManager.IsContinueLevelCompleted));
+        Assert.Empty(game.Errors);
+
+        // Waits for the lesson, and does what its hand shows.
+        void Follow<T>(int found) where T : DragLesson
+        {
+            game.WaitFor(static () => PopUpsManager.IsOpen<T>(out var lesson) && lesson.TaughtTile != null, typeof(T).Name);
+            game.Wait(0.5);
+            PopUpsManager.IsOpen<T>(out var lesson);
+            Drag(lesson!.gridIndexOfDraggingWord, lesson.gridIndexOfTargetWord);
+            Assert.Equal(found, Board.CompletedCategories.Count);
+            game.Wait(2);
+            game.Screen.Tap(new Vector2(540, 960));
+            game.WaitFor(() => !lesson.IsAwake, "the lesson to end");
+        }
+
+        void Drag(int from, int to) =>
+            game.Drag(WordManager.Instance.GetWordAtGridIndex(from)!.SequenceIndex, WordManager.Instance.GetWordAtGridIndex(to)!.SequenceIndex);
+    }
+
+    [Fact]
+    public void Only_the_taught_place_takes_the_tile_and_pause_leads_out_of_the_lesson()
+    {
+        var game = Begin("en");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
+        game.Wait(0.5);
+        var tiles = WordManager.Instance;
+        var (word, other) = (tiles.GetWordAtGridIndex(FTUECategoryPopup.From)!, tiles.GetWordAtGridIndex(0)!);
+        game.Drag(word.SequenceIndex, other.SequenceIndex);
+        Assert.Equal((FTUECategoryPopup.From, 0), (word.GridIndex, other.GridIndex));
+        game.Screen.Press(PlayedGame.PlaceOf(other));
+        game.Wait(0.2);
+        Assert.False(other.dragData.isDragging);
+        game.Release();
+
+        game.Screen.PressBack();
+        game.Wait(0.5);
+        Assert.True(PopUpsManager.IsOpen(PopUpType.Pause, out _));
+        game.Tap("Restart");
+        game.Wait(0.5);
+        game.Tap("Restart");
+        game.Wait(3);
+
+        // It was not learnt, so it comes again, and meanwhile nothing is held back.
+        Assert.False(SaveManager.IsCategoryCompleted);
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the lesson to come again");
+        game.GoTo(ScreenType.MainMenu);
+        Assert.False(PopUpsManager.PopUpOpen);
+        Assert.All(tiles.visibleWords, static tile => Assert.Equal(WordState.None, tile.currentWordState));
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void No_drag_is_taught_that_would_complete_nothing()
+    {
+        var game = Begin("en");
+        var board = WordManager.Instance;
+        Assert.True(DragLesson.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
+        PopUpsManager.CurrentPopUp!.Closed();
+        game.Wait(0.5);
+        game.Drag(board.GetWordAtGridIndex(8)!.SequenceIndex, board.GetWordAtGridIndex(0)!.SequenceIndex);
+        Assert.False(DragLesson.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
+    }
+
+    public void Dispose()
+    {
+        game?.Dispose();
+        files.Dispose();
+    }
+
+    /// <summary>The first start, up to the board with its first lesson.</summary>
+    private PlayedGame Begin(string language)
+    {
+        Locally.SaveDeviceLanguageCode(language);
+        game = new(BootScene.Build()) { IsNewPlayer = true };
+        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome");
+        game.Wait(1);
+        game.Tap(Locally.GetLocal(LocallyKeys.PLAY)!);
+        return game;
+    }
+}
