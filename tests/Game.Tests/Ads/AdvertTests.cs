@@ -259,10 +259,12 @@ public sealed class AdvertTests : IDisposable
     [Theory]
     [InlineData(1, "")]
     [InlineData(2, "")]
+    [InlineData(3, "")]
     [InlineData(1, "load")]
     [InlineData(2, "load")]
     [InlineData(2, "initialize")]
     [InlineData(2, "*")]
+    [InlineData(3, "*")]
     public void A_start_with_a_faulty_network_is_a_start_like_any_other(int behaviour, string fault)
     {
         files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{behaviour}}, "showInterAfterLevelComplete": 1, "interstitialStartTimeout": 0 }""");

@@ -129,7 +129,7 @@ public sealed class FullscreenAdView : Component, IPointerClick
         Object.Active = true;
         Refresh();
         Object.Stage!.Pause(nameof(AdScreen));
-        Tween.Fade(group, 1, FadeTime, clock: Time.Unscaled);
+        Tween.Fade(group, 1, FadeTime, completed: () => Object.Stage.CoveredBelow = Layers.Adverts, clock: Time.Unscaled);
         playing = Run(token => Play(show, token));
     }
 
@@ -178,6 +178,7 @@ public sealed class FullscreenAdView : Component, IPointerClick
         {
             playing.Stop();
             playing = null;
+            Object.Stage!.CoveredBelow = 0;
             Tween.Fade(group, 0, FadeTime, completed: Leave, clock: Time.Unscaled);
         }
     }
