@@ -6,7 +6,7 @@ namespace Lexora.Services;
 /// An advert over the whole game. One without a reward can be closed after five seconds. One with a reward has earned it after
 /// ten; who wants to close it before is asked once.
 /// </summary>
-public sealed class FullscreenAdView : Component, IPointerClick
+public sealed class FullscreenAdView : Component, IPointerDown
 {
     /// <summary>Above all else that hears the Escape key.</summary>
     public const int BackPriority = 1000;
@@ -133,8 +133,8 @@ public sealed class FullscreenAdView : Component, IPointerClick
         playing = Run(token => Play(show, token));
     }
 
-    /// <summary>Who presses the picture is curious.</summary>
-    public void OnPointerClick(PointerEvent press)
+    /// <summary>Who presses the picture is curious. The keyboard only leads to the buttons.</summary>
+    public void OnPointerDown(PointerEvent press)
     {
         if (emoji.Box.Contains(press.Position))
         {
