@@ -15,6 +15,8 @@ public sealed class LinesTests
     [InlineData("fr", "À PIED", null)]
     [InlineData("en", "___ BEAR HUG", null)]
     [InlineData("es", "ZAPATILLA", null)]
+    [InlineData("hi", "समुद्री घोड़ा", "समुद्री\nघोड़ा")]
+    [InlineData("hi", "गीली रेत", null)]
     public void Two_lines_are_about_as_long_and_keep_their_hyphen(string language, string text, string? lines) =>
         Assert.Equal(lines, Lines.Of(new(text, null, Grammar.Of(language)), language));
 

@@ -8,10 +8,11 @@ internal static class LevelPictures
 {
     public static void Save(string folder, string language, (int Width, int Height) window, IEnumerable<int> levels)
     {
-        using var files = new OwnFiles();
-        Locally.SaveDeviceLanguageCode(language);
         foreach (var number in levels)
         {
+            // Each level is the player's first: who has won one starts in the lobby.
+            using var files = new OwnFiles();
+            Locally.SaveDeviceLanguageCode(language);
             using var game = new PlayedGame(window.Width, window.Height);
             Save(game, number, Path.Combine(folder, $"{number:000}"));
         }

@@ -9,6 +9,9 @@ internal static class Lines
     /// <summary>Shorter texts stay on one line.</summary>
     private const int ShortestPhrase = 9;
 
+    /// <summary>The same in Hindi, whose letters are syllables, and as wide.</summary>
+    private const int ShortestHindiPhrase = 6;
+
     /// <summary>A word of so few letters doesn't stand alone where it can be helped.</summary>
     private const int SmallWord = 2;
 
@@ -26,7 +29,7 @@ internal static class Lines
             return null;
         }
 
-        if (text.Contains(' ') ? Letters.Count(text) >= ShortestPhrase : word.IsLong || (text.Contains('-') && Letters.Count(text) > LongestWhole))
+        if (text.Contains(' ') ? Letters.Count(text) >= (language == "hi" ? ShortestHindiPhrase : ShortestPhrase) : word.IsLong || (text.Contains('-') && Letters.Count(text) > LongestWhole))
         {
             return Broken(text, ' ') ?? Broken(text, '-') ?? (text.All(char.IsLetter) && Syllables.Middle(text, language) is { } middle
                 ? $"{text[..middle]}-\n{text[middle..]}"
