@@ -228,12 +228,12 @@ public sealed class LevelTests : FlowTest
     public void A_look_at_a_language_with_fewer_levels_leads_back_to_the_same_level()
     {
         StartGame();
-        SaveManager.CurrentLevel = 150;
+        SaveManager.CurrentLevel = 250;
 
-        Assert.Equal([(100, 60), (300, 150)], new[] { "de", "en" }.Select(language =>
+        Assert.Equal([(200, 60), (300, 250)], new[] { "de", "en" }.Select(language =>
         {
             Speak(language);
-            Select(150);
+            Select(250);
             return (Levels.TotalLevels, Levels.CurrentLoadedLevel!.levelNumber);
         }));
         TakeErrors();

@@ -44,6 +44,7 @@ public sealed class SupportLogTests : FlowTest
         Assert.Equal(["[Resumed]", "APPLE -> PEAR"], Trace(GameType.DailyChallenge));
         EventManager.Instance.Notify(new LevelCompletedEvent(GameType.DailyChallenge));
         Assert.Equal((0, 1), (Trace(GameType.DailyChallenge).Length, Trace().Length));
+        TakeErrors();
     }
 
     private static string[] Trace(GameType type = GameType.MainGame) =>
