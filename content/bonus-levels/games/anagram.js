@@ -12,7 +12,7 @@
         clay.redraw();
     };
 
-    const columns = () => word.muddle.length > 6 ? 4 : 3;
+    const columns = () => [0, 1, 2, 3, 4, 3, 3, 4, 4][word.muddle.length];
     const homeOf = key => {
         const all = columns();
         const start = 540 - (236 * all + 24 * (all - 1)) / 2;

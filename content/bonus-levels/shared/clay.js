@@ -181,14 +181,14 @@ const clay = (() => {
     const write = (text, x, y, size, { weight = 700, colour = palette.ink, align = "center", width = Infinity, spacing = 0 } = {}) => {
         text = `${text}`;
         const foot = isEmoji(text) || !/[^\u0000-\u024f\u2000-\u206f]/.test(text) ? 0.35 : baselines[language] ?? 0.35;
-        Object.assign(pen, { fillStyle: colour, textAlign: align, textBaseline: "alphabetic" });
+        Object.assign(pen, { fillStyle: colour, textAlign: align, textBaseline: "alphabetic", direction: isMirrored ? "rtl" : "ltr" });
         pen.letterSpacing = foot === 0.35 ? `${spacing * size}px` : "0px";
         pen.font = `${weight} ${size}px ${families}`;
         while (size > 24 && 0.9 * pen.measureText(text).width > width) {
             size -= 2;
             pen.font = `${weight} ${size}px ${families}`;
         }
-        pen.fillText(text, x, y + foot * size, width);
+        pen.fillText(text, x, y + foot * size, ...Number.isFinite(width) ? [width] : []);
     };
 
     // ---- scenery
@@ -294,12 +294,12 @@ const clay = (() => {
     const drawBar = () => {
         const side = x => isMirrored ? 160 + 1048 - x : x;
         const sunk = isPressed(leave) ? 6 : 0;
-        slab(32, 40, 112, 112, coats.porcelain, { corner: 40, depth: 9, sunk });
+        slab(32, 40, 112, 112, state.isLeaving ? coats.target : coats.porcelain, { corner: 40, depth: 9, sunk });
         path("M-24-24L24 24M24-24L-24 24", 88, 91 + sunk, 60, palette.ink, 12);
         button(32, 40, 112, 112, leave);
         card(160, 40, 888, 112);
         write(texts.title, side(200), 96, 50, { weight: 800, align: isMirrored ? "right" : "left", width: 330 });
-        const [x, width] = [isMirrored ? 410 : 540, 290];
+        const [x, width] = [isMirrored ? 378 : 540, 290];
         pen.fillStyle = "#dce3dc";
         round(pen, x, 82, width, 28, 14);
         pen.fill();
@@ -311,7 +311,7 @@ const clay = (() => {
             pen.fill();
         }
         write(`${state.done}/${state.all}`, side(1010), 96, 54, { weight: 800, align: isMirrored ? "left" : "right" });
-        write(state.help, 540, 226, 46, { weight: 600, width: 960 });
+        write(state.isLeaving ? texts.leave : state.help, 540, 226, 46, { weight: 600, width: 960 });
         for (let place = 0; state.tries !== null && place < state.mostTries; place++) {
             pen.fillStyle = place < state.tries ? palette.sun : clear(palette.ink, 0.16);
             pen.beginPath();
@@ -365,6 +365,7 @@ const clay = (() => {
         canvas.setPointerCapture(event.pointerId);
         hand = at(event);
         pressed = find(hand);
+        state.isLeaving &&= isPressed(leave);
         dragged?.down?.(hand);
         redraw();
     });
@@ -395,7 +396,9 @@ const clay = (() => {
         const message = `playable_level_complete?playable_level_result=${result}`;
         window.tellGame ? window.tellGame(message) : console.log(message);
     };
-    const leave = () => end("Exit");
+
+    /** A level that is left doesn't come back, so the button wants to be pressed twice. */
+    const leave = () => state.isLeaving ? end("Exit") : state.isLeaving = true;
 
     const advance = () => {
         const from = state.shown ?? 0, to = ++state.done / state.all;

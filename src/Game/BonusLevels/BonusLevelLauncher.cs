@@ -16,8 +16,12 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
 
     private static IBonusLevelService? Service => ServicesController.Instance.BonusLevelService;
 
-    public void OnNotify(BonusLevelRequestedEvent requested) =>
+    /// <summary>While the cover rises, the page's player gets ready.</summary>
+    public void OnNotify(BonusLevelRequestedEvent requested)
+    {
+        PlayableLevelWebViewFactory.WarmUp();
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.BonusLevel, playAnimation: true));
+    }
 
     public void OnNotify(ScreenTransitionCompletedEvent completed)
     {

@@ -46,6 +46,33 @@ internal sealed class PageScript : IDisposable
         canvas = binding.Create(width, height);
     }
 
+    /// <summary>Runs a few lines that nobody sees, on another thread: the first page of a game would take twice as long without.</summary>
+    public static Task WarmUp() => Task.Run(static () =>
+    {
+        const string Lines = """
+            const pen = document.getElementById("").getContext("2d");
+            const draw = async now => {
+                Object.assign(pen, { fillStyle: "#fff", font: "700 40px Dosis", textAlign: "center", shadowBlur: 9, shadowColor: "rgba(0, 0, 0, 0.3)" });
+                for (const [x, { width }] of [..."Lexora"].map(letter => pen.measureText(letter)).entries()) {
+                    pen.setTransform(1, 0, 0, 1, x, 0);
+                    pen.beginPath();
+                    pen.roundRect(x, 0, width, 40, 9);
+                    pen.fill();
+                    pen.fillText(`${x}`, x, 20, width);
+                }
+                await new Promise(resolve => setTimeout(resolve, 1));
+                pen.drawImage(document.createElement("canvas"), 0, 0, 9, 9);
+            };
+            requestAnimationFrame(draw);
+            """;
+        using var sounds = new PageSounds();
+        using var page = new PageScript(new("", "", ""), sounds, 64, 64, default);
+        page.Begin([""], 64, 64);
+        page.engine.Execute(Lines);
+        page.Turn(1, []);
+        page.Turn(9, []);
+    });
+
     /// <summary>What the page has told the game since it was asked last.</summary>
     public string[] TakeMessages()
     {
@@ -61,14 +88,20 @@ internal sealed class PageScript : IDisposable
     public void Load(int width, int height)
     {
         var (scripts, canvases) = address.Read();
-        var page = engine.Call(engine.Evaluate(Surroundings.Value), [Host(canvases)]).AsArray();
-        (turn, next) = (page[0], page[1]);
-        engine.Global.Set("innerWidth", width);
-        engine.Global.Set("innerHeight", height);
+        Begin(canvases, width, height);
         foreach (var script in scripts)
         {
             engine.Execute(File.ReadAllText(script), Path.GetFileName(script));
         }
+    }
+
+    /// <summary>Puts around the page what it expects to find.</summary>
+    private void Begin(string[] canvases, int width, int height)
+    {
+        var page = engine.Call(engine.Evaluate(Surroundings.Value), [Host(canvases)]).AsArray();
+        (turn, next) = (page[0], page[1]);
+        engine.Global.Set("innerWidth", width);
+        engine.Global.Set("innerHeight", height);
     }
 
     /// <summary>Gives the page its turn.</summary>

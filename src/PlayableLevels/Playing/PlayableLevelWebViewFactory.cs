@@ -14,6 +14,9 @@ public sealed class PlayableLevelWebViewFactory : IPlayableLevelWebViewFactory
     /// <summary>Whether no page ever ends its loading, so that this can be tried.</summary>
     public Func<bool> IsSilent { get; init; } = static () => false;
 
+    /// <summary>A page is wanted soon.</summary>
+    public static void WarmUp() => PageScript.WarmUp().Forget();
+
     public IPlayableLevelWebView CreateFromStreamingAssets(string relativePath, PlayableLevelWebViewSettings? settings) =>
         Create(Path.Combine(Files.ContentFolder, relativePath), settings);
 
