@@ -106,7 +106,7 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
     {
         var economy = EconomyManager.Instance;
         economy.OnInitialize -= Begin;
-        if (!economy.IsFeatureUnlocked())
+        if (!economy.IsEconomyEnabled())
         {
             Object.Active = false;
             return;

@@ -43,8 +43,8 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
 
     private NoAdsFloatingButton()
     {
-        running = TimeLeftOf(purchasedNoAdsCountdown, 170, 40);
-        ending = TimeLeftOf(offerEndCountdown, 150, 28);
+        running = TimeLeftOf(purchasedNoAdsCountdown, 118, 38);
+        ending = TimeLeftOf(offerEndCountdown, 118, 28);
         face = Button.Build(
             Box.Sized(220, Height),
             Coat.Porcelain,

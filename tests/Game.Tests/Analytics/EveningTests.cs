@@ -116,7 +116,7 @@ public sealed partial class EveningTests : IDisposable
         return game;
     }
 
-    private static Level SmallLevel(int number) => new()
+    internal static Level SmallLevel(int number) => new()
     {
         levelId = 1000 + number,
         levelNumber = number,

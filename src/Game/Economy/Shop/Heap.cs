@@ -4,7 +4,7 @@ namespace Lexora.Shop;
 public sealed class Heap : Graphic
 {
     private const float Thickness = 15;
-    private const float PileWidth = 72;
+    private const float PileWidth = 66;
 
     /// <summary>How many coins lie on each pile, for each size.</summary>
     private static readonly int[][] Piles = [[2], [4, 3], [5, 7, 4], [7, 9, 7], [6, 8, 10, 5], [8, 11, 10, 9]];

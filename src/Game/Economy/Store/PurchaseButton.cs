@@ -49,10 +49,15 @@ public sealed class PurchaseButton : Component
     protected override void OnEnabled()
     {
         Store.onProductsFetched += Refresh;
+        Store.onPurchasesFetched += Refresh;
         Refresh();
     }
 
-    protected override void OnDisabled() => Store.onProductsFetched -= Refresh;
+    protected override void OnDisabled()
+    {
+        Store.onProductsFetched -= Refresh;
+        Store.onPurchasesFetched -= Refresh;
+    }
 
     protected override void OnDestroyed() => StopWaiting();
 
@@ -60,7 +65,7 @@ public sealed class PurchaseButton : Component
     {
         if (autoInteractable)
         {
-            Interactable = Store.AreProductsReady;
+            Interactable = Store.AreProductsReady && !Store.IsAwaitingPayment(canonicalId);
         }
 
         if (_config != null)
@@ -96,13 +101,7 @@ public sealed class PurchaseButton : Component
 
     private void OnSucceeded(string id) => End(id, _onPurchaseSucceeded);
 
-    private void OnDeferred(string id)
-    {
-        End(id, _onPurchaseDeferred);
-
-        // The store takes no second order before the first is paid.
-        Interactable &= isWaiting || !autoInteractable;
-    }
+    private void OnDeferred(string id) => End(id, _onPurchaseDeferred);
 
     /// <summary>Only an answer for its own product counts, and one that names none.</summary>
     private void End(string id, Action<string>? callback)

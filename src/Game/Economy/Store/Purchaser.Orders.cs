@@ -8,6 +8,9 @@ public sealed partial class Purchaser
 
     private readonly HashSet<string> _seenDeferredOrders = [];
 
+    /// <summary>The store's names of what was ordered and not paid yet.</summary>
+    private List<string> unpaid = [];
+
     /// <summary>The purchase under way.</summary>
     private string lastPurchasedProductId = "";
     private string lastPurchasedName = "";
@@ -26,6 +29,9 @@ public sealed partial class Purchaser
         }
     }
 
+    /// <summary>Whether the player has ordered it and not paid yet: the store takes no second order before that.</summary>
+    public bool IsAwaitingPayment(string canonicalId) => Find(canonicalId) is { } product && unpaid.Exists(product.HasStoreId);
+
     private static PlayerSave Save => PlayerSave.Instance;
 
     private static List<OwedPurchase> Owed => Save.OwedPurchases?.orders ?? [];
@@ -33,6 +39,7 @@ public sealed partial class Purchaser
     private void OnPurchasePending(StoreOrder order)
     {
         Log.Info($"[IAP] OnPurchasePending: {order.ProductIds.Count} products");
+        unpaid.RemoveAll(order.ProductIds.Contains);
         if (Note(order))
         {
             _store!.ConfirmPurchase(order);
@@ -157,6 +164,7 @@ public sealed partial class Purchaser
     private void OnPurchasesFetched(StoreOrders orders)
     {
         ArePurchasesChecked = true;
+        unpaid = [.. orders.Deferred.SelectMany(static order => order.ProductIds)];
         Log.Info($"[IAP] Purchases fetched. Completed: {orders.Confirmed.Count}, Pending: {orders.Pending.Count}, Deferred: {orders.Deferred.Count}");
         foreach (var order in orders.Confirmed)
         {

@@ -1,0 +1,176 @@
+using Lexora.Game.Tests.Analytics;
+using Lexora.Game.Tests.Save;
+using Lexora.LocalBackend;
+
+namespace Lexora.Game.Tests.Economy;
+
+/// <summary>
+/// The process ends at any moment of a purchase, a reward or spending, with and without a network. Afterwards the player has
+/// all that was paid for, once, and the books are right.
+/// </summary>
+public sealed class MoneyKillTests : IDisposable
+{
+    private const string Started = "Victim found ";
+    private const string Kept = "Victim kept ";
+    private const string Right = "all right, after ";
+    private const int HintPrice = 400;
+    private const int FirstLevel = 5;
+
+    private readonly OwnFiles files = new();
+    private readonly Random random = new();
+
+    // The books are kept in saved values that the game has no use for, in the same frame as what they tell of.
+    private static int Earned { get => SaveManager.CoinEconomy_TotalCoinsEarned; set => SaveManager.CoinEconomy_TotalCoinsEarned = value; }
+    private static int Spent { get => SaveManager.CoinEconomy_TotalCoinsSpent; set => SaveManager.CoinEconomy_TotalCoinsSpent = value; }
+    private static int Packs { get => SaveManager.CoinEconomy_CoinPacksPurchased; set => SaveManager.CoinEconomy_CoinPacksPurchased = value; }
+    private static int Wins { get => SaveManager.CoinEconomy_FreeCoinsClaimCount; set => SaveManager.CoinEconomy_FreeCoinsClaimCount = value; }
+    private static int Hints { get => SaveManager.CoinEconomy_FreeCoinsLastResetDay; set => SaveManager.CoinEconomy_FreeCoinsLastResetDay = value; }
+    private static int Steps { get => SaveManager.CoinEconomy_ShopNotificationLastCheckDay; set => SaveManager.CoinEconomy_ShopNotificationLastCheckDay = value; }
+
+    private static string Offline => Path.Combine(Files.DataFolder, "offline");
+
+    [Fact]
+    public void Whatever_was_paid_for_arrives_once_and_the_books_are_right()
+    {
+        if (Victim.IsMe())
+        {
+            PlayUntilKilled();
+        }
+
+        Directory.CreateDirectory(Files.DataFolder);
+        var kept = 0;
+        for (var kills = Victim.Kills(2); kills > 0; kills--)
+        {
+            using var victim = new Victim(GetType(), nameof(Whatever_was_paid_for_arrives_once_and_the_books_are_right));
+            var found = victim.Read(Started) ?? "nothing";
+            Assert.StartsWith(Right, found);
+            Assert.True(int.Parse(found[Right.Length..]) >= kept, $"{kept} steps were kept, {found}");
+            if (random.Next(3) == 0)
+            {
+                File.Create(Offline).Dispose();
+            }
+
+            Thread.Sleep(random.Next(2000));
+            victim.Kill();
+            File.Delete(Offline);
+            while (victim.ReadNumber(Kept) is { } told)
+            {
+                kept = told;
+            }
+        }
+
+        Assert.True(kept > 0);
+    }
+
+    public void Dispose()
+    {
+        LevelHost.Close();
+        files.Dispose();
+    }
+
+    private void PlayUntilKilled()
+    {
+        files.OpenValues();
+        files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0.02, "laterDelay": 2, "region": "US" }""");
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "skipLobbyUntilLevel": 1000 }""");
+        LevelHost.Open(EveningTests.SmallLevel);
+        var game = new PlayedGame(BootScene.Build());
+        KeepBooks();
+        game.GoToBoard();
+        if (PlayedGame.Level < FirstLevel)
+        {
+            game.Open(FirstLevel);
+            (Wins, Hints, SaveManager.IsFirstOutOfMovesCompleted) = (0, SaveManager.Hints, true);
+        }
+
+        game.WaitFor(static () => Purchaser.Instance is { ArePurchasesChecked: true, CanPay: true }, "the store");
+        game.Wait(3);
+        Console.WriteLine(Started + (FaultInBooks() ?? Right + Steps));
+        while (true)
+        {
+            try
+            {
+                Act(game);
+            }
+            catch (Exception exception) when (exception is TimeoutException or InvalidOperationException)
+            {
+                Console.WriteLine($"Step {Steps}: {exception.Message}");
+            }
+
+            foreach (var popUp in game.Screen.Stage.FindAll<PopUp>().ToList())
+            {
+                popUp.Closed();
+            }
+
+            game.GoToBoard();
+            Steps++;
+            game.Wait();
+            Console.WriteLine(Kept + Steps);
+        }
+    }
+
+    private static void KeepBooks()
+    {
+        EventManager.Instance.Subscribe(new Ear<ItemPurchasedEvent>(static _ => Packs++));
+        EventManager.Instance.Subscribe(new Ear<HintUsedEvent>(static _ => Hints--));
+        EventManager.Instance.Subscribe(new Ear<LevelCompletedEvent>(static _ => Wins++));
+        EventManager.Instance.Subscribe(new Ear<CoinTransactionEvent>(static transaction =>
+        {
+            if (transaction.isAddition)
+            {
+                Earned += transaction.amount;
+                return;
+            }
+
+            Spent += transaction.amount;
+            Hints += transaction.amount == HintPrice ? 2 : 0;
+        }));
+    }
+
+    private static string? FaultInBooks()
+    {
+        var orders = new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders;
+        var paid = orders.Count(static order => order.State != LocalStore.OrderState.Deferred);
+        return SaveManager.Coins != Earned - Spent ? $"{SaveManager.Coins} coins instead of {Earned} - {Spent}"
+            : Packs != paid ? $"{Packs} packs instead of {paid}"
+            : PlayerSave.Instance.OwedPurchases!.orders.Count > 0 ? "something is still owed"
+            : SaveManager.Hints != Hints ? $"{SaveManager.Hints} hints instead of {Hints}"
+            : PlayedGame.Level != FirstLevel + Wins ? $"level {PlayedGame.Level} after {Wins} wins"
+            : null;
+    }
+
+    private void Act(PlayedGame game)
+    {
+        switch (random.Next(6))
+        {
+            case 0 or 1:
+                ShopRouter.OpenShop();
+                game.Wait(0.5);
+                game.Tap("$0.99");
+                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+                game.Wait(0.4);
+                game.Tap(random.Next(5) switch { 0 => "Cancel", 1 => "Pay later", _ => "Buy for $0.99" });
+                game.Wait(random.NextDouble() * 3);
+                break;
+            case 2:
+                game.Open<HintPurchasePopup>().Initialize(new());
+                game.Tap($"{HintPrice}");
+                game.Wait(random.NextDouble());
+                break;
+            case 3:
+                game.Open<OutOfEnergyPopup>();
+                game.Tap($"{new ReviveController().GetCurrentReviveCost()}");
+                game.Wait(random.NextDouble());
+                break;
+            case 4:
+                Hints++;
+                RewardGranter.Grant([new(RewardType.Hints, 1), new(RewardType.Coins, 25)], "test");
+                game.Wait(random.NextDouble());
+                break;
+            default:
+                game.Win();
+                break;
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using System.Diagnostics;
+
+namespace Lexora.Game.Tests.Save;
+
+/// <summary>A process of its own that runs one test in this test's data folder, tells numbers, and is killed at any moment.</summary>
+internal sealed class Victim : IDisposable
+{
+    /// <summary>Set in the processes that are started to be killed.</summary>
+    private const string Folder = "LEXORA_TEST_VICTIM";
+
+    private readonly Process process;
+
+    /// <param name="method">The test that begins with <see cref="IsMe"/>.</param>
+    public Victim(Type test, string method)
+    {
+        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
+        start.Environment[Folder] = Files.DataFolder;
+        if (Path.GetFileNameWithoutExtension(start.FileName) == "dotnet")
+        {
+            start.ArgumentList.Add(test.Assembly.Location);
+        }
+
+        start.ArgumentList.Add("--filter-method");
+        start.ArgumentList.Add($"{test.FullName}.{method}");
+        process = Process.Start(start)!;
+    }
+
+    /// <summary>How many are killed: LEXORA_TEST_KILLS makes more of it than a few.</summary>
+    public static int Kills(int usual) => int.Parse(Environment.GetEnvironmentVariable("LEXORA_TEST_KILLS") ?? $"{usual}");
+
+    /// <summary>Whether this is such a process, which then works in the folder of who has started it.</summary>
+    public static bool IsMe()
+    {
+        if (Environment.GetEnvironmentVariable(Folder) is not { } folder)
+        {
+            return false;
+        }
+
+        Files.DataFolder = folder;
+        return true;
+    }
+
+    public void Kill() => process.Kill();
+
+    /// <summary>What the victim tells next under this name; none when it is dead.</summary>
+    public string? Read(string name)
+    {
+        while (process.StandardOutput.ReadLine() is { } line)
+        {
+            if (line.StartsWith(name))
+            {
+                return line[name.Length..];
+            }
+        }
+
+        return null;
+    }
+
+    public int? ReadNumber(string name) => int.TryParse(Read(name), out var number) ? number : null;
+
+    public void Dispose() => process.Dispose();
+}
