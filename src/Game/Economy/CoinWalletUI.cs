@@ -59,6 +59,7 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
                 new Shape(Bodies.Flat(Palette.Leaf)),
                 new SceneObject("Plus") { Box.Square(44), new Picture("plus", SKColors.White) },
             });
+            root.Add(ShopNotificationController.Build());
         }
 
         return root;

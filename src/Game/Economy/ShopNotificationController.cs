@@ -1,4 +1,4 @@
-namespace Lexora.CoinEconomy.UI;
+namespace Lexora.CoinEconomy;
 
 /// <summary>A badge on the way to the shop while there are free coins.</summary>
 public sealed class ShopNotificationController : Component
@@ -9,7 +9,7 @@ public sealed class ShopNotificationController : Component
     public static SceneObject Build()
     {
         var badge = new ShopNotificationController();
-        return new("Free coins") { badge, badge.notificationIcon };
+        return new("Free coins") { new IgnoreLayout(), badge, badge.notificationIcon };
     }
 
     protected override void OnEnabled()

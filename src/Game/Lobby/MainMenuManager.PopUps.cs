@@ -22,6 +22,7 @@ public sealed partial class MainMenuManager
     /// </summary>
     private Func<CancellationToken, Task>[] Steps =>
     [
+        PurchaseHandler.Instance.ShowLate,
         BonusLevelLauncher.Instance.ShowWonLevel,
         ShowSeasonEvent,
         DailyChallengeManager.Instance.ShowWins,

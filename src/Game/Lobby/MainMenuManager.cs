@@ -36,6 +36,15 @@ public sealed partial class MainMenuManager : Component,
         }
     }
 
+    /// <summary>Something may have come that the lobby tells of.</summary>
+    public void ShowWhatIsDue()
+    {
+        if (mainMenu.Active && mainMenu.Get<Group>()!.Interactable && popUpFlow is not { IsRunning: true })
+        {
+            StartPopUpFlow();
+        }
+    }
+
     public void LoadLevelSelectScreen() => levelSelectScreen.Show();
 
     public void OnSettingButtonClicked()
@@ -100,9 +109,9 @@ public sealed partial class MainMenuManager : Component,
 
     private void OnApplicationFocus(bool focused)
     {
-        if (focused && mainMenu.Active && mainMenu.Get<Group>()!.Interactable && popUpFlow is not { IsRunning: true })
+        if (focused)
         {
-            StartPopUpFlow();
+            ShowWhatIsDue();
         }
     }
 }

@@ -48,6 +48,10 @@ public sealed class PurchaseTests : ShopTest
         {
             game.Tap("OK");
             game.Wait(61);
+            Assert.DoesNotContain("Thank you!", game.Texts);
+            game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
+            game.GoTo(ScreenType.MainMenu);
+            Assert.Contains("Thank you!", game.Texts);
         }
 
         Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));

@@ -1,10 +1,13 @@
 namespace Lexora.Analytics;
 
 /// <summary>Turns the store's answers into what the player sees and gets, and into what is known of the player's purchases.</summary>
-public sealed class PurchaseHandler : Component
+public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
 {
     private const string DATETIME_FORMAT = "yyyy-MM-ddTHH:mm:ss";
     private const string Dollars = "USD";
+
+    /// <summary>What has come while nobody waited for it, with the thanks that are still to be shown.</summary>
+    private readonly Queue<Action> late = new();
 
     private static Purchaser Store => Purchaser.Instance;
 
@@ -13,6 +16,16 @@ public sealed class PurchaseHandler : Component
     private static string Placement => PopUpsManager.IsOpen<NoAdsPopup>() || PopUpsManager.IsOpen<NoAdsOfferPopup>()
         ? "lobby_floating_button"
         : ScreenTransitionManager.CurrentScreen.ToAnalyticsString();
+
+    /// <summary>Thanks for what was paid later, when nothing else is open.</summary>
+    public async Task ShowLate(CancellationToken token)
+    {
+        while (late.TryDequeue(out var thank))
+        {
+            thank();
+            await PopUpsManager.AllClosed(token);
+        }
+    }
 
     protected override void OnEnabled()
     {
@@ -95,7 +108,17 @@ public sealed class PurchaseHandler : Component
         }
 
         // It counts the bonus days of an offer that the purchase closes.
-        LogService.Try(() => PurchaseResultController.ShowSuccess(item, context));
+        var days = (int)ConfigController.Instance.GetConfig<OffersCollection>().NoAdsOfferTotalDays(item);
+        void Thank() => PurchaseResultController.ShowSuccess(item, context, days);
+        if (data.isAwaited)
+        {
+            LogService.Try(Thank);
+        }
+        else
+        {
+            late.Enqueue(Thank);
+        }
+
         EventManager.Instance.Notify(new ItemPurchasedEvent(item, context));
         var hasNoAds = item.Rewards.Any(static reward => reward is { type: ShopRewardType.NoAds, value: > 0 });
         Count(data, hasNoAds);
@@ -109,6 +132,11 @@ public sealed class PurchaseHandler : Component
                 signature = data.signature,
             });
         AdService.Instance.NotifyPurchase(item.ProductId);
+        if (!data.isAwaited)
+        {
+            EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+            Object.Stage!.FindAll<MainMenuManager>().FirstOrDefault()?.ShowWhatIsDue();
+        }
     }
 
     private static void Count(PurchaseSucceededData data, bool hasNoAds)

@@ -15,5 +15,8 @@ public sealed record PurchaseSucceededData(string name, string productId, string
 
     public PurchaseContext context { get; init; }
 
+    /// <summary>Whether the player looks at the store and waits for it.</summary>
+    public bool isAwaited { get; init; }
+
     public override string ToString() => $"{name} ({orderId})";
 }

@@ -34,9 +34,13 @@ public class PurchaseSuccessPopup : PopUp
 
     public static SceneObject Build() => Build(new PurchaseSuccessPopup());
 
-    public void Initialize(IPurchasableItem itemConfig)
+    public void Initialize(IPurchasableItem itemConfig) => Initialize(itemConfig, (int)Offers.NoAdsOfferTotalDays(itemConfig));
+
+    /// <param name="noAdsDays">The days without adverts that it has brought: by now, another purchase may bring others.</param>
+    public void Initialize(IPurchasableItem itemConfig, int noAdsDays)
     {
         UpdateUI(itemConfig);
+        noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_PURCHASED_DESC, ("{X}", $"{noAdsDays}"));
         Tween.Delay(Offers.AutoPopupCloseDelay, Close, this);
     }
 
@@ -63,8 +67,6 @@ public class PurchaseSuccessPopup : PopUp
         PurchasedGoods.Show(goods, purchasableItem);
         coins = purchasableItem.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.Coins)?.value ?? 0;
         noAdsRewardsText.Active = purchasableItem.Rewards.Any(static reward => reward.type == ShopRewardType.NoAds);
-        noAdsRewardsText.Get<Caption>()!.SetTextByKey(
-            LocallyKeys.NO_ADS_PURCHASED_DESC, ("{X}", $"{(int)Offers.NoAdsOfferTotalDays(purchasableItem)}"));
         PurchaseThanks.Show(purchaseGracePeriodText, LocallyKeys.AD_GRACE_PURCHASE_DESCRIPTION, isDue: !noAdsRewardsText.Active);
     }
 }

@@ -193,6 +193,11 @@ public sealed partial class Purchaser
             if (FindByStoreId(id) is { } product)
             {
                 Log.Info($"[IAP] OnPurchaseDeferred: {product.name} (storeId: {id}, orderId: {order.TransactionId})");
+                if (product.name == lastPurchasedName)
+                {
+                    (lastPurchasedProductId, lastPurchasedName) = ("", "");
+                }
+
                 Tell(onPurchaseDeferred, product.name);
             }
             else

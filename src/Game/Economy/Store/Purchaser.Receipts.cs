@@ -3,7 +3,7 @@ namespace Vex.Purchaser;
 /// <content>The store's proof of a purchase. Nothing of it may reach a log.</content>
 public sealed partial class Purchaser
 {
-    private static PurchaseSucceededData DataOf(OwedPurchase product, StoreOrder? order)
+    private PurchaseSucceededData DataOf(OwedPurchase product, StoreOrder? order)
     {
         TryParseAndroidReceipt(order?.Receipt, out _, out var signature);
         return new(product.name, product.productId, product.transactionId)
@@ -13,6 +13,7 @@ public sealed partial class Purchaser
             price = product.price,
             currency = product.currency,
             context = product.context,
+            isAwaited = product.name == lastPurchasedName,
         };
     }
 

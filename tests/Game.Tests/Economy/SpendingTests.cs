@@ -1,0 +1,107 @@
+namespace Lexora.Game.Tests.Economy;
+
+public sealed class SpendingTests : ShopTest
+{
+    private static GameplaySettings Settings => ConfigController.Instance.GetConfig<GameplaySettings>();
+
+    [Fact]
+    public void A_double_press_buys_hints_once()
+    {
+        (SaveManager.Coins, SaveManager.Hints) = (1000, 0);
+        game.Open<HintPurchasePopup>().Initialize(new());
+        game.Tap("400");
+        game.Tap("400");
+        game.Wait(0.5);
+        Assert.Equal((600, 2, false), (SaveManager.Coins, SaveManager.Hints, PopUpsManager.IsOpen<HintPurchasePopup>()));
+    }
+
+    [Fact]
+    public void What_is_too_dear_leads_to_the_shop_and_back()
+    {
+        SaveManager.Coins = 399;
+        game.Open<HintPurchasePopup>().Initialize(new());
+        game.Tap("400");
+        game.Wait(0.5);
+        Assert.True(PopUpsManager.IsOpen<ShopCoinPopup>(out var shop));
+        shop.Close();
+        game.Wait(0.5);
+        Assert.True(PopUpsManager.IsOpen<HintPurchasePopup>());
+        Assert.Equal(399, SaveManager.Coins);
+    }
+
+    [Theory]
+    [InlineData(true, 1, 1)]
+    [InlineData(false, 0, 2)]
+    public void Only_an_advert_that_was_watched_pays_a_hint(bool isPatient, int hints, int left)
+    {
+        game.BringAdverts();
+        SaveManager.Hints = 0;
+        game.Open<HintPurchasePopup>().Initialize(new());
+        game.Wait(0.1);
+        game.Tap("Watch");
+        game.WatchAdvert(isPatient);
+        Assert.Equal((hints, left), (SaveManager.Hints, SaveManager.HintAdsAvailable));
+    }
+
+    [Theory]
+    [InlineData(300, true, 1, 300, 2)]
+    [InlineData(300, true, 4, 1200, 8)]
+    [InlineData(300, false, 1, 300, 1)]
+    [InlineData(int.MaxValue, true, 2, int.MaxValue, 4)]
+    [InlineData(1, true, 1 << 30, 1 << 30, int.MaxValue)]
+    public void Moves_become_dearer_within_an_attempt(int price, bool isDoubled, int times, int cost, int next)
+    {
+        ConfigController.Instance.GetConfig<EnergySystemSettings>().coinPrice = price;
+        EconomyManager.Instance.Config.doubleRevivePrice = isDoubled;
+        (SaveManager.EnergyReviveCostMultiplierInLevelAttempt, SaveManager.Coins) = (times, int.MaxValue);
+        var paid = 0;
+        new ReviveController().ReviveWithCoins((_, charged) => paid = charged);
+        Assert.Equal((cost, int.MaxValue - cost, next), (paid, SaveManager.Coins, SaveManager.EnergyReviveCostMultiplierInLevelAttempt));
+    }
+
+    [Fact]
+    public void The_counter_falls_at_once_and_rises_when_coins_arrive()
+    {
+        SaveManager.Coins = 1000;
+        ShopRouter.OpenShop();
+        game.Wait(0.5);
+        EconomyManager.Instance.CoinWallet.SpendCoins(400);
+        Assert.Contains("600", game.Texts);
+        EconomyManager.Instance.CoinWallet.AddCoins(46);
+        game.Wait(1);
+        Assert.Contains("600", game.Texts);
+        EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+        game.Wait(1);
+        Assert.Contains("646", game.Texts);
+    }
+
+    [Fact]
+    public void Free_coins_come_every_five_hours()
+    {
+        game.BringAdverts();
+        ShopRouter.OpenShop();
+        game.Wait(0.5);
+        game.Tap("Free");
+        game.WatchAdvert();
+        Assert.Equal(50, SaveManager.Coins);
+        Assert.Contains(game.Texts, static text => text.StartsWith("04:59:"));
+        SaveManager.CoinEconomy_FreeCoinsLastClaimTime -= TimeSpan.FromHours(5);
+        game.Wait(61);
+        Assert.Contains("Free", game.Texts);
+    }
+
+    [Fact]
+    public void Without_coins_in_the_game_the_shop_sells_hints()
+    {
+        Settings.coinEconomy = 0;
+        ShopRouter.OpenShop();
+        game.Wait(0.5);
+        Assert.True(PopUpsManager.IsOpen<ShopPopup>());
+        game.Tap("$1.99");
+        game.Wait(0.7);
+        var hints = SaveManager.Hints;
+        game.Tap("Buy for $1.99");
+        game.Wait(0.5);
+        Assert.Equal(hints + 10, SaveManager.Hints);
+    }
+}
