@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.UI;
 
-/// <summary>The bubble beside a picture tile that names the picture: when it has just come together, and whenever the player asks.</summary>
+/// <summary>The label on the foot of a picture tile that names the picture: when it has just come together, and whenever the player asks.</summary>
 public sealed class WordIconTooltipUI : Component,
     IEventObserver<WordIconTooltipClickedEvent>, IEventObserver<WordDragStartedEvent>, IEventObserver<PictureCategoryFoundEvent>
 {
@@ -13,7 +13,10 @@ public sealed class WordIconTooltipUI : Component,
     private const float FirstLook = 1.5f;
 
     private const float Height = 102;
-    private const float Padding = 30;
+    private const float Padding = 24;
+
+    /// <summary>How far it reaches beyond its tile at each side: over the gaps, and over no word.</summary>
+    private const float Overhang = 12;
 
     private static readonly TextStyle Text =
         TextStyles.Row with { Size = 42, Spacing = 0.02f, Align = SKTextAlign.Center };
@@ -52,6 +55,7 @@ public sealed class WordIconTooltipUI : Component,
             new Label("", Text),
             new LocallyTmpUiText(),
         });
+        bubble.Find("Pointer")!.Active = false;
         bubble.Add(tooltip);
         bubble.Add(tooltip.animator);
         bubble.Add(tooltip.textReference);
@@ -112,7 +116,7 @@ public sealed class WordIconTooltipUI : Component,
         Hide();
         await Frame.Delay(0.2, token);
         textReference.text = name;
-        StandBeside(tile.CanvasRect, rim);
+        StandOn(tile.CanvasRect, rim);
         animator.Reset(HIDE_TRIGGER);
         animator.Trigger(SHOW_TRIGGER);
         await Frame.Delay(seconds, token);
@@ -120,11 +124,10 @@ public sealed class WordIconTooltipUI : Component,
         Hide();
     }
 
-    private void StandBeside(SKRect tile, Edge rim)
+    private void StandOn(SKRect tile, Edge rim)
     {
-        var bubble = Get<Bubble>()!;
-        Box.Size = new(Math.Min(bubble.RoomBeside(tile), TextLayout.Measure(textReference.text, Text).Width + 2 * Padding), Height);
-        bubble.Rim(rim);
-        bubble.AimBeside(tile);
+        Box.Size = new(Math.Min(tile.Width + (2 * Overhang), TextLayout.Measure(textReference.text, Text).Width + (2 * Padding)), Height);
+        Box.Position = Box.PositionAt(new(tile.MidX, tile.Bottom - Overhang));
+        Get<Bubble>()!.Rim(rim);
     }
 }
