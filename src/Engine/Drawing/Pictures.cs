@@ -16,6 +16,9 @@ public static class Pictures
     /// <summary>The size at which the typeface of the emoji holds its pictures.</summary>
     private const float LargestGlyph = 109;
 
+    /// <summary>Which pictures point the way in which the player reads, and have to be turned round now.</summary>
+    public static Func<string, bool> IsMirrored { get; set; } = static _ => false;
+
     public static void Add(string name, params PicturePart[] parts) => Recipes[name] = parts;
 
     /// <summary>Adds art that came from afar. Its name has a slash, and shows nothing as long as the art isn't there.</summary>
@@ -44,7 +47,7 @@ public static class Pictures
 
         canvas.Save();
         canvas.Translate(box.MidX, box.MidY);
-        canvas.Scale(Scale(box));
+        canvas.Scale(IsMirrored(name) ? -Scale(box) : Scale(box), Scale(box));
         if (Recipe(name) is { } parts)
         {
             foreach (var part in parts)
@@ -88,7 +91,7 @@ public static class Pictures
         var ink = Recipe(name) is { } parts
             ? parts.Select(part => part.Bounds).Aggregate(SKRect.Empty, SKRect.Union)
             : new(-Unit, -Unit, Unit, Unit);
-        return SKMatrix.CreateScaleTranslation(Scale(box), Scale(box), box.MidX, box.MidY).MapRect(ink);
+        return SKMatrix.CreateScaleTranslation(IsMirrored(name) ? -Scale(box) : Scale(box), Scale(box), box.MidX, box.MidY).MapRect(ink);
     }
 
     private static bool IsSprite(string name) => name.Contains('/');

@@ -11,7 +11,10 @@ public sealed partial class Pointer
     private double lastStep = double.NegativeInfinity;
 
     /// <summary>What a key would click now. There is nothing before the first step, and after each press of the pointer.</summary>
-    public SceneObject? Selected => selected != null && CanClick(selected) ? selected : null;
+    public SceneObject? Selected => selected != null && CanTakeKeys(selected) ? selected : null;
+
+    /// <summary>What a key clicks before any step: the one thing that the player is asked for, if there is one.</summary>
+    public Func<SceneObject?> Asked { get; set; } = static () => null;
 
     /// <summary>Leads to the next thing in a direction, y down; first of all to the largest, which is what matters most.</summary>
     public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
@@ -25,6 +28,8 @@ public sealed partial class Pointer
         return touched != null && HandlerOf<IPointerClick>(touched) == thing && Accepts(touched);
     }
 
+    private bool CanTakeKeys(SceneObject thing) => CanClick(thing) && thing.Get<IPointerClick>()!.TakesKeys;
+
     private void TakeStep(Vector2 direction)
     {
         if (Clock.Frame - lastStep < StepPause)
@@ -33,7 +38,7 @@ public sealed partial class Pointer
         }
 
         lastStep = Clock.Frame;
-        var all = stage.FindAll<IPointerClick>().Select(static handler => ((Component)handler).Object).Distinct().Where(CanClick).ToList();
+        var all = stage.FindAll<IPointerClick>().Select(static handler => ((Component)handler).Object).Distinct().Where(CanTakeKeys).ToList();
 
         // A popup can be clicked too, but its buttons are what matters.
         var around = all.SelectMany(static thing => thing.SelfAndAbove.Skip(1)).ToHashSet();
@@ -62,7 +67,7 @@ public sealed partial class Pointer
 
     private void ClickNow()
     {
-        if (Selected is not { } clicked)
+        if ((Selected ?? Asked()) is not { } clicked || !CanTakeKeys(clicked))
         {
             return;
         }

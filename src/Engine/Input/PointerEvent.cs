@@ -19,6 +19,9 @@ public interface IPointerUp
 /// <summary>A press that began and ended on the same object.</summary>
 public interface IPointerClick
 {
+    /// <summary>Whether the keyboard may lead here.</summary>
+    bool TakesKeys => true;
+
     void OnPointerClick(PointerEvent press);
 }
 

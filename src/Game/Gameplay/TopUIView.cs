@@ -3,7 +3,7 @@ using static Lexora.Engine.Condition;
 namespace Lexora.UI;
 
 /// <summary>
-/// The bar above the board, from the way out on the left to the found categories on the right. At the side of a board the
+/// The bar above the board, from the way out to the found categories as the player reads. At the side of a board the
 /// middle lies below them.
 /// </summary>
 public sealed class TopUIView : Component
@@ -41,7 +41,7 @@ public sealed class TopUIView : Component
     public static SceneObject Build(Action pause)
     {
         var view = new TopUIView(pause);
-        var bar = new SceneObject("Top bar") { Box.Sized(Width, Height), new KeptPicture(), view, new Animator(Plan), view.pause };
+        var bar = new SceneObject("Top bar") { Box.Sized(Width, Height), new Group(), new KeptPicture(), view, new Animator(Plan), view.pause };
         Array.ForEach(view.middle, bar.Add);
         bar.Add(view.found);
         return bar;
@@ -58,5 +58,9 @@ public sealed class TopUIView : Component
         }
     }
 
-    private static void Put(SceneObject card, float left, float top) => card.Box.Position = new(left + card.Box.Size.X / 2, -top - card.Box.Size.Y / 2);
+    private void Put(SceneObject card, float start, float top)
+    {
+        var middle = start + (card.Box.Size.X / 2);
+        card.Box.Position = new(Locally.IsRightToLeft ? Box.Size.X - middle : middle, -top - (card.Box.Size.Y / 2));
+    }
 }

@@ -41,6 +41,9 @@ public sealed class LevelScrollRect : Component, IPointerDrag
 
     private float Offset => rectTransform.Position.X - centerPosition.X;
 
+    /// <summary>How far the path is pulled towards its end.</summary>
+    private float OffsetToEnd => Locally.IsRightToLeft ? -Offset : Offset;
+
     private bool IsAtFirstEdge => currentLevel <= edgeLevelCount;
 
     private bool IsAtLastEdge => currentLevel >= totalLevels - edgeLevelCount + 1;
@@ -87,15 +90,15 @@ public sealed class LevelScrollRect : Component, IPointerDrag
     {
         IsDragging = false;
         var (x, y) = (centerPosition.X, rectTransform.Position.Y);
-        if (snapToZeroWhenBeyondFirstLevel && IsAtFirstEdge && Offset > firstLevelSnapThreshold)
+        if (snapToZeroWhenBeyondFirstLevel && IsAtFirstEdge && OffsetToEnd > firstLevelSnapThreshold)
         {
             Log.Info($"Snapping to Level 1 from level {currentLevel}");
             SnapToZero();
         }
-        else if (snapToZeroWhenBeyondFirstLevel && IsAtLastEdge && !IsAtFirstEdge && Offset < -firstLevelSnapThreshold)
+        else if (snapToZeroWhenBeyondFirstLevel && IsAtLastEdge && !IsAtFirstEdge && OffsetToEnd < -firstLevelSnapThreshold)
         {
             Log.Info($"Snapping back to bounds from level {currentLevel}");
-            SnapTo(new(x - maxDragDistance + 100, y));
+            SnapTo(new(x + MathF.CopySign(maxDragDistance - 100, Offset), y));
         }
         else if (limitDragToBounds && MathF.Abs(Offset) > maxDragDistance)
         {

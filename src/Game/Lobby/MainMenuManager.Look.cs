@@ -95,9 +95,9 @@ public sealed partial class MainMenuManager
             },
 
             // In the corners of any window.
-            CoinWalletUI.Build(Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96), opensShop: true),
-            NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96)),
-            Button.Build(Box.Square(112, Anchor.Right, -32, Stage.CanvasHeight / 2 - 96), "", OnSettingButtonClicked, Coat.Porcelain, "gear"),
+            ReadingSide.Of(CoinWalletUI.Build(Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96), opensShop: true)),
+            ReadingSide.Of(NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96))),
+            ReadingSide.Of(Button.Build(Box.Square(112, Anchor.Right, -32, Stage.CanvasHeight / 2 - 96), "", OnSettingButtonClicked, Coat.Porcelain, "gear")),
             list,
         };
         mainMenu.Active = false;

@@ -19,6 +19,9 @@ public sealed partial class MainMenuManager
 
     private Routine? building;
 
+    /// <summary>The way goes on as the player reads.</summary>
+    private static float Step => Locally.IsRightToLeft ? -LevelButton.Spacing : LevelButton.Spacing;
+
     /// <summary>Whether the path is still to show the step from the level just won to the next, or shows it now.</summary>
     private bool playAnimation;
 
@@ -79,7 +82,7 @@ public sealed partial class MainMenuManager
     /// <summary>The line on which the levels lie, between two places of the path.</summary>
     private static SceneObject Way(float from, float to) => new("Way")
     {
-        Box.Sized((to - from) * LevelButton.Spacing, 20, x: (from + to) / 2 * LevelButton.Spacing),
+        Box.Sized((to - from) * LevelButton.Spacing, 20, x: (from + to) / 2 * Step),
         new Shape(Bodies.Flat(Palette.Paper.Fade(0.9f))),
     };
 
@@ -100,7 +103,7 @@ public sealed partial class MainMenuManager
     {
         var number = completedLevel + place;
         var button = LevelButton.Build(KindOf(number, kind));
-        button.Box.Position = new(place * LevelButton.Spacing, 0);
+        button.Box.Position = new(place * Step, 0);
         levelButtonContainer.Add(button);
         var level = button.Get<LevelButton>()!;
         if (number < 1)
@@ -143,7 +146,7 @@ public sealed partial class MainMenuManager
     private void StepOn()
     {
         var box = levelButtonContainer.Box;
-        box.Offset = new(LevelButton.Spacing, 0);
-        Tween.Delay(StepDelay, () => Tween.Run(box, StepTime, way => box.Offset = new((1 - way) * LevelButton.Spacing, 0), Ease.InOut, clock: Time.Unscaled), box);
+        box.Offset = new(Step, 0);
+        Tween.Delay(StepDelay, () => Tween.Run(box, StepTime, way => box.Offset = new((1 - way) * Step, 0), Ease.InOut, clock: Time.Unscaled), box);
     }
 }

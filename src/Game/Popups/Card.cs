@@ -36,7 +36,7 @@ public static class Card
     public static SceneObject Build(Box box, params SceneObject[] parts)
     {
         // The paper with its wide shadow is drawn once, whatever moves on it.
-        var card = new SceneObject("Card") { box, new SceneObject("Paper") { new IgnoreLayout(), new KeptPicture(), new Shape(Bodies.Popup) } };
+        var card = new SceneObject("Card") { box, new CardGrowth(), new SceneObject("Paper") { new IgnoreLayout(), new KeptPicture(), new Shape(Bodies.Popup) } };
         foreach (var part in parts)
         {
             card.Add(part);
@@ -94,7 +94,7 @@ public static class Card
 
     /// <param name="coat">Another one than on plain paper, in front of scenery.</param>
     public static SceneObject CloseButton(Action clicked, Coat? coat = null) =>
-        NoRow(Button.Build(Box.Square(88, Anchor.TopRight, -36, -42), "", clicked, coat ?? Coat.Linen, "close"));
+        NoRow(ReadingSide.Of(Button.Build(Box.Square(88, Anchor.TopRight, -36, -42), "", clicked, coat ?? Coat.Linen, "close")));
 
     /// <summary>Something that keeps its place while the rows close up.</summary>
     public static SceneObject NoRow(SceneObject part)

@@ -8,6 +8,7 @@ public abstract partial class PopUp : Component, IPointerClick
 {
     private TaskCompletionSource? end;
     private bool isLeaving;
+    private bool isDimming;
 
     /// <summary>The type by which it was or could have been asked for.</summary>
     public PopUpType Type { get; internal set; } = PopUpType.None;
@@ -118,6 +119,18 @@ public abstract partial class PopUp : Component, IPointerClick
     {
     }
 
+    internal bool CanDim => BackgroundAnimator != null;
+
+    /// <summary>Lets the game grow dark behind the popup, or light again.</summary>
+    internal void Darken(bool isWanted)
+    {
+        if (isDimming != isWanted)
+        {
+            isDimming = isWanted;
+            BackgroundAnimator?.Play(isWanted ? FADE_IN : FADE_OUT);
+        }
+    }
+
     protected override void OnCreated()
     {
         PopUpAnimator = Get<Animator>();
@@ -143,7 +156,8 @@ public abstract partial class PopUp : Component, IPointerClick
             animator.Trigger(APPEAR);
         }
 
-        BackgroundAnimator?.Play(FADE_IN);
+        isDimming = false;
+        Darken(true);
         InputLocked(false);
     }
 
@@ -183,7 +197,8 @@ public abstract partial class PopUp : Component, IPointerClick
             animator.Set(SHOW, false);
         }
 
-        BackgroundAnimator?.Play(FADE_OUT);
+        Darken(false);
+        PopUpsManager.DimOnce();
         CloseAfterClips().Forget();
     }
 

@@ -8,7 +8,11 @@ public sealed class PopUpsCanvas : Component
     public static SceneObject Build() =>
         new("Popups") { new Group { Order = Layers.Popups, IgnoresBlocker = true }, new PopUpsCanvas() };
 
-    protected override void OnCreated() => PopUpsManager.Add(this);
+    protected override void OnCreated()
+    {
+        PopUpsManager.Add(this);
+        Object.Stage!.Pointer.Asked = PopUpsManager.FindAnswer;
+    }
 
     protected override void OnDestroyed() => PopUpsManager.Remove(this);
 }

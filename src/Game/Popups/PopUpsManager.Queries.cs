@@ -5,6 +5,23 @@ namespace OrreryGames.PopUps;
 /// <content>What is open, and what lies ready to be opened again. One that can still be seen counts as open here.</content>
 public static partial class PopUpsManager
 {
+    /// <summary>The popups that can be answered, from the lowest to the highest.</summary>
+    private static IEnumerable<PopUp> Answerable => canvases.SelectMany(static canvas => canvas.Object.Children)
+        .Select(static child => child.Get<PopUp>()).OfType<PopUp>().Where(static popUp => popUp is { IsAwake: true, InputEnabled: true });
+
+    /// <summary>The one bright button of the highest popup.</summary>
+    internal static SceneObject? FindAnswer() =>
+        Answerable.LastOrDefault()?.Object.FindAll<Button>().Where(static button => button is { Interactable: true } && button.Coat == Coat.Sun).ToList() is [var answer]
+            ? answer.Object
+            : null;
+
+    /// <summary>However many popups lie on each other, the game is dimmed once: below the highest of them.</summary>
+    internal static void DimOnce()
+    {
+        var dimming = Answerable.Where(static popUp => popUp.CanDim).ToList();
+        dimming.ForEach(popUp => popUp.Darken(popUp == dimming[^1]));
+    }
+
     /// <summary>Whether the game has to wait for a popup.</summary>
     public static bool PopUpOpen => pool.Exists(IsHoldingUp);
 

@@ -136,6 +136,8 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
 
     public void OnPointerLost() => Release();
 
+    bool IPointerClick.TakesKeys => interactable;
+
     void IPointerClick.OnPointerClick(PointerEvent press)
     {
         if (isClick)

@@ -125,6 +125,8 @@ public static class Icons
         {
             Pictures.Add(name, parts);
         }
+
+        Pictures.IsMirrored = static name => name == "play" && Locally.IsRightToLeft;
     }
 
     /// <summary>A vase in its glaze, which has run down as far as it would.</summary>

@@ -40,6 +40,38 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
+    public void Enter_presses_the_one_bright_button_of_the_highest_popup_and_one_dimmer_is_enough()
+    {
+        var info = PopUpsManager.ShowInfoPopUp("SOMETHING_WRONG", "LEVEL_UNREADABLE", "HOME")!;
+        game.Wait(0.5);
+        var settings = game.Open(PopUpType.Pause);
+        game.Wait(0.5);
+        Assert.Equal([0, 1], new[] { info, settings }.Select(static popUp => popUp.Object.Find("Black_Overlay")!.Get<Group>()!.Alpha));
+
+        // The pause has several ways on, and none that is asked for.
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.Wait(0.5);
+        Assert.True(settings.IsAwake);
+        game.Screen.PressBack();
+        game.Wait(0.5);
+        Assert.Equal(1, info.Object.Find("Black_Overlay")!.Get<Group>()!.Alpha);
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.Wait(0.5);
+        Assert.True(info.IsDestroyed);
+    }
+
+    [Theory]
+    [InlineData(540, 960, 1)]
+    [InlineData(1280, 720, 1.35f)]
+    public void A_card_grows_in_a_wide_window(int width, int height, float scale)
+    {
+        var popup = game.Open(PopUpType.Settings);
+        game.Screen.Resize(width, height);
+        game.Wait(0.1);
+        Assert.Equal(scale, popup.Object.Find("Content/Card")!.Box.Scale.X);
+    }
+
+    [Fact]
     public void Support_knows_the_player_by_a_number_that_stays()
     {
         game.Open(PopUpType.Settings);

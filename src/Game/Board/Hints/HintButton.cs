@@ -29,6 +29,8 @@ public sealed partial class HintButton : Component,
         {
             UpdateState(HintButtonState.FTUE);
         }
+
+        ShowArrival();
     }
 
     public void OnNotify(RewardedAdLoadedEvent loaded) => UpdateUI();

@@ -48,6 +48,8 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
 
     private static LevelCompleteRewardHandler Reward => LevelCompleteRewardHandler.Instance;
 
+    private Group? TopBar => Object.Stage!.FindAll<TopUIView>(includeInactive: true).FirstOrDefault()?.Get<Group>();
+
     private Button coinAdButton => adCoinButtonObject.Get<Button>()!;
 
     /// <param name="onDoubleCoinsAdWatched">Called when the coins have doubled.</param>
@@ -56,6 +58,9 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
         _onDoubleCoinsAdWatched = onDoubleCoinsAdWatched;
         var hasCoins = EconomyManager.Instance.IsFeatureUnlocked(levelNumber);
         adCoinButtonObject.Active = wallet.Active = hasCoins;
+
+        // The player's coins take the place of the bar above the board.
+        TopBar?.Alpha = hasCoins ? 0 : 1;
         if (!hasCoins)
         {
             return;
@@ -138,6 +143,7 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
     {
         EventManager.Instance.Unsubscribe(this);
         isDoubleCoinsButtonClicked = false;
+        TopBar?.Alpha = 1;
     }
 
     private static Particles Coins(Burst burst, float spread, float opacity = 1) => new()

@@ -39,8 +39,17 @@ public sealed class LevelCompletePopEnergyHandler : Component
         Tween.Kill(this);
         if (EnergyManager.Instance.Unlocked && energyBar.ProgressBar is { } bar)
         {
-            var full = bar.Value;
-            Tween.Run(this, barDrainDuration, t => bar.Value = full * (1 - t), Ease.In, clock: Time.Unscaled);
+            var (full, moves, counter) = (bar.Value, EnergyManager.Instance.CurrentEnergy, energyBarRoot.Find<EnergyCounter>()!);
+            Tween.Run(
+                this,
+                barDrainDuration,
+                part =>
+                {
+                    bar.Value = full * (1 - part);
+                    counter.Refresh(moves == EnergyManager.Unlimited ? moves : (int)MathF.Round(moves * (1 - part)));
+                },
+                Ease.In,
+                clock: Time.Unscaled);
         }
     }
 }
