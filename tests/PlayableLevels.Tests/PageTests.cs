@@ -57,6 +57,7 @@ public sealed class PageTests : StageTest
     [Theory]
     [InlineData("while (true) { }", "failed True", "Fail")]
     [InlineData("const hoard = []; while (true) hoard.push(new Array(1000).fill(1));", "failed True", "Fail")]
+    [InlineData("const hoard = [], more = () => { hoard.push(Array.from({ length: 200000 }, Math.random)); setTimeout(more, 1); }; more();", "failed True", "Fail")]
     [InlineData("(function deeper() { deeper(); })();", "failed True", "Fail")]
     [InlineData("let deep = []; for (let i = 0; i < 100000; i++) deep = [deep]; JSON.stringify(deep);", "failed False", "Fail")]
     [InlineData("document.createElement('canvas').width = 1e9;", "failed True", "Fail")]

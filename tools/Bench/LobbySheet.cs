@@ -15,6 +15,13 @@ internal static class LobbySheet
             sheet.Add(play);
         }
 
+        foreach (var (place, state) in ((BonusLevelState[])[new PlayableBonusLevelState("", "", null), new LockedBonusLevelState(35)]).Index())
+        {
+            var bonus = RemoteBonusLevelButton.Build(Box.At(1360, 320 + 140 * place, 600, RemoteBonusLevelButton.Height));
+            bonus.Add(new Offering(state));
+            sheet.Add(bonus);
+        }
+
         Action<LevelButton>[] states =
         [
             static level => level.SetLocked(), static level => level.SetUnlocked(), static level => level.SetCurrentLevel(),
@@ -43,6 +50,16 @@ internal static class LobbySheet
             var level = Get<LevelButton>()!;
             level.Initialize(number);
             state(level);
+        }
+    }
+
+    /// <summary>Makes the bonus level's button that it lies on show an offer.</summary>
+    private sealed class Offering(BonusLevelState state) : Component
+    {
+        protected override void OnStarted()
+        {
+            Object.Children[0].Active = true;
+            Get<RemoteBonusLevelButton>()!.Apply(state);
         }
     }
 }

@@ -14,9 +14,9 @@
 
     const columns = () => [0, 1, 2, 3, 4, 3, 3, 4, 4][word.muddle.length];
     const homeOf = key => {
-        const all = columns();
-        const start = 540 - (236 * all + 24 * (all - 1)) / 2;
-        return { x: start + 260 * (key.home % all) + 118, y: 914 + 260 * Math.floor(key.home / all) + 112 };
+        const [all, row] = [columns(), Math.floor(key.home / columns())];
+        const inRow = Math.min(all, word.muddle.length - all * row);
+        return { x: 540 + 260 * (key.home % all - (inRow - 1) / 2), y: 1026 + 260 * row };
     };
     const slotWidth = () => Math.min(180, (980 - 12 * (word.letters.length - 1)) / word.letters.length);
     const slotOf = slot => {

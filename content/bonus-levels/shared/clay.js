@@ -298,7 +298,7 @@ const clay = (() => {
         path("M-24-24L24 24M24-24L-24 24", 88, 91 + sunk, 60, palette.ink, 12);
         button(32, 40, 112, 112, leave);
         card(160, 40, 888, 112);
-        write(texts.title, side(200), 96, 50, { weight: 800, align: isMirrored ? "right" : "left", width: 330 });
+        write(texts.title, side(200), 96, 50, { weight: 800, align: isMirrored ? "right" : "left", width: 310 });
         const [x, width] = [isMirrored ? 378 : 540, 290];
         pen.fillStyle = "#dce3dc";
         round(pen, x, 82, width, 28, 14);

@@ -134,9 +134,11 @@ public sealed partial class BonusLevelService
         _playtimeResumedAt = null;
         Log.Info($"{LogPrefix} Finished '{run.Name}' with result: {result}");
         consumptionStore.TryGetInFlight(out _, out _, out _, out _, out var playtime);
-        consumptionStore.ClearInFlight();
+
+        // A game that is killed just here has paid already, and pays no second time.
         var rewards = result == BonusLevelPlayResult.Success ? run.Rewards : null;
         BonusLevelRewards.Grant(rewards, run.Name);
+        consumptionStore.ClearInFlight();
         if (run.HasLoaded && !run.HasReportedLoadFailure)
         {
             BonusLevelAnalytics.Over(

@@ -35,20 +35,26 @@ public sealed class RemoteBonusLevelButton : Component
     protected override void OnEnabled()
     {
         service = ServicesController.Instance.BonusLevelService;
-        service?.OnStateChanged += Apply;
-        Apply(service?.GetState());
+        service?.OnStateChanged += Show;
+        Show(service?.GetState());
     }
 
     protected override void OnDisabled()
     {
-        service?.OnStateChanged -= Apply;
+        service?.OnStateChanged -= Show;
         service = null;
     }
 
-    private void Apply(BonusLevelState? newState)
+    private void Show(BonusLevelState? newState)
+    {
+        button.Active = service is { IsInitialized: true };
+        Apply(newState);
+    }
+
+    /// <summary>Says what the player can have.</summary>
+    public void Apply(BonusLevelState? newState)
     {
         state = newState;
-        button.Active = service is { IsInitialized: true };
         var isPlayable = state is { IsPlayable: true };
         button.Get<Button>()!.Interactable = isPlayable;
         icon.Name = isPlayable ? "🎁" : "lock";
