@@ -39,7 +39,11 @@ public static class Pictures
         {
             if (Sprites.TryGetValue(name, out var sprite))
             {
-                canvas.DrawImage(sprite, box.AspectFit(new(sprite.Width, sprite.Height)), new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear));
+                // Down to half its size a sprite looks as good without smaller copies, and is drawn many times quicker.
+                const float LeastPlain = 0.45f;
+                var place = box.AspectFit(new(sprite.Width, sprite.Height));
+                var isPlain = canvas.TotalMatrix.ScaleX * place.Width > LeastPlain * sprite.Width;
+                canvas.DrawImage(sprite, place, new SKSamplingOptions(SKFilterMode.Linear, isPlain ? SKMipmapMode.None : SKMipmapMode.Linear));
             }
 
             return;

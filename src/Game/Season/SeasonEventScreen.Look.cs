@@ -14,6 +14,10 @@ public sealed partial class SeasonEventScreen
     private const float BarMiddle = 164;
     private const float TilesMiddle = 1253;
     private const float SmallGift = 88;
+
+    /// <summary>Room before the first level and after the last one.</summary>
+    private const float WayEnd = 32;
+
     private const float FadeTime = 0.2f;
 
     private static readonly Horizon Place = new(800, 920);
@@ -87,7 +91,7 @@ public sealed partial class SeasonEventScreen
 
         _tilesContent.Add(new SceneObject("Line")
         {
-            new Box { Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)), Size = new(-SeasonLevelTileView.Spacing, 14) }, way,
+            new Box { Anchor = new(new(0, 0.5f), new(1, 0.5f), new(0.5f)), Size = new(-SeasonLevelTileView.Spacing - 2 * WayEnd, 14) }, way,
         });
         var play = PlayFace();
         var help = new SceneObject("Help") { Box.At(60, 1392, 960, 76), description, _seasonDescriptionText };
@@ -168,14 +172,20 @@ public sealed partial class SeasonEventScreen
     {
         while (IsAwake)
         {
-            var left = (_endUtc ?? Clock.UtcNow) - Clock.UtcNow;
-            if (!_timerFinished && _endUtc != null && SeasonTimeFormat.Countdown(left) is var text && text != _timerText.text)
-            {
-                _timerText.text = text;
-            }
-
+            var left = ShowTimeLeft();
             await Frame.Delay(left > TimeSpan.Zero ? left.TotalSeconds % 1 + 0.001 : 1, Time.Unscaled, token);
         }
+    }
+
+    private TimeSpan ShowTimeLeft()
+    {
+        var left = (_endUtc ?? Clock.UtcNow) - Clock.UtcNow;
+        if (!_timerFinished && _endUtc != null && SeasonTimeFormat.Countdown(left) is var text && text != _timerText.text)
+        {
+            _timerText.text = text;
+        }
+
+        return left;
     }
 
     private SceneObject PlayFace()
@@ -230,10 +240,10 @@ public sealed partial class SeasonEventScreen
 
     private void LayTiles(int total)
     {
-        _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing, 0);
+        _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing + 2 * WayEnd, 0);
         foreach (var (index, tile) in _spawnedTiles.Take(total).Index())
         {
-            tile.Box.Position = new((index + 0.5f) * SeasonLevelTileView.Spacing, 0);
+            tile.Box.Position = new(WayEnd + (index + 0.5f) * SeasonLevelTileView.Spacing, 0);
         }
     }
 

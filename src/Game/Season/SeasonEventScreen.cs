@@ -69,6 +69,7 @@ public sealed partial class SeasonEventScreen : PopUp
         if (!_timerFinished)
         {
             _endUtc = endUtc;
+            ShowTimeLeft();
         }
     }
 
