@@ -3,7 +3,7 @@ using static Lexora.Engine.Condition;
 namespace Lexora.DailyChallenge;
 
 /// <summary>The hints of the first visit: a bubble goes from thing to thing, and last to the play button.</summary>
-public sealed class DailyChallengeFTUEView : Component, IPointerClick
+public sealed class DailyChallengeFTUEView : Component
 {
     private const string NEXT = "Next";
     private const string FORCE_INTERNAL_TUTORIAL = "ForceInternalTutorial";
@@ -26,10 +26,10 @@ public sealed class DailyChallengeFTUEView : Component, IPointerClick
         Bools = [FORCE_INTERNAL_TUTORIAL],
         States =
         [
-            Hint("Days", 0, "Vase"),
-            Hint("Vase", 1, "Past"),
-            Hint("Past", 2, Last),
-            Hint(Last, 3, null),
+            Hint("Days", 0),
+            Hint("Vase", 1, "Days"),
+            Hint("Past", 2, "Vase"),
+            Hint(Last, 3, "Past"),
             new("Played") { From = [Last], When = { { On(NEXT), If(FORCE_INTERNAL_TUTORIAL) } }, Clip = new(0.18f) { Track.Fade(1, 0), { 0.18f, nameof(OnFTUECompleted) } } },
             new("Left") { From = [Last], When = { { On(NEXT), IfNot(FORCE_INTERNAL_TUTORIAL) } }, Clip = new(0.18f) { Track.Fade(1, 0), { 0.18f, nameof(OnTutorialEndedWithoutForcing) } } },
         ],
@@ -40,12 +40,13 @@ public sealed class DailyChallengeFTUEView : Component, IPointerClick
     private readonly SceneObject words = Caption.Build(Box.Stretch(40, 20, 40, 20), "", Text);
     private readonly SceneObject bubble;
 
-    /// <summary>Everything but the last hint is a page that any press turns.</summary>
-    private readonly SceneObject page = new("Page") { new Shape(Bodies.Flat(Palette.Dim.Fade(0.35f), 64)) { StopsPointer = true } };
+    /// <summary>Lies over everything while any press leads on. The last hint leaves that to the play button, if it is to be pressed.</summary>
+    private readonly SceneObject page;
 
     private DailyChallengeFTUEView(Action<bool> setClosable)
     {
         this.setClosable = setClosable;
+        page = new("Page") { new Shape(Bodies.Flat(Palette.Dim.Fade(0.35f), 64)) { StopsPointer = true }, new Page(PlayNext) };
         bubble = Bubble.Build(Box.Sized(760, 170), Palette.Ink, words);
         words.Get<Label>()!.Style = Text with { Fill = Palette.Paper };
     }
@@ -79,22 +80,22 @@ public sealed class DailyChallengeFTUEView : Component, IPointerClick
         OnFTUECompleted();
     }
 
-    void IPointerClick.OnPointerClick(PointerEvent press) => PlayNext();
-
     protected override void OnEnabled()
     {
         _animator.Set(FORCE_INTERNAL_TUTORIAL, DailyChallengeManager.Instance.ForceInternalTutorial);
         IsShowing = true;
     }
 
-    private static State Hint(string name, int number, string? next) => new(name)
+    private static State Hint(string name, int number, params string[] former)
     {
-        From = number == 0 ? [] : [StateBefore(number)],
-        When = { On(NEXT) },
-        Clip = new(0.3f) { { 0, nameof(Show), number }, Track.Fade(0, 1) },
-    };
+        var state = new State(name) { From = former, Clip = new(0.3f) { { 0, nameof(Show), number }, Track.Fade(0, 1) } };
+        if (former.Length > 0)
+        {
+            state.When.Add(On(NEXT));
+        }
 
-    private static string StateBefore(int number) => number switch { 1 => "Days", 2 => "Vase", _ => "Past" };
+        return state;
+    }
 
     private void Show(int number)
     {
@@ -102,12 +103,17 @@ public sealed class DailyChallengeFTUEView : Component, IPointerClick
         words.Get<Caption>()!.Words = text;
         var (from, to) = (Box.ToCanvas(Corner(thing.Left, thing.Top)), Box.ToCanvas(Corner(thing.Right, thing.Bottom)));
         bubble.Get<Bubble>()!.AimAbove(new(from.X, from.Y, to.X, to.Y));
-        page.Active = number < Hints.Length - 1;
+        page.Active = number < Hints.Length - 1 || !_animator.IsSet(FORCE_INTERNAL_TUTORIAL);
         if (!page.Active)
         {
             setClosable(true);
         }
 
         Vector2 Corner(float x, float y) => new(x - Box.Width / 2, Box.Height / 2 - y);
+    }
+
+    private sealed class Page(Action turn) : Component, IPointerClick
+    {
+        public void OnPointerClick(PointerEvent press) => turn();
     }
 }

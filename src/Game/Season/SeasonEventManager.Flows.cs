@@ -152,6 +152,7 @@ public sealed partial class SeasonEventManager
         _analytics.Finished(_def!, completed: false, TimeToEndSeconds, _store.CompletedLevels);
         _store.SetFailedAcknowledged();
         _store.Save();
+        RefreshLobby();
     }
 
     /// <summary>Waits for a lobby in which nothing else happens, and opens the door there.</summary>

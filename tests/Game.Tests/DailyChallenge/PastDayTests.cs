@@ -10,6 +10,28 @@ public sealed class PastDayTests
     private static string Yesterday => DailyChallengeManager.GetDateKey(Today.AddDays(-1));
 
     [Fact]
+    public void The_hints_of_the_first_visit_follow_each_other_to_the_play_button()
+    {
+        using var files = new OwnFiles();
+        using var game = new PlayedGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        game.GoTo(ScreenType.MainMenu);
+        game.Open<DailyChallengePopUpView>();
+        game.Wait(1);
+        foreach (var hint in (string[])[LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_4, LocallyKeys.DAILY_CHALLENGE_FTUE_3])
+        {
+            Assert.Contains(Locally.GetLocal(hint), game.Texts);
+            game.Screen.Tap(new Vector2(540, 1300));
+            game.Wait(0.5);
+        }
+
+        Assert.Contains(Locally.GetLocal(LocallyKeys.DAILY_CHALLENGE_FTUE_2), game.Texts);
+        game.Tap("Play");
+        game.Wait(1);
+        Assert.Equal(Today, DailyChallengeManager.ActiveLevel!.GetDay());
+    }
+
+    [Fact]
     public void Another_day_is_given_up_only_when_the_new_one_begins()
     {
         using var files = new OwnFiles();

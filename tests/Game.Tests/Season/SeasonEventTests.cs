@@ -40,6 +40,7 @@ public sealed class SeasonEventTests : IDisposable
         game.Wait(1);
         Assert.Equal(hints + 13, SaveManager.Hints);
         Assert.Contains("Finished", game.Texts);
+        Assert.Contains(SaveManager.Coins.ToString("N0", CultureInfo.InvariantCulture), game.Texts);
     }
 
     [Fact]
