@@ -37,15 +37,18 @@ internal sealed class SettingsMerge(Action<string> report)
         var wanted = incoming.Select(static entry => entry.Key).ToHashSet();
         var kept = new HashSet<object?>();
         stored.RemoveAll(entry => !wanted.Contains(entry.Key) || !kept.Add(entry.Key));
-        var byKey = stored.ToDictionary(static entry => ValueTuple.Create(entry.Key));
-        foreach (var entry in incoming)
+        foreach (var group in incoming.GroupBy(static entry => entry.Key))
         {
-            if (!byKey.TryGetValue(new(entry.Key), out var own))
+            var own = stored.Find(entry => Equals(entry.Key, group.Key));
+            if (own == null)
             {
-                stored.Add(own = byKey[new(entry.Key)] = new());
+                stored.Add(own = new());
             }
 
-            own.Merge(entry, this, path);
+            foreach (var entry in group)
+            {
+                own.Merge(entry, this, path);
+            }
         }
     }
 

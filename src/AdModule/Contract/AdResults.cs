@@ -5,7 +5,7 @@ namespace EmberwickGames.Ads;
 public sealed record AdHiddenPayload(int Duration, string? TriggerKey);
 
 /// <summary>How a load ended: with an advert or with an error.</summary>
-public readonly record struct AdRequestResult(bool IsSuccess, string AdUnitId, MediationAdInfo? AdInfo, MediationErrorInfo? ErrorInfo)
+public sealed record AdRequestResult(bool IsSuccess, string AdUnitId, MediationAdInfo? AdInfo, MediationErrorInfo? ErrorInfo)
 {
     public static AdRequestResult Success(string adUnitId, MediationAdInfo adInfo) => new(true, adUnitId, adInfo, null);
 

@@ -38,19 +38,14 @@ internal sealed class AdPoolsManager(
     /// <returns>False when it has named none for one of the kinds: there is no pool then.</returns>
     public bool CreatePools()
     {
-        AdUnitType[] types = [AdUnitType.Rewarded, AdUnitType.Interstitial];
-        var adUnitIds = Array.ConvertAll(types, GetAdUnitIds);
-        if (Array.Exists(adUnitIds, static ids => ids.Count == 0))
+        var (rewarded, interstitials) = (GetAdUnitIds(AdUnitType.Rewarded), GetAdUnitIds(AdUnitType.Interstitial));
+        if (rewarded.Count == 0 || interstitials.Count == 0)
         {
             return false;
         }
 
-        foreach (var (type, ids) in types.Zip(adUnitIds))
-        {
-            var pool = pools[type] = new(type, backend.GetLoadingSettings(type), settings.GetLoadingConfig(type), ids, create, errors);
-            pool.ReadyChanged += () => events.RaiseAdStateChanged(AdUnitType.Rewarded, GetReadyCount(AdUnitType.Rewarded) > 0);
-        }
-
+        CreatePool(AdUnitType.Rewarded, rewarded);
+        CreatePool(AdUnitType.Interstitial, interstitials);
         return true;
     }
 
@@ -60,6 +55,12 @@ internal sealed class AdPoolsManager(
         {
             pool.StartLoops();
         }
+    }
+
+    private void CreatePool(AdUnitType type, List<string> adUnitIds)
+    {
+        var pool = pools[type] = new(type, backend.GetLoadingSettings(type), settings.GetLoadingConfig(type), adUnitIds, create, errors);
+        pool.ReadyChanged += () => events.RaiseAdStateChanged(AdUnitType.Rewarded, GetReadyCount(AdUnitType.Rewarded) > 0);
     }
 
     private List<string> GetAdUnitIds(AdUnitType type)

@@ -1,19 +1,18 @@
 namespace EmberwickGames.Ads.Internal;
 
-/// <summary>Counts the loads of each full-screen ad unit in this run.</summary>
+/// <summary>Counts the loads of the full-screen ad units in this run.</summary>
 internal sealed class AdUnitRequestCounters
 {
-    private readonly Dictionary<(AdUnitType Type, string AdUnitId), int> counts = [];
+    /// <summary>By kind and ad unit, and by kind alone.</summary>
+    private readonly Dictionary<string, int> counts = [];
 
     public void Increment(string adUnitId, AdUnitType type)
     {
-        if (adUnitId.Length > 0 && type != AdUnitType.Banner)
-        {
-            counts[(type, adUnitId)] = GetCount(adUnitId, type) + 1;
-        }
+        counts[$"{type} {adUnitId}"] = GetCount(adUnitId, type) + 1;
+        counts[$"{type}"] = GetTotal(type) + 1;
     }
 
-    public int GetCount(string adUnitId, AdUnitType type) => counts.GetValueOrDefault((type, adUnitId));
+    public int GetCount(string adUnitId, AdUnitType type) => counts.GetValueOrDefault($"{type} {adUnitId}");
 
-    public int GetTotal(AdUnitType type) => counts.Where(count => count.Key.Type == type).Sum(static count => count.Value);
+    public int GetTotal(AdUnitType type) => counts.GetValueOrDefault($"{type}");
 }

@@ -4,11 +4,11 @@ namespace EmberwickGames.Ads.Internal;
 internal abstract class AdInfoService : IAdInfoService
 {
     private readonly AdInfo[] last = [new(AdUnitType.Banner), new(AdUnitType.Interstitial), new(AdUnitType.Rewarded)];
-    private readonly Dictionary<(AdUnitType Type, string AdUnitId), AdInfo> byAdUnit = [];
+    private readonly Dictionary<string, AdInfo> byAdUnit = [];
 
     public AdInfo? Get(AdUnitType type) => Array.Find(last, info => info.AdType == type);
 
-    public AdInfo? Get(AdUnitType type, string adUnitId) => byAdUnit.GetValueOrDefault((type, adUnitId));
+    public AdInfo? Get(AdUnitType type, string adUnitId) => byAdUnit.GetValueOrDefault($"{type} {adUnitId}");
 
     public void Set(AdUnitType type, MediationAdInfo info) => Get(type)?.FillFrom(info);
 
@@ -21,7 +21,7 @@ internal abstract class AdInfoService : IAdInfoService
         }
         else
         {
-            byAdUnit[(type, adUnitId)] = AdInfo.Create(type, info);
+            byAdUnit[$"{type} {adUnitId}"] = AdInfo.Create(type, info);
         }
     }
 

@@ -34,12 +34,14 @@ public sealed partial class AdService
 
         AdModulePlatform.Current = EmberwickSettings.BuildPlatform();
         endModule = static () => AdModulePlatform.Current = null;
-        AdModule = new EmberwickAdModule(ISingleton<IAdvertisementModuleServicesProvider>.Instance!, AdsSettings.FlexibleAd);
-        StartEmberwick(ISingleton<IAdvertisementModule>.Instance!, settings).Forget();
+        StartEmberwick(settings).Forget();
     }
 
-    private async Task StartEmberwick(IAdvertisementModule module, AdModuleSettings settings)
+    private async Task StartEmberwick(AdModuleSettings settings)
     {
+        // To make all its parts takes longer than a frame may.
+        var module = await Frame.OnWorker(static () => ISingleton<IAdvertisementModule>.Instance!, Destruction);
+        AdModule = new EmberwickAdModule(ISingleton<IAdvertisementModuleServicesProvider>.Instance!, AdsSettings.FlexibleAd);
         var hasStarted = false;
         module.Initialized += OnEmberwickAdModuleInitialized;
         try
