@@ -1,4 +1,5 @@
 using Lexora.LevelCompiler.Playing;
+using PlayableLevel.Pages;
 using Lexora.LocalBackend;
 
 namespace Lexora.Game.Tests;
@@ -367,6 +368,11 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private bool GoOn()
     {
         LeaveAdvert();
+        if (game.Stage.FindAll<PageView>().Any(static page => page.IsShown))
+        {
+            game.PressBack();
+        }
+
         if (AnswerPopup() && game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
         {
             game.Tap(PlaceOf(play));
