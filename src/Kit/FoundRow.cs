@@ -27,7 +27,7 @@ public static class FoundRow
             {
                 Box.At(10 + index * (width + 8), 78, width, 102),
                 new Shape(Bodies.Flat(glaze.Light, 24)),
-                new SceneObject("Word") { Box.Stretch(10, 0, 10, 0), new Label(word, TextStyles.Chip) },
+                new SceneObject("Word") { Box.Stretch(10, 0, 10, 0), new Label(word, TextStyles.Chip with { Lines = 2 }) },
             });
         }
 

@@ -108,6 +108,8 @@ internal static class PopupPictures
                 game.Wait(7);
             },
         ],
+        [static game => Teach<FTUEExtraCategoryPopup>(game, null), static game => game.Screen.Tap(new Vector2(540, 960))],
+        [static game => game.Open<EmojiModeSplashPopup>().Initialize(15, GameType.MainGame)],
         [static game => Teach<FTUEHintPopup>(game, 3)],
         [static game => Teach<FTUEEnergyPopup>(game, 12)],
         [static game => game.Open<FTUEHardModePopup>()],

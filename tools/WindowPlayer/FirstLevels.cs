@@ -92,6 +92,12 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     /// <summary>All windows look the same, or soon will.</summary>
     private void Compare(string name)
     {
+        // The hand of a lesson never rests, and is never in two windows at the same place.
+        if (twin.Stage.FindAll<GuidingHand>().Any())
+        {
+            return;
+        }
+
         for (var end = Stopwatch.StartNew(); ; Thread.Sleep(200))
         {
             var seen = windows.Select(window => Photograph(window, name)).ToArray();

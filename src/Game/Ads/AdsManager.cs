@@ -20,6 +20,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     public const string POWERUP_REWARDED_AD_PLACEMENT = "powerup";
     public const string DOUBLE_COINS_REWARDED_AD_PLACEMENT = "coins_double_reward";
     public const string DAILY_CHALLENGE_REWARDED_AD_PLACEMENT = "level_started_dc";
+    public const string EMOJI_LEVEL_REWARDED_AD_PLACEMENT = "emoji_level";
 
     /// <summary>An advert with a reward was watched to its end, in this place.</summary>
     public event Action<string>? OnRewardedAdSucceeded;
@@ -31,6 +32,8 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     public bool IsFreeCoinsRewardedAdAvailable => IsRewardedAdAvailable(FREE_COINS_REWARDED_AD_PLACEMENT);
 
     public bool IsDoubleCoinsRewardedAdAvailable => IsRewardedAdAvailable(DOUBLE_COINS_REWARDED_AD_PLACEMENT);
+
+    public bool IsEmojiLevelRewardedAdAvailable => IsRewardedAdAvailable(EMOJI_LEVEL_REWARDED_AD_PLACEMENT);
 
     public bool IsDailyChallengeRewardedAdAvailable => IsRewardedAdAvailable(DAILY_CHALLENGE_REWARDED_AD_PLACEMENT);
 
@@ -100,6 +103,8 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     public void PowerUpButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(POWERUP_REWARDED_AD_PLACEMENT, callback);
 
     public void DoubleCoinsButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(DOUBLE_COINS_REWARDED_AD_PLACEMENT, callback);
+
+    public void EmojiLevelButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(EMOJI_LEVEL_REWARDED_AD_PLACEMENT, callback);
 
     public void DailyChallengeButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(DAILY_CHALLENGE_REWARDED_AD_PLACEMENT, callback);
 

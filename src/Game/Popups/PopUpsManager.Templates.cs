@@ -47,6 +47,8 @@ public static partial class PopUpsManager
         new(typeof(FTUECategoryPopup), PopUpType.None, FTUECategoryPopup.BuildLesson),
         new(typeof(FTUEMergePopup), PopUpType.None, FTUEMergePopup.BuildLesson),
         new(typeof(FTUEContinueLevelPopup), PopUpType.None, FTUEContinueLevelPopup.Build),
+        new(typeof(FTUEExtraCategoryPopup), PopUpType.None, FTUEExtraCategoryPopup.Build),
+        new(typeof(EmojiModeSplashPopup), PopUpType.None, EmojiModeSplashPopup.Build),
         new(typeof(FTUEHintPopup), PopUpType.None, FTUEHintPopup.Build),
         new(typeof(FTUEEnergyPopup), PopUpType.FTUE_EnergySystem, FTUEEnergyPopup.Build),
         new(typeof(FTUEHardModePopup), PopUpType.None, FTUEHardModePopup.Build),

@@ -42,6 +42,10 @@ public sealed partial class FTUEManager
         !SaveManager.IsHintCompleted && SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().HintUnlockLevel)
         && await Teach<FTUEHintPopup>(FTUEStep.Hint, static () => SaveManager.IsHintCompleted = true);
 
+    private async Task<bool> TryShowExtraCategoryPopupAsync() =>
+        !SaveManager.IsExtraCategoryCompleted
+        && await Teach<FTUEExtraCategoryPopup>(FTUEStep.ExtraCategory, static () => SaveManager.IsExtraCategoryCompleted = true);
+
     private async Task<bool> TryShowHardModePopupAsync() =>
         !SaveManager.IsHardModeCompleted && LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard
         && await Teach<FTUEHardModePopup>(FTUEStep.HardMode, static () => SaveManager.IsHardModeCompleted = true);

@@ -2,7 +2,7 @@ namespace Lexora.FTUE;
 
 /// <summary>Teaches players what is new to them, each thing once.</summary>
 public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
-    IEventObserver<LevelStartedEvent>, IEventObserver<LevelLoadedEvent>
+    IEventObserver<LevelStartedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ExtraCategoryModeStartedEvent>
 {
     /// <summary>Whether the game does without its lessons.</summary>
     public bool skipFTUE;
@@ -44,6 +44,14 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
         {
             currentLevel = loaded.level;
             RunLevelLoadedChainAsync(loaded).Forget();
+        }
+    }
+
+    public void OnNotify(ExtraCategoryModeStartedEvent started)
+    {
+        if (!started.canAutoComplete && !skipFTUE)
+        {
+            TryShowExtraCategoryPopupAsync().Forget();
         }
     }
 

@@ -86,6 +86,7 @@ public sealed class WelcomeBackPopUpView : PopUp
             return;
         }
 
+        EventManager.Instance.Notify(new CoinWalletUpdateEvent());
         Refresh();
         Tween.Delay(Farewell, Close, this);
     }

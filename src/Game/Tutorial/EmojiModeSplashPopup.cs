@@ -1,0 +1,95 @@
+namespace Lexora.FTUE;
+
+/// <summary>Opens a level of pictures, which can be played for an advert or left out. Nothing in the game opens it today.</summary>
+public sealed class EmojiModeSplashPopup : BeginningPopup
+{
+    private static readonly (string Emoji, float Turn)[] Pictures = [("🦊", 4), ("🥐", 2), ("🎻", 2), ("🦉", 1), ("🍩", 0), ("🥁", 0)];
+
+    private readonly LocallyAlphaNumericText levelText = new();
+    private readonly Picture sign = new("play", Coat.Sun.Text);
+
+    public Action<EmojiModeSplashPopup>? OnPlayButtonClicked { get; set; }
+
+    public Action<EmojiModeSplashPopup>? OnCloseButtonClicked { get; set; }
+
+    public int Level { get; private set; }
+
+    /// <summary>Whether an advert comes first.</summary>
+    public bool ShouldShowAd { get; private set; }
+
+    public static SceneObject Build()
+    {
+        var popUp = new EmojiModeSplashPopup();
+        var words = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Button(Coat.Sun, PlayButtonView.Height)), popUp.levelText };
+        var play = Button.Build(
+            Box.At(220, 1392, 640, PlayButtonView.Height),
+            Coat.Sun,
+            popUp.PlayButtonClicked,
+            new SceneObject("Row") { new Line { Text = words, Spacing = 28 }, new SceneObject("Icon") { Box.Square(76), popUp.sign }, words });
+        return popUp.WithScenery(
+            Mode.Emoji, Horizon.Lobby with { Sun = null }, LocallyKeys.EMOJI_LEVEL, LocallyKeys.EMOJI_LEVEL_DESC, 870,
+            [.. Pictures.Select(Tile), play, Button.Build(Box.At(936, 40, 112, 112), "", popUp.CloseButtonClicked, Coat.Porcelain, "close")]);
+    }
+
+    public void Initialize(int level, GameType gameType)
+    {
+        Level = level;
+        levelText.SetTextByKeyInt(SaveManager.Instance.HasBoardState(level, gameType) ? LocallyKeys.RESUME_NO : LocallyKeys.LEVEL_NO, level);
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("emoji_level_start");
+
+    public void PlayButtonClicked()
+    {
+        if (!InputEnabled)
+        {
+            return;
+        }
+
+        if (ShouldShowAd)
+        {
+            AdsManager.Instance.EmojiLevelButtonClicked(Answer);
+        }
+        else
+        {
+            Answer(AdStatus.Success);
+        }
+    }
+
+    public void CloseButtonClicked()
+    {
+        CloseClicked();
+        OnCloseButtonClicked?.Invoke(this);
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        ShouldShowAd = AdsManager.Instance.IsEmojiLevelRewardedAdAvailable;
+        sign.Name = ShouldShowAd ? "advert" : "play";
+    }
+
+    private static SceneObject Tile((string Emoji, float Turn) picture, int place)
+    {
+        var tile = new SceneObject("Tile")
+        {
+            Box.At(160 + 258 * (place % 3), 296 + 222 * (place / 3), 240, 200),
+            new Shape(Bodies.Tile(Coat.Porcelain)),
+            new SceneObject("Emoji") { Box.Square(120, y: 5), new Picture(picture.Emoji) },
+        };
+        tile.Box.Turn = picture.Turn;
+        return tile;
+    }
+
+    private void Answer(AdStatus status)
+    {
+        if (status is AdStatus.Failed or AdStatus.Skipped)
+        {
+            Log.Info($"[EmojiModeSplashPopup] OnEmojiModeAdShownCallback: {status}");
+            return;
+        }
+
+        Disappear();
+        OnPlayButtonClicked?.Invoke(this);
+    }
+}

@@ -1,0 +1,101 @@
+namespace Lexora.FTUE;
+
+/// <summary>Introduces the category that hides behind the others, and shows how its words are put in order. No level has one today.</summary>
+public sealed class FTUEExtraCategoryPopup : BoardLesson, IEventObserver<CategoryFoundEvent>
+{
+    private readonly SceneObject news = Say(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY);
+    private readonly SceneObject task = Say(940, 170, LocallyKeys.FTUE_EXTRA_CATEGORY_2);
+    private readonly SceneObject guide = FTUEExtraCategoryGuide.Build();
+    private State state;
+
+    private enum State
+    {
+        Part1,
+        Part2,
+        Guide,
+    }
+
+    protected override IEnumerable<SceneObject> Taught => [];
+
+    private FTUEExtraCategoryGuide Guide => guide.Get<FTUEExtraCategoryGuide>()!;
+
+    public static SceneObject Build()
+    {
+        var popUp = new FTUEExtraCategoryPopup();
+        return popUp.With(popUp.guide, popUp.news, popUp.task);
+    }
+
+    public override void AppearSound() => AudioService.PlaySFX("tutorial_tooltip_appear");
+
+    /// <summary>The press that goes on, until the board itself is wanted.</summary>
+    public override void OnPointerClick(PointerEvent press)
+    {
+        if (state == State.Part1 && InputEnabled)
+        {
+            Part2ShowCategory();
+        }
+    }
+
+    public void OnNotify(CategoryFoundEvent found)
+    {
+        if (state != State.Part1)
+        {
+            Guide.Hide();
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        state = State.Part1;
+        Get<Group>()!.BlocksPointer = true;
+        Guide.OnGuideCompleted += RowGuideCompleted;
+        (news.Active, task.Active, guide.Active) = (true, false, false);
+        Aim();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Guide.OnGuideCompleted -= RowGuideCompleted;
+    }
+
+    protected override void Aim()
+    {
+        news.Get<Bubble>()!.AimAbove(WordManager.Instance.Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect);
+        if (state != State.Part1)
+        {
+            Guide.Aim();
+            task.Get<Bubble>()!.AimAbove(Guide.Place);
+        }
+    }
+
+    private void Part2ShowCategory()
+    {
+        state = State.Part2;
+        Get<Group>()!.BlocksPointer = false;
+        (news.Active, task.Active) = (false, true);
+        Show(FTUEExtraCategoryGuide.UnfinishedRow(0));
+    }
+
+    private void RowGuideCompleted(int row)
+    {
+        Log.Info($"[FTUEExtraCategoryPopup] Row guide completed for row index: {row}");
+        state = State.Guide;
+        task.Active = false;
+        Show(ConfigController.Instance.GetConfig<GameplaySettings>().GuideAllExtraCategories ? FTUEExtraCategoryGuide.UnfinishedRow(row + 1) : -1);
+    }
+
+    private void Show(int row)
+    {
+        if (row < 0)
+        {
+            IsLearnt = true;
+            Close();
+            return;
+        }
+
+        Guide.Setup(row);
+        Aim();
+    }
+}
