@@ -51,7 +51,7 @@ public abstract class DragLesson : BoardLesson,
         ],
     };
 
-    private readonly SceneObject light = Spotlight.Build(3, ringed: 2, corner: 34);
+    private readonly SceneObject light = Spotlight.Build(3, ringed: 1, corner: 34);
     private readonly SceneObject guide = GuidingHand.Build();
     private readonly SceneObject task;
     private readonly SceneObject result;
@@ -192,9 +192,12 @@ public abstract class DragLesson : BoardLesson,
         }
 
         var (from, to) = (tile.Box.CanvasRect, target.Box.CanvasRect);
-        light.Get<Spotlight>()!.AimAt(from, to, WaysOut[0].Box.CanvasRect);
+        light.Get<Spotlight>()!.AimAt(to, from, WaysOut[0].Box.CanvasRect);
         guide.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + 24), new(to.MidX, to.MidY + 24));
-        task.Get<Bubble>()!.AimAbove(SKRect.Union(from, to));
+
+        // The hand reaches down from where it points.
+        var both = SKRect.Union(from, to);
+        task.Get<Bubble>()!.AimAbove(both with { Bottom = both.Bottom + 0.6f * Hand.Length });
     }
 
     /// <summary>What the drag has completed.</summary>

@@ -1,7 +1,12 @@
 namespace Lexora.Rewards;
 
 /// <summary>A row of the remote table of milestones; active is what has a 1 there.</summary>
-public sealed record GiftMilestoneRawItem(int milestoneId, int isActive, int level);
+public sealed class GiftMilestoneRawItem
+{
+    public int milestoneId;
+    public int isActive;
+    public int level;
+}
 
 /// <summary>A level on the path with a gift.</summary>
 public sealed class GiftMilestoneConfig

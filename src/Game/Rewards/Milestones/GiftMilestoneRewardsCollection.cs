@@ -1,7 +1,12 @@
 namespace Lexora.Rewards;
 
 /// <summary>A row of the remote table of the milestones' rewards.</summary>
-public sealed record GiftMilestoneRewardRawItem(int milestoneId, string rewardType, int amount);
+public sealed class GiftMilestoneRewardRawItem
+{
+    public int milestoneId;
+    public string rewardType = "";
+    public int amount;
+}
 
 /// <summary>What a milestone gives; time without adverts in minutes.</summary>
 public sealed class GiftMilestoneRewardsConfig

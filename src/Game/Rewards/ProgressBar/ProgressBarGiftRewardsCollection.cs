@@ -1,7 +1,12 @@
 namespace Lexora.GiftProgressBar;
 
 /// <summary>A row of the remote table of the steps' rewards.</summary>
-public sealed record ProgressBarGiftRewardRawItem(int rewardID, string rewardType, int amount);
+public sealed class ProgressBarGiftRewardRawItem
+{
+    public int rewardID;
+    public string rewardType = "";
+    public int amount;
+}
 
 /// <summary>What a step gives; time without adverts in minutes.</summary>
 public sealed class ProgressBarGiftRewardsConfig

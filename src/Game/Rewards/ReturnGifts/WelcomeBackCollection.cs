@@ -1,7 +1,12 @@
 namespace Lexora.WelcomeBack;
 
 /// <summary>A row of the remote table of return gifts: hints, coins, or seconds without adverts.</summary>
-public sealed record WelcomeBackDayEntry(int day, RewardType rewardType, int amount);
+public sealed class WelcomeBackDayEntry
+{
+    public int day;
+    public RewardType rewardType;
+    public int amount;
+}
 
 /// <summary>What one day gives.</summary>
 public sealed class WelcomeBackDayConfig

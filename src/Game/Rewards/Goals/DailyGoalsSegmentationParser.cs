@@ -1,0 +1,140 @@
+using System.Text.RegularExpressions;
+
+namespace Lexora.DailyGoals;
+
+/// <summary>
+/// Reads the goals from a text as designers write them: the kinds of players, a block for each of their rules with a line for each kind,
+/// and then ten days with the goals of each kind.
+/// </summary>
+public static partial class DailyGoalsSegmentationParser
+{
+    private const int Days = 10;
+
+    /// <summary>A kind of players, as its heading has it.</summary>
+    private readonly record struct SegInfo(int id, string name, bool isPaid);
+
+    /// <summary>Fills the table from the text; false, and nothing changed, when the text names no kind of players.</summary>
+    public static bool Apply(string text, DailyGoalsSegmentationData table)
+    {
+        var lines = Preprocess(text);
+        var position = 0;
+        var headers = ParseSegments(lines, ref position);
+        if (headers.Count == 0)
+        {
+            return false;
+        }
+
+        table.segments = headers.ConvertAll(static header => new SegmentRule { id = header.id, name = header.name, isPaid = header.isPaid });
+        ReadBlock("Fail/Completes", static (rule, line) =>
+        {
+            var numbers = FailAndComplete().Match(line);
+            (rule.failDaysToDown, rule.completeDaysToUp) = (SafeInt(numbers.Groups[1].Value), SafeInt(numbers.Groups[2].Value));
+        });
+        ReadBlock("Goal % complete", static (rule, line) =>
+            rule.percentCompleteToCountAsComplete = Number().Match(line) is { Success: true } percent ? SafeInt(percent.Value) : 100);
+        var rewards = new Dictionary<int, int>();
+        ReadBlock("Reward (Hint)", (rule, line) => rewards[rule.id] = SafeInt(line));
+
+        TryFind(lines, "Daily Goals List", ref position);
+        table.days = [];
+        for (var day = 1; day <= Days; day++)
+        {
+            MoveToDay(lines, day, ref position);
+            var entry = new DayEntry { dayIndex = day };
+            foreach (var rule in table.segments)
+            {
+                if (position < lines.Count)
+                {
+                    entry.segments.Add(new() { segmentId = rule.id, hintReward = rewards.GetValueOrDefault(rule.id, 1), tasks = ParseTasksFromLine(lines[position++]) });
+                }
+            }
+
+            table.days.Add(entry);
+        }
+
+        return true;
+
+        void ReadBlock(string heading, Action<SegmentRule, string> read)
+        {
+            TryFind(lines, heading, ref position);
+            foreach (var rule in table.segments)
+            {
+                if (position < lines.Count)
+                {
+                    read(rule, lines[position++]);
+                }
+            }
+        }
+    }
+
+    /// <summary>Goals as in "Levels 3, Time 600, Hints 1". What is none is left out.</summary>
+    public static List<DailyGoalTask> ParseTasksFromLine(string line) =>
+    [
+        .. line.Split(',', StringSplitOptions.TrimEntries)
+            .Where(static part => !part.StartsWith("Reward", StringComparison.OrdinalIgnoreCase))
+            .Select(static part => Goal().Match(part))
+            .Where(static goal => goal.Success)
+            .Select(static goal => new DailyGoalTask(TypeOf(goal.Groups[1].Value), SafeInt(goal.Groups[2].Value))),
+    ];
+
+    private static DailyGoalType TypeOf(string word) => word.ToLowerInvariant() switch
+    {
+        "levels" => DailyGoalType.Levels,
+        "hard" => DailyGoalType.HardLevels,
+        "hint" or "hints" => DailyGoalType.UseHints,
+        "categories" => DailyGoalType.Categories,
+        "pictures" => DailyGoalType.Pictures,
+        _ => DailyGoalType.TimeSeconds,
+    };
+
+    private static List<string> Preprocess(string text) =>
+        [.. text.Replace("\r", "").Split('\n', StringSplitOptions.TrimEntries | StringSplitOptions.RemoveEmptyEntries).Select(static line => line.Replace("→", "").Trim())];
+
+    /// <summary>Leaves the position at the block that follows the headings.</summary>
+    private static List<SegInfo> ParseSegments(List<string> lines, ref int position)
+    {
+        var headers = new List<SegInfo>();
+        for (var line = 0; line < lines.Count; line++)
+        {
+            if (headers.Count > 0 && lines[line].StartsWith("Fail/Completes", StringComparison.Ordinal))
+            {
+                position = line;
+                break;
+            }
+
+            if (Heading().Match(lines[line]) is { Success: true } heading)
+            {
+                var isPaid = heading.Groups[1].Value == "Paid";
+                headers.Add(new(SafeInt(heading.Groups[2].Value) + (isPaid ? 100 : 0), lines[line], isPaid));
+            }
+        }
+
+        return headers;
+    }
+
+    /// <summary>Goes behind the first line with these words, or to the end.</summary>
+    private static void TryFind(List<string> lines, string token, ref int position) =>
+        Move(lines, ref position, line => line.Contains(token, StringComparison.OrdinalIgnoreCase));
+
+    private static void MoveToDay(List<string> lines, int day, ref int position) => Move(lines, ref position, line => line == $"{day}");
+
+    private static void Move(List<string> lines, ref int position, Predicate<string> isMeant)
+    {
+        var found = lines.FindIndex(Math.Min(position, lines.Count), isMeant);
+        position = found < 0 ? lines.Count : found + 1;
+    }
+
+    private static int SafeInt(string text) => int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out var number) ? number : 0;
+
+    [GeneratedRegex(@"^(Seg\.|Paid)\s*(\d+)")]
+    private static partial Regex Heading();
+
+    [GeneratedRegex(@"(\d+)\s*/\s*(\d+)")]
+    private static partial Regex FailAndComplete();
+
+    [GeneratedRegex(@"\d+")]
+    private static partial Regex Number();
+
+    [GeneratedRegex(@"(Levels|Hard|Hints|Hint|Categories|Pictures|Time)\s*(\d+)", RegexOptions.IgnoreCase)]
+    private static partial Regex Goal();
+}

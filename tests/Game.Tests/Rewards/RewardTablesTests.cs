@@ -1,0 +1,91 @@
+namespace Lexora.Game.Tests.Rewards;
+
+/// <summary>The tables of goals and gifts, as people write them and as they come from afar.</summary>
+public sealed class RewardTablesTests
+{
+    private static T Shipped<T>() where T : AbstractConfig, new() => ConfigController.GetEditorConfig<T>()!;
+
+    [Fact]
+    public void The_shipped_tables_fit_together()
+    {
+        var (steps, gifts) = (Shipped<ProgressBarGiftCollection>(), Shipped<ProgressBarGiftRewardsCollection>());
+        Assert.True(steps.ValidateConfig());
+        Assert.True(steps.rewards[0].unlockLevel > Shipped<GameplaySettings>().progressBarGift);
+        Assert.All(steps.rewards, step => Assert.True(step.kind != ProgressBarGiftKind.Reward || gifts.TryGetRewards(step.rewardID, out _), $"step {step.rewardID} gives nothing"));
+
+        var milestones = Shipped<GiftMilestoneCollection>();
+        Assert.All(milestones.milestones, milestone => Assert.Contains(Shipped<GiftMilestoneRewardsCollection>().rewards, gift => gift.milestoneID == milestone.milestoneId));
+
+        var goals = Shipped<DailyGoalsCollection>().GetSegmentationData();
+        Assert.Equal([1, 2, 3, 101, 102], goals.segments.Select(static segment => segment.id));
+        Assert.All(
+            from day in Enumerable.Range(1, 10) from segment in goals.segments select goals.GetDaySegment(day, segment.id),
+            static day => Assert.InRange(day!.tasks.Count, 2, 3));
+    }
+
+    [Fact]
+    public void Rewards_from_afar_keep_to_what_is_one()
+    {
+        var gifts = new GiftMilestoneRewardsCollection();
+        gifts.ApplyJson("""
+            [{ "milestoneId": 4, "rewardType": " NO-ADS ", "amount": 30 }, { "milestoneId": 4, "rewardType": "hint", "amount": 2 }, null,
+             { "milestoneId": 4, "rewardType": "ad-free", "amount": 5 }, { "milestoneId": 0, "rewardType": "coins", "amount": 5 }, { "milestoneId": 5, "rewardType": "coins", "amount": 0 }]
+            """);
+        var gift = Assert.Single(gifts.rewards);
+        Assert.Equal([(RewardType.NoAds, 1800), (RewardType.Hints, 2)], gift.rewards.ToConsumableRewards().Select(static reward => (reward.type, reward.amount)));
+        Assert.Equal("4\tNoAds\t30\n4\tHints\t2", gifts.GetSheetData());
+
+        gifts.ApplyJson("no table");
+        Assert.Single(gifts.rewards);
+
+        var days = new WelcomeBackCollection();
+        days.ApplyJson("""[{ "day": 2, "rewardType": "Coins", "amount": 50 }, { "day": 1, "rewardType": 1, "amount": 90 }, { "day": 2, "rewardType": 0, "amount": 1 }]""");
+        Assert.Equal("1\t1\t90\n2\t2\t50\n2\t0\t1", days.GetSheetData());
+    }
+
+    [Fact]
+    public void Goals_from_afar_say_how_players_rise_and_fall()
+    {
+        var goals = new DailyGoalsCollection();
+        goals.ApplyJson("""
+            [{ "segmentId": "101", "day": 1, "levels": 3, "useHints": 1, "goalsPercent": 0.745, "failToMoveDown": 2, "rewards": "{\"hintReward\":4}" },
+             { "segmentId": "2", "day": 1, "timeSeconds": 600, "pictures": 1, "rewards": "broken" }]
+            """);
+        var table = goals.GetSegmentationData();
+        Assert.Equal([(2, false, 100), (101, true, 74)], table.segments.Select(static segment => (segment.id, segment.isPaid, segment.percentCompleteToCountAsComplete)));
+        Assert.Equal((4, 1), (table.GetDaySegment(1, 101)!.hintReward, table.GetDaySegment(1, 2)!.hintReward));
+        Assert.Equal([DailyGoalType.TimeSeconds, DailyGoalType.Pictures], table.GetDaySegment(1, 2)!.tasks.Select(static task => task.type));
+    }
+
+    [Fact]
+    public void Goals_can_be_written_as_a_text()
+    {
+        var table = new DailyGoalsSegmentationData();
+        Assert.False(DailyGoalsSegmentationParser.Apply("nothing of it", table));
+        Assert.True(DailyGoalsSegmentationParser.Apply(
+            """
+            Goals, draft
+            Seg. 1
+            Paid 1
+            Fail/Completes
+            0
+            → 2 / 3
+            Goal % complete
+            80 %
+            all
+            Reward (Hint)
+            1
+            2
+            Daily Goals List
+            1
+            Levels 3, Hard 1, Hints 2, Reward 2
+            Time 600
+            2
+            Pictures 2
+            """,
+            table));
+        Assert.Equal([(1, 0, 0, 80), (101, 2, 3, 100)], table.segments.Select(static rule => (rule.id, rule.failDaysToDown, rule.completeDaysToUp, rule.percentCompleteToCountAsComplete)));
+        Assert.Equal([new(DailyGoalType.Levels, 3), new(DailyGoalType.HardLevels, 1), new(DailyGoalType.UseHints, 2)], table.GetDaySegment(1, 1)!.tasks);
+        Assert.Equal((2, 10, 2), (table.GetDaySegment(1, 101)!.hintReward, table.days.Count, table.GetDaySegment(2, 1)!.tasks[0].target));
+    }
+}
