@@ -50,7 +50,7 @@ public sealed class MoneyKillTests : IDisposable
                 File.Create(Offline).Dispose();
             }
 
-            Thread.Sleep(random.Next(2000));
+            Thread.Sleep(random.Next(1000));
             victim.Kill();
             File.Delete(Offline);
             while (victim.ReadNumber(Kept) is { } told)

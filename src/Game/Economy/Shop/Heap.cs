@@ -20,6 +20,10 @@ public sealed class Heap : Graphic
         [(0, -46, 80), (-58, -28, 80), (58, -28, 80), (-68, 22, 88), (68, 22, 88), (0, 24, 104)],
     ];
 
+    // So many coins are drawn too often for anything finer.
+    private static readonly SKPaint Side = new() { Color = 0xFFB8741A, IsAntialias = true };
+    private static readonly SKPaint Face = new() { Color = 0xFFFFCF60, IsAntialias = true };
+
     private ShopRewardType kind;
     private int size;
 
@@ -48,7 +52,6 @@ public sealed class Heap : Graphic
     {
         var piles = Piles[size];
         var (foot, left) = (box.Bottom - 8, box.MidX - piles.Length * PileWidth * 0.46f - (piles.Length == 1 ? 26 : 0));
-        var coin = new Body { Corner = Thickness / 2, Fill = new Fill(0xFFFFD772, 0xFFFFC84F), Depth = 5, Side = 0xFFB8741A };
         foreach (var (place, count) in piles.Index())
         {
             for (var layer = 0; layer < count; layer++)
@@ -56,7 +59,9 @@ public sealed class Heap : Graphic
                 // No pile of coins is quite straight.
                 var shift = (layer * 7 + place * 5) % 5 - 2;
                 var x = left + place * PileWidth * 0.92f + shift;
-                coin.Draw(canvas, SKRect.Create(x, foot - (layer + 1) * (Thickness - 1), PileWidth, Thickness));
+                var y = foot - (layer + 1) * (Thickness - 1);
+                canvas.DrawRoundRect(x, y, PileWidth, Thickness, Thickness / 2, Thickness / 2, Side);
+                canvas.DrawRoundRect(x, y, PileWidth, Thickness - 5, Thickness / 2, Thickness / 2, Face);
             }
         }
 

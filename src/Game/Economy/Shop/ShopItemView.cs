@@ -6,7 +6,7 @@ public abstract class ShopItemView : Component
     public const float Width = 290;
     public const float Height = 410;
 
-    private static readonly Body Paper = Bodies.Flat(Palette.Paper, 40) with { Ring = new(4, Palette.Panel), Shadow = new(4, 7, Palette.Shadow.Fade(0.12f)) };
+    private static readonly Body Paper = Bodies.Flat(Palette.Paper, 40) with { Ring = new(4, Palette.Panel) };
 
     /// <summary>The badges, in the order of <see cref="ShopItemTag"/>.</summary>
     private static readonly string[] TagTexts =
