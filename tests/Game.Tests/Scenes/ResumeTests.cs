@@ -17,24 +17,30 @@ public sealed class ResumeTests : IDisposable
     public void A_killed_game_comes_back_to_the_same_board(int level, string with)
     {
         var game = new PlayedGame();
-        game.Open(level);
-        var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags;
-        foreach (var stretch in drags.Chunk(drags.Count / 4))
+        try
         {
-            foreach (var (word, target) in stretch)
+            game.Open(level);
+            var drags = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!.Drags;
+            foreach (var stretch in drags.Chunk(drags.Count / 4))
             {
-                game.Drag(word, target);
+                foreach (var (word, target) in stretch)
+                {
+                    game.Drag(word, target);
+                }
+
+                game.GoToBoard();
+                var seen = Seen(game);
+                files.Kill(game);
+                game = new();
+                Assert.Equal($"{with}: {seen}", $"{with}: {Seen(game)}");
             }
 
-            game.GoToBoard();
-            var seen = Seen(game);
-            files.Kill(game);
-            game = new();
-            Assert.Equal($"{with}: {seen}", $"{with}: {Seen(game)}");
+            Assert.Empty(game.Errors);
         }
-
-        Assert.Empty(game.Errors);
-        game.Dispose();
+        finally
+        {
+            game.Dispose();
+        }
     }
 
     [Theory]
@@ -106,5 +112,7 @@ public sealed class ResumeTests : IDisposable
 
     public void Dispose() => files.Dispose();
 
-    private static string Seen(PlayedGame game) => $"{PlayedGame.Progress} | {string.Join(' ', game.Screen.Texts.Order())}";
+    /// <summary>Whether an advert lies ready has nothing to do with the board.</summary>
+    private static string Seen(PlayedGame game) =>
+        $"{PlayedGame.Progress} | {string.Join(' ', game.Screen.Texts.Where(static text => text != Locally.GetLocal(LexoraKeys.ADVERT)).Order())}";
 }
