@@ -10,6 +10,7 @@ internal static class EventPictures
     public static void Save(string folder)
     {
         using var files = new OwnFiles();
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         foreach (var (place, language) in ((string[])["en", "de", "ar", "hi"]).Index())
         {
@@ -27,9 +28,9 @@ internal static class EventPictures
             PlayerSave.Instance.HolidayOfferData.GetOrCreateState(HolidayOfferService.Instance.EventID).firstImpressionShown = true;
             game.GoTo(ScreenType.MainMenu);
             game.Wait(1);
-            while (PopUpsManager.CurrentPopUp is { } popUp)
+            if (PopUpsManager.CurrentPopUp is SeasonUnlockOverlay ceremony)
             {
-                popUp.Closed();
+                ceremony.Close();
                 game.Wait(1.5);
             }
 

@@ -133,8 +133,8 @@ public sealed partial class SeasonEventScreen
                 },
                 help,
                 play,
-                info,
-                close,
+                ReadingSide.Of(info),
+                ReadingSide.Of(close),
             },
             new SceneObject("Way")
             {
@@ -238,12 +238,13 @@ public sealed partial class SeasonEventScreen
         (smallNumber.Text, largeNumber.Text) = (intermediate > 0 ? EventParameters.TextOf(intermediate) : "", EventParameters.TextOf(total));
     }
 
+    /// <summary>Levels run as the player reads.</summary>
     private void LayTiles(int total)
     {
         _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing + 2 * WayEnd, 0);
         foreach (var (index, tile) in _spawnedTiles.Take(total).Index())
         {
-            tile.Box.Position = new(WayEnd + (index + 0.5f) * SeasonLevelTileView.Spacing, 0);
+            tile.Box.Position = new(WayEnd + ((Locally.IsRightToLeft ? total - 1 - index : index) + 0.5f) * SeasonLevelTileView.Spacing, 0);
         }
     }
 
