@@ -1,6 +1,6 @@
 using Lexora.LevelCompiler.Playing;
-using PlayableLevel.Pages;
 using Lexora.LocalBackend;
+using PlayableLevel.Pages;
 
 namespace Lexora.Game.Tests;
 
