@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Lexora.Game.Tests;
 
 /// <summary>Folders and settings of the test's own in place of the player's and the shipped ones.</summary>
@@ -9,6 +11,8 @@ internal sealed class OwnFiles : IDisposable
 
     public OwnFiles()
     {
+        // What holds for all played games must be set first: a setting that is laid over comes back to it.
+        RuntimeHelpers.RunClassConstructor(typeof(PlayedGame).TypeHandle);
         Folder = Directory.CreateTempSubdirectory("lexora").FullName;
         Files.DataFolder = Path.Combine(Folder, "data");
         OpenValues();

@@ -84,6 +84,7 @@ public sealed partial class AdsManager
             return;
         }
 
+        hasReward &= !Screen.WasLeftEarly;
         SetFullscreenAdShowing(false);
         if (show.Type == AdType.Rewarded && hasReward)
         {
@@ -91,6 +92,11 @@ public sealed partial class AdsManager
         }
 
         await Frame.Next();
+        if (current != show)
+        {
+            return;
+        }
+
         Count(show.Type);
         SendAdEndedAnalyticsEvent(show, hasReward ? "complete" : "skip");
         Answer(show, hasReward ? AdStatus.Success : AdStatus.Skipped);

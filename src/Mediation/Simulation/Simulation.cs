@@ -10,6 +10,9 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
 
     private const int MostShown = 10;
 
+    /// <summary>Adverts take turns, beginning with another one at each start, so that nobody sees the same one twice in a row.</summary>
+    private int turn = Random.Shared.Next(1000);
+
     private Random Dice => field ??= new(Scenario.Seed);
 
     public IAdScreen Screen => screen;
@@ -59,13 +62,13 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
     /// <summary>Looks for an advert: what it is and pays, or why there is none.</summary>
     public (HouseAd? Advert, double Revenue, MediationErrorCode Error) Look(MediationScenario.Fault fault, string adUnitId, IReadOnlyList<HouseAd> catalogue)
     {
-        var (filled, revenue, choice) = (Dice.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(Dice.NextDouble()), Dice.Next());
+        var (filled, revenue) = (Dice.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(Dice.NextDouble()));
         var error = fault.Refuses || adUnitId.Length == 0 ? MediationErrorCode.InvalidAdUnit
             : fault.Fails ? MediationErrorCode.NetworkError
             : !IsInitialized ? MediationErrorCode.NotInitialized
             : filled && catalogue.Count > 0 && revenue * 1000 >= FloorOf(adUnitId) ? (MediationErrorCode?)null
             : MediationErrorCode.NoFill;
-        return error == null ? (catalogue[choice % catalogue.Count], revenue, default) : (null, 0, error.Value);
+        return error == null ? (catalogue[turn++ % catalogue.Count], revenue, default) : (null, 0, error.Value);
     }
 
     public static MediationErrorInfo Error(MediationErrorCode code, double latency = 0) => new()

@@ -40,9 +40,7 @@ public sealed class AdvertTests : IDisposable
                 Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: false);
                 Ask(game, static (ads, answer) => ads.LevelCompleted(9, GameType.MainGame, answer), isPatient: true);
                 Assert.Equal(3, answers.Count);
-
-                // The module may answer with an advert that can't be left early, and so is always seen to its end.
-                Assert.True(answers[1] != AdStatus.Success || adBehavior == 3);
+                Assert.NotEqual(AdStatus.Success, answers[1]);
                 Assert.Equal(SaveManager.RewardedAdCount - watched, answers.Take(2).Count(static answer => answer is AdStatus.Success or AdStatus.Skipped));
                 answers.Clear();
             }
@@ -58,9 +56,10 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Theory]
-    [InlineData(5, 0)]
-    [InlineData(12, 1)]
-    public void Who_closes_the_game_on_an_advert_has_what_was_earned(double seconds, int hints)
+    [InlineData(5, false, 0)]
+    [InlineData(12, false, 1)]
+    [InlineData(12, true, 1)]
+    public void Who_closes_the_game_on_an_advert_has_what_was_earned(double seconds, bool isLeft, int hints)
     {
         int before;
         using (var game = Start())
@@ -69,6 +68,13 @@ public sealed class AdvertTests : IDisposable
             before = SaveManager.Hints;
             Ads.HintButtonClicked(game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback);
             game.Wait(seconds);
+            if (isLeft)
+            {
+                // The network hasn't yet told that the advert has gone.
+                Network.Scenario = Spoilt(Network.Scenario, "hidden", "silent");
+                game.Tap("Continue");
+                game.Wait(0.5);
+            }
         }
 
         files.OpenValues();
@@ -122,16 +128,11 @@ public sealed class AdvertTests : IDisposable
         using var game = new PlayedGame();
         Network.Scenario = Spoilt(Network.Scenario, "rewarded.load", "fails");
         game.BringAdverts();
-        Ads.HintButtonClicked(answers.Add);
-        game.Wait(4);
-        Assert.Contains("+1", game.Texts);
-        game.Screen.PressBack();
-        Assert.DoesNotContain("Continue", game.Texts);
-        game.Wait(2);
-        game.Tap("Continue");
-        game.Wait(1);
+        Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: false);
+        game.BringAdverts();
+        Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
 
-        Assert.Equal([AdStatus.Success], answers);
+        Assert.Equal([AdStatus.Skipped, AdStatus.Success], answers);
     }
 
     [Theory]

@@ -69,7 +69,7 @@ public sealed partial class EveningTests : IDisposable
         var evening = File.ReadLines(Told).Select(static line => JsonDocument.Parse(line).RootElement)
             .Where(static call => call.GetProperty("call").ValueEquals("event") || call.GetProperty("call").ValueEquals("user_property"))
             .Where(static call => call.GetProperty("name").GetString() is not ("playtime" or "locale_date" or "coins_balance"))
-            .OrderBy(IsInNobodysOrder)
+            .OrderBy(static call => IsInNobodysOrder(call) ? $"{call.GetProperty("name")}" : "", StringComparer.Ordinal)
             .GroupBy(static call => $"{call.GetProperty("service")}", Line)
             .OrderBy(static service => service.Key, StringComparer.Ordinal)
             .SelectMany(static service => service.Prepend($"# {service.Key}"))
@@ -88,7 +88,7 @@ public sealed partial class EveningTests : IDisposable
         files.Dispose();
     }
 
-    /// <summary>Levels, and the first question for the language of their words, come beside the saves, when other threads are ready: they stand at the end.</summary>
+    /// <summary>Levels, and the first question for the language of their words, come beside the saves, when other threads are ready: they stand at the end, by their names.</summary>
     private static bool IsInNobodysOrder(JsonElement call) => $"{call.GetProperty("name")}" is "config_loaded" or "has_new_levels_configs" or "bonus_level_available"
         || $"{call.GetProperty("value")}".Contains("\"reason\":\"loading\"", StringComparison.Ordinal);
 

@@ -27,6 +27,9 @@ public sealed class AdScreen : Component, IAdScreen
 
     public bool IsRewardEarned => fullscreen.IsRewardEarned;
 
+    /// <summary>The player went before the reward of the last advert was earned. The network doesn't know of one that stood in for another format.</summary>
+    public bool WasLeftEarly => fullscreen.WasLeftEarly;
+
     public SceneObject Build()
     {
         curtain.Active = false;
@@ -38,6 +41,7 @@ public sealed class AdScreen : Component, IAdScreen
     public void Await(AdReward? reward)
     {
         awaited = reward;
+        fullscreen.Forget();
         (tiles.Active, curtain.Active) = (false, true);
         Tween.Delay((float)WaitBeforeTiles, () => tiles.Active = !IsOpen, this);
     }
@@ -57,7 +61,7 @@ public sealed class AdScreen : Component, IAdScreen
         }
 
         tiles.Active = false;
-        fullscreen.Open(advert, awaited ?? (isRewarded ? default(AdReward) : null), canLeaveEarly: isRewarded, show);
+        fullscreen.Open(advert, awaited ?? (isRewarded ? default(AdReward) : null), isRewarded, show);
         return true;
     }
 

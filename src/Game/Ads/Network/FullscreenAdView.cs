@@ -3,8 +3,8 @@ using Lexora.Mediation;
 namespace Lexora.Services;
 
 /// <summary>
-/// An advert over the whole game. One without a reward can be closed after five seconds. One with a reward has earned it after
-/// ten; who wants to close it before is asked once.
+/// An advert over the whole game. One without a reward can be closed after five seconds. One that was asked for has earned its
+/// reward after ten, of whatever format it is; who wants to close it before is asked once.
 /// </summary>
 public sealed class FullscreenAdView : Component, IPointerDown
 {
@@ -41,7 +41,6 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private IAdShow? show;
     private Routine? playing;
     private bool isRewarded;
-    private bool canLeaveEarly;
     private State state;
 
     public FullscreenAdView()
@@ -73,7 +72,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
     public bool IsOpen => show != null;
 
     /// <summary>The player has read that the reward is his.</summary>
-    public bool IsRewardEarned => IsOpen && isRewarded && state == State.Over;
+    public bool IsRewardEarned => isRewarded && state == State.Over;
+
+    public bool WasLeftEarly => isRewarded && state != State.Over;
 
     private static Box MainButton => Box.At(220, 1510, 640, 172);
 
@@ -97,7 +98,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
                     new("Inner") { Box.Stretch(32, 32, 32, 32), new Shape(Bodies.Flat(light)) },
                 },
                 new("Emoji") { Box.At(300, 515, 480, 480), new KeptPicture(), emoji, new Animator(Floating) { Clock = Time.Unscaled } },
-                new("Card") { Box.At(70, 1170, 940, 280), new KeptPicture(), new Shape(Bodies.Card(Mode.Normal, 48)), words, reward },
+                new("Card") { Box.At(70, 1170, 940, 280), new KeptPicture(), new Shape(Bodies.Card(Mode.Normal, 48) with { Fill = Palette.Paper }), words, reward },
                 new("Tags")
                 {
                     Box.At(40, 54, 760, 84),
@@ -116,22 +117,25 @@ public sealed class FullscreenAdView : Component, IPointerDown
     }
 
     /// <param name="brings">What it brings; none for an advert without a reward.</param>
-    /// <param name="canLeaveEarly">Whether the player may go at any time, without the reward. Others are shorter.</param>
-    public void Open(HouseAd advert, AdReward? brings, bool canLeaveEarly, IAdShow show)
+    /// <param name="isPaid">Whether the network wants to know when the reward is earned.</param>
+    public void Open(HouseAd advert, AdReward? brings, bool isPaid, IAdShow show)
     {
-        (this.advert, this.show, this.canLeaveEarly, isRewarded, state) = (advert, show, canLeaveEarly, brings != null, State.Running);
+        (this.advert, this.show, isRewarded, state) = (advert, show, brings != null, State.Running);
         (emoji.Name, rewardPicture.Name, rewardAmount.Text) = (advert.Emoji, brings?.Picture ?? "", brings?.Amount ?? "");
-        ring.Seconds = ring.SecondsLeft = canLeaveEarly ? SecondsToReward : SecondsToClose;
+        ring.Seconds = ring.SecondsLeft = isRewarded ? SecondsToReward : SecondsToClose;
 
         // The button is there from the start for who may leave, and the ring beside it.
-        ring.Object.Box.Position = new(canLeaveEarly ? -176 : -40, -40);
+        ring.Object.Box.Position = new(isRewarded ? -176 : -40, -40);
         group.Alpha = 0;
         Object.Active = true;
         Refresh();
         Object.Stage!.Pause(nameof(AdScreen));
         Tween.Fade(group, 1, FadeTime, completed: () => Object.Stage.CoveredBelow = Layers.Adverts, clock: Time.Unscaled);
-        playing = Run(token => Play(show, token));
+        playing = Run(token => Play(show, isPaid, token));
     }
+
+    /// <summary>What became of the last advert counts no more.</summary>
+    public void Forget() => isRewarded = false;
 
     /// <summary>Who presses the picture is curious. The keyboard only leads to the buttons.</summary>
     public void OnPointerDown(PointerEvent press)
@@ -142,7 +146,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         }
     }
 
-    private async Task Play(IAdShow show, CancellationToken token)
+    private async Task Play(IAdShow show, bool isPaid, CancellationToken token)
     {
         await Frame.Next(token);
         show.Displayed();
@@ -154,7 +158,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
 
         state = State.Over;
         Refresh();
-        if (canLeaveEarly)
+        if (isPaid)
         {
             show.RewardEarned();
         }
@@ -171,7 +175,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     {
         if (state == State.Running)
         {
-            state = canLeaveEarly ? State.Asking : state;
+            state = isRewarded ? State.Asking : state;
             Refresh();
         }
         else if (playing != null)
@@ -197,7 +201,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
         var isEarned = isRewarded && state == State.Over;
         var isNamed = rewardPicture.Name.Length > 0;
         ring.Object.Active = state == State.Running;
-        closeButton.Active = !isEarned && (canLeaveEarly || state == State.Over);
+        closeButton.Active = !isEarned && (isRewarded || state == State.Over);
         watchButton.Active = state == State.Asking;
         ready.Active = continueButton.Active = isEarned;
 
