@@ -62,6 +62,22 @@ public sealed class DailyChallengeTests : FlowTest
         Assert.True(Days.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(Today), false, out _, out _));
     }
 
+    [Fact]
+    public void Speakers_of_every_language_have_feasts_in_each_month()
+    {
+        Begin();
+
+        var languages = ConfigController.Instance.GetConfig<HolidayConfigs>().LanguageHolidayData;
+        Assert.Equal(Locally.GetAvailableLanguages().Order(), languages.Select(static language => language.LanguageCode).Order());
+        Assert.All(languages.SelectMany(static language => Enumerable.Range(1, 12), static (language, month) => (month, language.Months.Single(entry => entry.Month == month).Holidays)),
+            static month =>
+            {
+                Assert.InRange(month.Holidays.Count, 3, 6);
+                Assert.Distinct(month.Holidays.Select(static feast => feast.Day));
+                Assert.All(month.Holidays, feast => Assert.InRange(feast.Day, 1, DateTime.DaysInMonth(2028, month.month)));
+            });
+    }
+
     private void Begin()
     {
         StartGame();
