@@ -2,7 +2,7 @@ using EmberwickGames.Ads;
 
 namespace Lexora.Services;
 
-/// <content>The way of the advertising module. Few players have it, and for all others it isn't even loaded.</content>
+/// <content>The way of the advertising module, which few players have.</content>
 public sealed partial class AdService
 {
     private const string LogTag = "[EmberwickAdModule]";
