@@ -25,8 +25,8 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
             },
             Near = static brush =>
             {
-                Tree(brush, 34, 222, 0.72f);
-                Tree(brush, 1050, 212, 0.7f);
+                Tree(brush, 72, 222, 0.72f);
+                Tree(brush, 1010, 212, 0.7f);
                 Tree(brush, 106, 440, 1);
                 Tree(brush, 978, 420, 0.86f);
                 brush.Scatter(3, 22, new(30, 420, 1050, 530), (x, y, chance) => brush.At(x, y, 0.16f + 0.06f * chance, () =>

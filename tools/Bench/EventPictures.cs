@@ -67,6 +67,11 @@ internal static class EventPictures
                 SeasonEventManager.Instance.OpenEventWindow();
                 game.Wait(1);
                 Take("event");
+                game.Screen.Resize(1280, 720);
+                game.Wait(0.5);
+                Take("event-wide");
+                game.Screen.Resize(540, 960);
+                game.Wait(0.5);
                 if (PopUpsManager.CurrentPopUp is SeasonEventScreen screen)
                 {
                     game.Screen.Tap(PlayedGame.PlaceOf(screen.Object.Find<SeasonGiftboxView>()!));

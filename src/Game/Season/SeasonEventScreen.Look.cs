@@ -103,6 +103,7 @@ public sealed partial class SeasonEventScreen
         (_infoButton, _closeButton) = (info.Get<Button>()!, close.Get<Button>()!);
         tree = With(
             scenery,
+            new SceneObject("Sides") { Box.Canvas(), Side(-2), Side(-1), Side(1), Side(2) },
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
@@ -165,6 +166,7 @@ public sealed partial class SeasonEventScreen
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        Object.Stage!.Resized += CentreOnSelected;
         Run(Countdown);
     }
 
@@ -175,6 +177,15 @@ public sealed partial class SeasonEventScreen
             var left = ShowTimeLeft();
             await Frame.Delay(left > TimeSpan.Zero ? left.TotalSeconds % 1 + 0.001 : 1, Time.Unscaled, token);
         }
+    }
+
+    /// <summary>Beside the canvas, where a wide window shows more, the distance goes on as its own mirror image, and so on.</summary>
+    private static SceneObject Side(int place)
+    {
+        // No gap may open between the two.
+        var side = SeasonDlcSprite.Build(Box.At(place * 1079, 530, 1080, 300), "SE_Far");
+        side.Box.Scale = new(place % 2 == 0 ? 1 : -1, 1);
+        return side;
     }
 
     private TimeSpan ShowTimeLeft()
@@ -248,9 +259,9 @@ public sealed partial class SeasonEventScreen
         }
     }
 
-    private void CentreOnSelected(int index)
+    private void CentreOnSelected()
     {
-        if (_spawnedTiles.ElementAtOrDefault(index) is { } tile)
+        if (_spawnedTiles.ElementAtOrDefault(selected) is { } tile)
         {
             _scrollRect.Center(tile.Object);
         }

@@ -14,6 +14,7 @@ public sealed partial class SeasonEventScreen : PopUp
     private int _revealGeneration;
 
     private int _counterTarget;
+    private int selected;
     private CancellationTokenSource? _revealCts;
     private TaskCompletionSource<bool>? _revealTcs;
 
@@ -61,7 +62,8 @@ public sealed partial class SeasonEventScreen : PopUp
         _largeGift.SetReward(FinalRewards(def, total));
         _largeGift.SetShownInstant(FinalRewards(def, total) != null);
         RebuildTiles(completed, nextLevelNumber, total, def, animateCompletion, intermediate);
-        CentreOnSelected(Math.Clamp(nextLevelNumber, 1, Math.Max(total, 1)) - 1);
+        selected = Math.Clamp(nextLevelNumber, 1, Math.Max(total, 1)) - 1;
+        CentreOnSelected();
     }
 
     public void SetCountdownTarget(DateTime endUtc)
@@ -97,6 +99,7 @@ public sealed partial class SeasonEventScreen : PopUp
 
     protected override void OnDisabled()
     {
+        Object.Stage!.Resized -= CentreOnSelected;
         CancelReveal();
         base.OnDisabled();
     }
