@@ -92,6 +92,8 @@ internal sealed class OwnFiles : IDisposable
 
     public void Dispose()
     {
+        // A game that has ended may still be unpacking what it downloaded.
+        Frame.SettleWorkers();
         (Files.DataFolder, Files.ContentFolder) = (data, content);
         foreach (var (variable, value) in variables)
         {

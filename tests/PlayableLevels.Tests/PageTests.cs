@@ -76,6 +76,28 @@ public sealed class PageTests : StageTest
     }
 
     [Fact]
+    public void A_page_learns_where_the_ink_of_an_emoji_lies()
+    {
+        Play("""
+            const pen = document.getElementById("game").getContext("2d");
+            pen.canvas.width = pen.canvas.height = 300;
+            pen.font = "100px Dosis";
+            pen.textAlign = "center";
+            const { actualBoundingBoxLeft: left, actualBoundingBoxRight: right, actualBoundingBoxAscent: above, actualBoundingBoxDescent: below } = pen.measureText("🛏️");
+            pen.fillText("🛏️", 150 + (left - right) / 2, 150 + (above - below) / 2);
+            """);
+        Run(0.1);
+        service.Show();
+        Stage.Resize(300, 300);
+        using var picture = new SKBitmap(300, 300);
+        Draw(picture);
+        var ink = Enumerable.Range(0, 300 * 300).Select(static place => (X: place % 300, Y: place / 300)).Where(place => picture.GetPixel(place.X, place.Y) != SKColors.White).ToList();
+        Assert.InRange((ink.Min(static place => place.X) + ink.Max(static place => place.X)) / 2, 147, 152);
+        Assert.InRange((ink.Min(static place => place.Y) + ink.Max(static place => place.Y)) / 2, 147, 152);
+        Assert.InRange(ink.Max(static place => place.X) - ink.Min(static place => place.X), 50, 130);
+    }
+
+    [Fact]
     public void Later_errors_dont_end_a_page()
     {
         Play("""

@@ -177,16 +177,21 @@ const clay = (() => {
     const baselines = { ar: 0.24, hi: 0.28 };
     const isEmoji = text => /\p{Extended_Pictographic}/u.test(text);
 
-    /** One line of text around a point. Too long a one becomes smaller, and a little narrower. */
+    /** One line of text around a point, or a picture. Too long a one becomes smaller, and a little narrower. */
     const write = (text, x, y, size, { weight = 700, colour = palette.ink, align = "center", width = Infinity, spacing = 0 } = {}) => {
         text = `${text}`;
-        const foot = isEmoji(text) || !/[^\u0000-\u024f\u2000-\u206f]/.test(text) ? 0.35 : baselines[language] ?? 0.35;
+        const foot = !/[^\u0000-\u024f\u2000-\u206f]/.test(text) ? 0.35 : baselines[language] ?? 0.35;
         Object.assign(pen, { fillStyle: colour, textAlign: align, textBaseline: "alphabetic", direction: isMirrored ? "rtl" : "ltr" });
         pen.letterSpacing = foot === 0.35 ? `${spacing * size}px` : "0px";
         pen.font = `${weight} ${size}px ${families}`;
         while (size > 24 && 0.9 * pen.measureText(text).width > width) {
             size -= 2;
             pen.font = `${weight} ${size}px ${families}`;
+        }
+        if (isEmoji(text)) {
+            const { actualBoundingBoxLeft: before, actualBoundingBoxRight: after, actualBoundingBoxAscent: above, actualBoundingBoxDescent: below } = pen.measureText(text);
+            pen.fillText(text, x + (before - after) / 2, y + (above - below) / 2);
+            return;
         }
         pen.fillText(text, x, y + foot * size, ...Number.isFinite(width) ? [width] : []);
     };
@@ -294,7 +299,7 @@ const clay = (() => {
     const drawBar = () => {
         const side = x => isMirrored ? 160 + 1048 - x : x;
         const sunk = isPressed(leave) ? 6 : 0;
-        slab(32, 40, 112, 112, state.isLeaving ? coats.target : coats.porcelain, { corner: 40, depth: 9, sunk });
+        slab(32, 40, 112, 112, coats.porcelain, { corner: 40, depth: 9, sunk });
         path("M-24-24L24 24M24-24L-24 24", 88, 91 + sunk, 60, palette.ink, 12);
         button(32, 40, 112, 112, leave);
         card(160, 40, 888, 112);
@@ -311,11 +316,11 @@ const clay = (() => {
             pen.fill();
         }
         write(`${state.done}/${state.all}`, side(1010), 96, 54, { weight: 800, align: isMirrored ? "left" : "right" });
-        write(state.isLeaving ? texts.leave : state.help, 540, 226, 46, { weight: 600, width: 960 });
+        write(state.help, 540, state.tries === null ? 226 : 208, 46, { weight: 600, width: 960 });
         for (let place = 0; state.tries !== null && place < state.mostTries; place++) {
             pen.fillStyle = place < state.tries ? palette.sun : clear(palette.ink, 0.16);
             pen.beginPath();
-            pen.arc(540 + 32 * (place - (state.mostTries - 1) / 2), 272, 8, 0, 2 * Math.PI);
+            pen.arc(540 + 36 * (place - (state.mostTries - 1) / 2), 266, 10, 0, 2 * Math.PI);
             pen.fill();
         }
     };
@@ -365,7 +370,6 @@ const clay = (() => {
         canvas.setPointerCapture(event.pointerId);
         hand = at(event);
         pressed = find(hand);
-        state.isLeaving &&= isPressed(leave);
         dragged?.down?.(hand);
         redraw();
     });
@@ -397,8 +401,7 @@ const clay = (() => {
         window.tellGame ? window.tellGame(message) : console.log(message);
     };
 
-    /** A level that is left doesn't come back, so the button wants to be pressed twice. */
-    const leave = () => state.isLeaving ? end("Exit") : state.isLeaving = true;
+    const leave = () => end("Exit");
 
     const advance = () => {
         const from = state.shown ?? 0, to = ++state.done / state.all;

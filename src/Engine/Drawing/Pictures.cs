@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Numerics;
 using SkiaSharp;
 
@@ -10,7 +11,7 @@ public static class Pictures
     private static readonly TextStyle EmojiStyle = new() { Size = Unit, Lines = 1 };
     private static readonly Dictionary<string, PicturePart[]> Recipes = [];
     private static readonly Dictionary<string, SKImage> Sprites = [];
-    private static readonly Dictionary<string, SKPoint> EmojiCentres = [];
+    private static readonly ConcurrentDictionary<string, SKRect> EmojiInks = [];
     private static readonly Dictionary<string, SKImage> LargeEmojis = [];
 
     /// <summary>The size at which the typeface of the emoji holds its pictures.</summary>
@@ -61,14 +62,14 @@ public static class Pictures
         }
         else
         {
-            var centre = EmojiCentre(name);
+            var (x, y) = (EmojiInk(name).MidX, EmojiInk(name).MidY);
             if (canvas.TotalMatrix.ScaleX * EmojiStyle.Size <= LargestGlyph)
             {
-                Emoji(name).Draw(canvas, -centre.X, -centre.Y);
+                Emoji(name).Draw(canvas, -x, -y);
             }
             else
             {
-                var around = SKRect.Create(-centre.X - Unit, -centre.Y - Unit, 2 * Unit, 2 * Unit);
+                var around = SKRect.Create(-x - Unit, -y - Unit, 2 * Unit, 2 * Unit);
                 canvas.DrawImage(LargeEmoji(name), around, new SKSamplingOptions(SKCubicResampler.Mitchell));
             }
         }
@@ -80,7 +81,7 @@ public static class Pictures
     {
         if (!IsSprite(name) && Recipe(name) == null)
         {
-            EmojiCentre(name);
+            EmojiInk(name);
         }
     }
 
@@ -97,6 +98,12 @@ public static class Pictures
             : new(-Unit, -Unit, Unit, Unit);
         return SKMatrix.CreateScaleTranslation(IsMirrored(name) ? -Scale(box) : Scale(box), Scale(box), box.MidX, box.MidY).MapRect(ink);
     }
+
+    /// <summary>
+    /// Where the ink of an emoji lies in a text of size 1, from its middle on. Emoji lie anywhere in their glyph, so that only a look at
+    /// the ink tells. Any thread may ask.
+    /// </summary>
+    public static SKRect InkOf(string emoji) => SKMatrix.CreateScale(1 / Unit, 1 / Unit).MapRect(EmojiInk(emoji));
 
     private static bool IsSprite(string name) => name.Contains('/');
 
@@ -132,12 +139,11 @@ public static class Pictures
         return image;
     }
 
-    /// <summary>Emoji lie anywhere in their glyph, so that only a look at the ink tells its middle.</summary>
-    private static SKPoint EmojiCentre(string name)
+    private static SKRect EmojiInk(string name)
     {
-        if (EmojiCentres.TryGetValue(name, out var centre))
+        if (EmojiInks.TryGetValue(name, out var ink))
         {
-            return centre;
+            return ink;
         }
 
         const int Size = (int)(2 * Unit);
@@ -156,6 +162,7 @@ public static class Pictures
             var (y, x) = Math.DivRem(i, bitmap.RowBytes);
             (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
         }
-        return EmojiCentres[name] = new((left + right) / 2f - Unit, (top + bottom) / 2f - Unit);
+
+        return EmojiInks[name] = new(left - Unit, top - Unit, right - Unit, bottom - Unit);
     }
 }

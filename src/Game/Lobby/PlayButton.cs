@@ -163,6 +163,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
         if (id.Length > 0 && id != reportedBonusLevelId)
         {
             bonusLevelService!.NotifyShownToPlayer();
+            PlayableLevelWebViewFactory.WarmUp();
             BonusLevelAnalytics.Shown(LevelManager.CurrentLevelIndex(GameType.MainGame), id);
         }
 

@@ -48,12 +48,12 @@ public sealed class Downloader : IDownloader
 public sealed class Sha256ChecksumCalculator : IChecksumCalculator
 {
     public Task<string> ComputeSha256HexAsync(string filePath, CancellationToken cancellationToken) =>
-        Task.Run(() => Archive.Hash(filePath, cancellationToken), cancellationToken);
+        Frame.OnWorker(() => Archive.Hash(filePath, cancellationToken), cancellationToken);
 }
 
 public sealed class ZipExtractor : IZipExtractor
 {
-    public Task ExtractAsync(string zipPath, string destinationDirectory, CancellationToken cancellationToken) => Task.Run(
+    public Task ExtractAsync(string zipPath, string destinationDirectory, CancellationToken cancellationToken) => Frame.OnWorker(
         () =>
         {
             try

@@ -120,8 +120,13 @@ internal sealed partial class CanvasBinding
         ["strokeText"] = static (context, text) => Write(text, context.Drawing.StrokeText),
         ["measureText"] = (context, text) =>
         {
+            var place = context.Drawing.PlaceOf(Text(text, 0));
             var measured = new JsObject(engine);
             measured.FastSetDataProperty("width", context.Drawing.MeasureText(Text(text, 0)));
+            measured.FastSetDataProperty("actualBoundingBoxLeft", -place.Left);
+            measured.FastSetDataProperty("actualBoundingBoxRight", place.Right);
+            measured.FastSetDataProperty("actualBoundingBoxAscent", -place.Top);
+            measured.FastSetDataProperty("actualBoundingBoxDescent", place.Bottom);
             return measured;
         },
         ["drawImage"] = static (context, values) =>

@@ -79,6 +79,18 @@ internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
 
     public float MeasureText(string text) => Layout(text).Size.Width;
 
+    /// <summary>The place of a text around the point where it would be written: the ink of an emoji, the lines of anything else.</summary>
+    public SKRect PlaceOf(string text)
+    {
+        var layout = Layout(text);
+        var (width, height) = (layout.Size.Width, layout.Size.Height);
+        var place = IsEmoji(text)
+            ? SKMatrix.CreateScale(State.FontSize, State.FontSize).MapRect(Pictures.InkOf(text))
+            : new(-width / 2, -height / 2, width / 2, height / 2);
+        place.Offset(LeftOf(width) + width / 2, TopOf(layout) + height / 2);
+        return place;
+    }
+
     /// <param name="mostWidth">A wider text is squeezed.</param>
     public void FillText(string text, float x, float y, float mostWidth) => DrawText(text, x, y, mostWidth, State.Fill, SKPaintStyle.Fill);
 
@@ -114,23 +126,27 @@ internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
         var layout = Layout(text);
         var width = layout.Size.Width;
         var squeeze = width > mostWidth && mostWidth > 0 ? mostWidth / width : 1;
-        var left = State.Align switch { SKTextAlign.Center => -width / 2, SKTextAlign.Right => -width, _ => 0 };
-        var top = State.Baseline switch
-        {
-            CanvasBaseline.Top => 0,
-            CanvasBaseline.Middle => -layout.Size.Height / 2,
-            CanvasBaseline.Bottom => -layout.Size.Height,
-            _ => -layout.Baseline,
-        };
         Paint(ink, style, (canvas, paint) =>
         {
             canvas.Save();
             canvas.Translate(x, y);
             canvas.Scale(squeeze, 1);
-            layout.Draw(canvas, left, top, paint);
+            layout.Draw(canvas, LeftOf(width), TopOf(layout), paint);
             canvas.Restore();
         });
     }
+
+    private static bool IsEmoji(string text) => text.Length > 0 && char.GetUnicodeCategory(text, 0) == UnicodeCategory.OtherSymbol;
+
+    private float LeftOf(float width) => State.Align switch { SKTextAlign.Center => -width / 2, SKTextAlign.Right => -width, _ => 0 };
+
+    private float TopOf(TextLayout layout) => State.Baseline switch
+    {
+        CanvasBaseline.Top => 0,
+        CanvasBaseline.Middle => -layout.Size.Height / 2,
+        CanvasBaseline.Bottom => -layout.Size.Height,
+        _ => -layout.Baseline,
+    };
 
     private TextLayout Layout(string text) => TextLayout.Of(
         text,

@@ -11,7 +11,7 @@ namespace PlayableLevel.Pages;
 /// </summary>
 internal sealed class PageProcess : IDisposable
 {
-    private const int StackSize = 8 * 1024 * 1024;
+    private const int StackSize = 2 * 1024 * 1024;
     private const long MostMemory = 256 * 1024 * 1024;
 
     /// <summary>How long a turn may take. The scripts' own limit is shorter, but not everything heeds it.</summary>

@@ -11,8 +11,7 @@ namespace PlayableLevel.Pages;
 /// <summary>The scripts of one page while they run, with the canvas that they draw on. It lives on one thread.</summary>
 internal sealed class PageScript : IDisposable
 {
-    /// <summary>How long one turn of the page may take.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(0.5);
+    private static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(0.5);
 
     private const long MostMemory = 128 * 1024 * 1024;
     private const uint LargestArray = 1_000_000;
@@ -24,30 +23,7 @@ internal sealed class PageScript : IDisposable
         return Engine.PrepareScript(text.ReadToEnd());
     });
 
-    private readonly PageAddress address;
-    private readonly PageSounds sounds;
-    private readonly Engine engine;
-    private readonly CanvasBinding binding;
-    private readonly CanvasElement canvas;
-    private readonly List<string> messages = [];
-    private JsValue turn = JsValue.Undefined;
-    private JsValue next = JsValue.Undefined;
-
-    public PageScript(PageAddress address, PageSounds sounds, int width, int height, CancellationToken token)
-    {
-        (this.address, this.sounds) = (address, sounds);
-        engine = new(options =>
-        {
-            options.TimeoutInterval(Patience).LimitMemory(MostMemory).LimitRecursion(DeepestCall).MaxArraySize(LargestArray)
-                .RegexTimeoutInterval(Patience).CancellationToken(token).DisableStringCompilation().LocalTimeZone(TimeZoneInfo.Utc).Culture(CultureInfo.InvariantCulture);
-            options.Constraints.StackOverflowGuard = true;
-        });
-        binding = new(engine);
-        canvas = binding.Create(width, height);
-    }
-
-    /// <summary>Runs a few lines that nobody sees, on another thread: the first page of a game would take twice as long without.</summary>
-    public static Task WarmUp() => Task.Run(static () =>
+    private static readonly Lazy<Task> Warmth = new(static () => Task.Run(static () =>
     {
         const string Lines = """
             const pen = document.getElementById("").getContext("2d");
@@ -71,7 +47,32 @@ internal sealed class PageScript : IDisposable
         page.engine.Execute(Lines);
         page.Turn(1, []);
         page.Turn(9, []);
-    });
+    }));
+
+    private readonly PageAddress address;
+    private readonly PageSounds sounds;
+    private readonly Engine engine;
+    private readonly CanvasBinding binding;
+    private readonly CanvasElement canvas;
+    private readonly List<string> messages = [];
+    private JsValue turn = JsValue.Undefined;
+    private JsValue next = JsValue.Undefined;
+
+    public PageScript(PageAddress address, PageSounds sounds, int width, int height, CancellationToken token)
+    {
+        (this.address, this.sounds) = (address, sounds);
+        engine = new(options =>
+        {
+            options.Constraint(new PagePatience()).LimitMemory(MostMemory).LimitRecursion(DeepestCall).MaxArraySize(LargestArray)
+                .RegexTimeoutInterval(LongestSearch).CancellationToken(token).DisableStringCompilation().LocalTimeZone(TimeZoneInfo.Utc).Culture(CultureInfo.InvariantCulture);
+            options.Constraints.StackOverflowGuard = true;
+        });
+        binding = new(engine);
+        canvas = binding.Create(width, height);
+    }
+
+    /// <summary>Runs a few lines that nobody sees, on another thread, once in a game: its first page would take four times as long without.</summary>
+    public static Task WarmUp() => Warmth.Value;
 
     /// <summary>What the page has told the game since it was asked last.</summary>
     public string[] TakeMessages()
