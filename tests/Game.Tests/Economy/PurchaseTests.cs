@@ -93,6 +93,23 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
+    public void A_full_disk_delays_what_is_bought_and_loses_nothing()
+    {
+        var disk = KeyValueStore.Current;
+        KeyValueStore.Current = new(Path.Combine(Files.DataFolder, "values.txt", "no folder"));
+        Order("$0.99", "Buy for $0.99");
+        Assert.Equal((0, false), (SaveManager.Coins, PopUpsManager.IsOpen<LoadingPopup>()));
+
+        KeyValueStore.Current = disk;
+        game.Wait(12);
+        Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
+        files.Kill(game);
+        Start();
+        game.Wait(1);
+        Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
+    }
+
+    [Fact]
     public void An_order_whose_item_the_shop_does_not_know_waits_for_it()
     {
         var shop = ConfigController.Instance.GetConfig<ShopCollection>();
@@ -105,6 +122,7 @@ public sealed class PurchaseTests : ShopTest
         game.Tap("Buy for $0.99");
         game.Wait(1);
         Assert.Equal((0, 1), (SaveManager.Coins, PlayerSave.Instance.OwedPurchases!.orders.Count));
+        Assert.False(PopUpsManager.IsOpen<LoadingPopup>());
 
         game.Dispose();
         Start();

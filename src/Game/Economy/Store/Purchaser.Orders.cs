@@ -90,6 +90,12 @@ public sealed partial class Purchaser
     {
         Log.Info($"[IAP] OnPurchaseConfirmed: {order.ProductIds.Count} products");
         Pay(order.TransactionId, order);
+        if (order.ProductIds.Contains(lastPurchasedProductId) && Owed.Exists(owed => owed.transactionId == order.TransactionId))
+        {
+            // It comes another time, and nobody may wait for it behind a popup that never goes.
+            TellDeferred(order);
+        }
+
         EndPurchase(order);
     }
 
