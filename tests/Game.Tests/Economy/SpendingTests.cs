@@ -16,6 +16,20 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
+    public void A_press_that_was_meant_for_the_board_buys_no_moves()
+    {
+        (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (1000, true);
+        PopUpsManager.ShowPopUp<OutOfEnergyPopup>();
+        game.Wait(0.05);
+        game.Tap("300");
+        Assert.Equal(1000, SaveManager.Coins);
+        game.Wait(0.4);
+        game.Tap("300");
+        game.Tap("300");
+        Assert.Equal(700, SaveManager.Coins);
+    }
+
+    [Fact]
     public void What_is_too_dear_leads_to_the_shop_and_back()
     {
         SaveManager.Coins = 399;
