@@ -15,7 +15,7 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
     private readonly Particles coinParticleShadow = Coins(new Burst(0), spread: 180, opacity: 0.35f);
     private readonly Particles coinParticleA = Coins(new Burst(0), spread: 180);
     private readonly Particles coinParticleB = Coins(Burst.Chain(1, 0.02f), spread: 30);
-    private readonly SceneObject wallet = CoinWalletUI.Build(Box.Sized(0, 112, Anchor.TopLeft, 32, -40));
+    private readonly SceneObject wallet = ReadingSide.Of(CoinWalletUI.Build(Box.Sized(0, 112, Anchor.TopLeft, 32, -40)));
     private readonly SceneObject coins;
     private readonly SceneObject source;
     private Action? _onDoubleCoinsAdWatched;
