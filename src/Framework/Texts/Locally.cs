@@ -74,6 +74,14 @@ public static partial class Locally
         IsInitialised = false;
     }
 
+    /// <summary>An amount as it is written in the player's language: what parts thousands in one parts cents in another.</summary>
+    public static string Number(int amount) => amount.ToString("N0", CultureInfo.InvariantCulture).Replace(',', SelectedLanguage switch
+    {
+        "de" or "es" => '.',
+        "fr" => '\u00a0',
+        _ => ',',
+    });
+
     public static string GetLocal(string key) => GetLocal(key, SelectedLanguage);
 
     /// <summary>A text in any language, also for a look at it before it is chosen.</summary>

@@ -84,6 +84,10 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
 
     public void OnNotify(CoinWalletUpdateEvent arrived) => RefreshDisplay();
 
+    protected override void OnCreated() => Locally.Follow(Rewrite);
+
+    protected override void OnDestroyed() => Locally.Unfollow(Rewrite);
+
     protected override void OnEnabled()
     {
         if (EconomyManager.Instance.IsInitialized)
@@ -149,5 +153,7 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
         }
     }
 
-    private void Write(int balance) => coinBalanceText.Text = balance.ToString("N0", CultureInfo.InvariantCulture);
+    private void Rewrite() => Write(Math.Max(0, _lastDisplayedBalance));
+
+    private void Write(int balance) => coinBalanceText.Text = Locally.Number(balance);
 }

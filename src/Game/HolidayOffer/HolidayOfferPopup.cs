@@ -115,7 +115,7 @@ public sealed class HolidayOfferPopup : PopUp
         {
             var amount = Caption.Build(Box.Sized(232, 64), "", TextStyles.Title with { Size = 58 });
             amount.Get<Caption>()!.SetTextByKey(
-                reward.type == ShopRewardType.NoAds ? LocallyKeys.NO_ADS_DAYS_REWARD : "{X}", ("{X}", reward.value.ToString("N0", CultureInfo.InvariantCulture)));
+                reward.type == ShopRewardType.NoAds ? LocallyKeys.NO_ADS_DAYS_REWARD : "{X}", ("{X}", Locally.Number(reward.value)));
             rewards.Add(new SceneObject($"{reward.type}")
             {
                 Box.Sized(260, 226),

@@ -48,6 +48,17 @@ public sealed class LocallyTests : StageTest, IDisposable
         Assert.Equal(["استراحة", "Niveau 7"], Shown()[..2]);
     }
 
+    [Theory]
+    [InlineData("en", "12,345")]
+    [InlineData("de", "12.345")]
+    [InlineData("fr", "12\u00a0345")]
+    public void Thousands_are_parted_as_the_language_does(string language, string expected)
+    {
+        Start();
+        Locally.ChangeSelectedLanguageId(language);
+        Assert.Equal(expected, Locally.Number(12345));
+    }
+
     [Fact]
     public void Highlighted_words_take_their_colours_in_turn()
     {

@@ -35,7 +35,7 @@ public abstract class ShopItemView : Component
             shopItemConfig, PurchaseContext.Shop, _ => onPurchaseFailed(shopItemConfig), _ => onPurchaseSucceeded(shopItemConfig));
         if (shopItemConfig.rewards.Find(reward => reward.type == Kind) is { } reward)
         {
-            rewardsText.Get<Caption>()!.SetTextByKey(RewardKey, ("{X}", reward.value.ToString("N0", CultureInfo.InvariantCulture)));
+            rewardsText.Get<Caption>()!.SetTextByKey(RewardKey, ("{X}", Locally.Number(reward.value)));
             heap.Show(Kind, Kind == ShopRewardType.Coins ? Sizes.GetIndexByCoinsCount(reward.value) : Sizes.GetIndexByHintsCount(reward.value));
         }
 

@@ -50,7 +50,7 @@ public static class PurchasedGoods
             return panel;
         }
 
-        var amount = reward.value.ToString("N0", CultureInfo.InvariantCulture);
+        var amount = Locally.Number(reward.value);
         var text = Caption.Build(Box.Sized(0, height), "", TextStyles.Title with { Size = 0.47f * height });
         text.Add(new VexTextCustomPreferredWidth());
         text.Get<Caption>()!.SetTextByKey(reward.type == ShopRewardType.NoAds ? LocallyKeys.NO_ADS_DAYS_REWARD : "+{X}", ("{X}", amount));
