@@ -71,5 +71,5 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
 
     /// <summary>What the shop has of one kind.</summary>
     protected List<ShopItemConfig> Goods(ShopRewardType kind) =>
-        Shop.GetItems().FindAll(item => item.enabled && item.placeName != "offer" && item.rewards.Exists(reward => reward.type == kind));
+        Shop.GetItems().FindAll(item => item.enabled && item != Shop.GetOfferItem() && item.rewards.Exists(reward => reward.type == kind));
 }
