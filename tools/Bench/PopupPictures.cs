@@ -153,8 +153,7 @@ internal static class PopupPictures
                 if (game.Screen.Stage.FindAll<FullscreenAdView>().Any())
                 {
                     // What it covered waits for its end.
-                    game.Tap(Locally.GetLocal(LocallyKeys.CONTINUE));
-                    game.Wait(0.5);
+                    game.WatchAdvert();
                 }
 
                 foreach (var show in states)

@@ -130,14 +130,26 @@ public sealed class MoneyKillTests : IDisposable
 
     private static string? FaultInBooks()
     {
-        var orders = new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders;
-        var paid = orders.Count(static order => order.State != LocalStore.OrderState.Deferred);
+        var paid = CountPaid();
         return SaveManager.Coins != Earned - Spent ? $"{SaveManager.Coins} coins instead of {Earned} - {Spent}"
             : Packs != paid ? $"{Packs} packs instead of {paid}"
             : PlayerSave.Instance.OwedPurchases!.orders.Count > 0 ? "something is still owed"
             : SaveManager.Hints != Hints ? $"{SaveManager.Hints} hints instead of {Hints}"
             : PlayedGame.Level != FirstLevel + Wins ? $"level {PlayedGame.Level} after {Wins} wins"
             : null;
+    }
+
+    /// <summary>All orders that were ever paid: the store forgets the oldest of them.</summary>
+    private static int CountPaid()
+    {
+        var known = Path.Combine(Files.DataFolder, "paid");
+        var paid = new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders
+            .Where(static order => order.State != LocalStore.OrderState.Deferred)
+            .Select(static order => order.TransactionId)
+            .Union(File.Exists(known) ? File.ReadAllLines(known) : [])
+            .ToList();
+        File.WriteAllLines(known, paid);
+        return paid.Count;
     }
 
     private void Act(PlayedGame game)
