@@ -49,10 +49,12 @@ public sealed partial class AdsManager
             return false;
         }
 
+        AdReward? reward = type == AdType.Rewarded ? RewardOf(placement) : null;
+        var context = BuildContextParams(placement, type == AdType.Interstitial && InterstitialCdAppUsed);
         current = new(type, placement, callback);
         SetFullscreenAdShowing(true);
-        Screen.Await(type == AdType.Rewarded ? RewardOf(placement) : null);
-        Ask(current, BuildContextParams(placement, type == AdType.Interstitial && InterstitialCdAppUsed));
+        Screen.Await(reward);
+        Ask(current, context);
         return true;
     }
 
@@ -84,7 +86,8 @@ public sealed partial class AdsManager
             return;
         }
 
-        hasReward &= !Screen.WasLeftEarly;
+        // The player was told by the screen what he gets.
+        hasReward = (hasReward || Screen.IsRewardEarned) && !Screen.WasLeftEarly;
         SetFullscreenAdShowing(false);
         if (show.Type == AdType.Rewarded && hasReward)
         {

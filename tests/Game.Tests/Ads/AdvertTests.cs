@@ -105,6 +105,21 @@ public sealed class AdvertTests : IDisposable
         Assert.True(PopUpsManager.PopUpOpen);
     }
 
+    [Fact]
+    public void Who_leaves_an_advert_while_it_still_appears_sees_the_game_again()
+    {
+        using var game = Start();
+        game.BringAdverts();
+        Ads.HintButtonClicked(answers.Add);
+        game.Wait(0.07);
+        game.Screen.PressBack();
+        game.Screen.PressBack();
+        game.Wait(1);
+
+        Assert.Equal([AdStatus.Skipped], answers);
+        Assert.Equal(0, game.Screen.Stage.CoveredBelow);
+    }
+
     [Theory]
     [InlineData("""{ "showInterAfterLevelComplete": 0 }""", 50, AdStatus.Disabled)]
     [InlineData("""{ "showInterAfterLevelComplete": 20 }""", 19, AdStatus.NotRequired)]

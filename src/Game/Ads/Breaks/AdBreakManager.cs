@@ -29,7 +29,7 @@ public sealed class AdBreakManager : SceneSingleton<AdBreakManager>,
 
     public void OnNotify(LevelStartedEvent started)
     {
-        _currentGameType = started.gameType;
+        (_currentGameType, isTileHeld) = (started.gameType, false);
         ResetAdBreakTween();
         CalculateNextAdBreak(started.level, GetTimeout(started.level, isStart: true));
     }

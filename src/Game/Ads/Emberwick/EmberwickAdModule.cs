@@ -145,9 +145,18 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
         IBigAdUnit unit, string placement, EventParameters? parameters, Action<bool> closed, Action<HalcyraErrorInfo> failed)
     {
         Log.Info($"{LogTag} {unit.GetType().Name} show — placement: {placement}");
-        var wasShown = false;
+        var (wasShown, isComplete) = (false, false);
         unit.AdHidden += OnHidden;
-        var isComplete = await unit.ShowAsync(BuildContext(placement, parameters));
+        try
+        {
+            isComplete = await unit.ShowAsync(BuildContext(placement, parameters));
+        }
+        catch (Exception exception)
+        {
+            // The game stands still until it has an answer.
+            Log.Exception(exception, $"{LogTag} A show has failed");
+        }
+
         unit.AdHidden -= OnHidden;
 
         // The caller never hears of it within the call.

@@ -33,6 +33,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private readonly Picture rewardPicture = new() { Tint = Palette.Ink };
     private readonly Label rewardAmount = new("", TextStyles.Result);
     private readonly SceneObject reward;
+    private readonly SceneObject tag = AdTag.Build(Box.Sized(0, 84), LexoraKeys.ADVERT, Palette.Ink.Fade(0.8f), SKColors.White);
     private readonly SceneObject ready;
     private readonly SceneObject closeButton;
     private readonly SceneObject watchButton;
@@ -55,7 +56,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
             amount,
         };
         ready = AdTag.Build(Box.Sized(0, 84), LexoraKeys.REWARD_READY, Palette.Leaf, SKColors.White, "tick");
-        closeButton = Button.Build(Box.Square(112, Anchor.TopRight, -40, -40), "", Close, Coat.Porcelain, "close");
+        closeButton = Button.Build(Box.Square(112), "", Close, Coat.Porcelain, "close");
         watchButton = Button.Build(MainButton, LexoraKeys.WATCH, GoOn, Coat.Leaf, "advert");
         continueButton = Button.Build(MainButton, LocallyKeys.CONTINUE, Close);
     }
@@ -99,14 +100,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
                 },
                 new("Emoji") { Box.At(300, 515, 480, 480), new KeptPicture(), emoji, new Animator(Floating) { Clock = Time.Unscaled } },
                 new("Card") { Box.At(70, 1170, 940, 280), new KeptPicture(), new Shape(Bodies.Card(Mode.Normal, 48) with { Fill = Palette.Paper }), words, reward },
-                new("Tags")
-                {
-                    Box.At(40, 54, 760, 84),
-                    new Stack { Spacing = 24, Align = 0 },
-                    AdTag.Build(Box.Sized(0, 84), LexoraKeys.ADVERT, Palette.Ink.Fade(0.8f), SKColors.White),
-                    ready,
-                },
-                new("Ring") { Box.Square(112, Anchor.TopRight, -40, -40), ring },
+                tag,
+                ready,
+                new("Ring") { Box.Square(112), ring },
                 closeButton,
                 watchButton,
                 continueButton,
@@ -123,9 +119,6 @@ public sealed class FullscreenAdView : Component, IPointerDown
         (this.advert, this.show, isRewarded, state) = (advert, show, brings != null, State.Running);
         (emoji.Name, rewardPicture.Name, rewardAmount.Text) = (advert.Emoji, brings?.Picture ?? "", brings?.Amount ?? "");
         ring.Seconds = ring.SecondsLeft = isRewarded ? SecondsToReward : SecondsToClose;
-
-        // The button is there from the start for who may leave, and the ring beside it.
-        ring.Object.Box.Position = new(isRewarded ? -176 : -40, -40);
         group.Alpha = 0;
         Object.Active = true;
         Refresh();
@@ -182,6 +175,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
         {
             playing.Stop();
             playing = null;
+
+            // Whoever is quick leaves while it still appears, and it must not cover the game after that.
+            Tween.Kill(group);
             Object.Stage!.CoveredBelow = 0;
             Tween.Fade(group, 0, FadeTime, completed: Leave, clock: Time.Unscaled);
         }
@@ -196,6 +192,13 @@ public sealed class FullscreenAdView : Component, IPointerDown
         left.Closed();
     }
 
+    /// <summary>Puts a part into the line above the picture, so far from where the player begins to read it, or ends.</summary>
+    private static void PutAbove(SceneObject part, float distance, bool isFirst)
+    {
+        var isLeft = isFirst != Locally.IsRightToLeft;
+        (part.Box.Anchor, part.Box.Position) = (isLeft ? Anchor.TopLeft : Anchor.TopRight, new(isLeft ? distance : -distance, (part.Box.ActualSize.Y / 2) - 96));
+    }
+
     private void Refresh()
     {
         var isEarned = isRewarded && state == State.Over;
@@ -204,6 +207,12 @@ public sealed class FullscreenAdView : Component, IPointerDown
         closeButton.Active = !isEarned && (isRewarded || state == State.Over);
         watchButton.Active = state == State.Asking;
         ready.Active = continueButton.Active = isEarned;
+
+        // The button is there from the start for who may leave, and the ring beside it.
+        PutAbove(tag, 40, isFirst: true);
+        PutAbove(ready, 64 + tag.Box.ActualSize.X, isFirst: true);
+        PutAbove(closeButton, 40, isFirst: false);
+        PutAbove(ring.Object, isRewarded ? 176 : 40, isFirst: false);
 
         // The card says what comes, and then what has come.
         reward.Active = isNamed && isRewarded && state != State.Asking;
