@@ -24,6 +24,9 @@ public sealed class SeasonEventDefinition
     /// <summary>By the levels at which they are reached, each number once; none without gifts.</summary>
     public IReadOnlyList<SeasonMilestone>? Milestones { get; set; }
 
+    /// <summary>The same gifts, as the settings write them.</summary>
+    public string Gifts { get; init; } = "";
+
     public bool HasMilestones => Milestones is { Count: > 0 };
 }
 

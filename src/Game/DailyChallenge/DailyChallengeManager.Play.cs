@@ -156,6 +156,19 @@ public sealed partial class DailyChallengeManager
         Log.Info($"[DailyChallengeManager] Collected reward for completing {month}/{year}!");
     }
 
+    /// <summary>Days that were won on two devices can complete a month when their records meet. No day is left then that could pay it.</summary>
+    private void PayMonthOfTwoDevices()
+    {
+        const int ShortestMonth = 28;
+        var months = Save?.completedChallenges.CountBy(static day => (day.year, day.month)) ?? [];
+        var due = months.FirstOrDefault(static month =>
+            month.Value >= ShortestMonth && IsMonthCompleted(month.Key.year, month.Key.month) && !IsMonthCollected(month.Key.year, month.Key.month)).Key;
+        if (due != default)
+        {
+            TryCompleteMonth(due.year, due.month);
+        }
+    }
+
     /// <summary>Leaves only the first and the last day of a month to be won.</summary>
     public void TestCompleteAllMonthChallenges(int month, int year)
     {

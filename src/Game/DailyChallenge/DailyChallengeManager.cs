@@ -169,6 +169,11 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
             await ShowPopUp("win_auto");
         }
 
+        if (!JustCompletedMonth)
+        {
+            PayMonthOfTwoDevices();
+        }
+
         if (JustCompletedMonth)
         {
             CompleteMonthPopUpShown();

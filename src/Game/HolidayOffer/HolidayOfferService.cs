@@ -104,10 +104,13 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
             + $"autoToday={state.autoPopupsShownTodayCount}, sessionsToday={state.sessionsTodayCount})");
     }
 
-    /// <summary>The player has bought the offer, which ends with that. Whoever sells it pays what is in it.</summary>
+    /// <summary>
+    /// The player has bought the offer, which ends with that. Whoever sells it pays what is in it. A purchase can be confirmed when the
+    /// next offer is on already: one that was never seen was not bought.
+    /// </summary>
     public void ProcessPurchaseSucceeded()
     {
-        if (State.purchased)
+        if (State is { purchased: true } or { firstImpressionShown: false })
         {
             return;
         }
@@ -138,8 +141,16 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         }
     }
 
-    /// <summary>The player may have come to its level.</summary>
-    public void OnNotify(ScreenTransitionCompletedEvent transition) => Evaluate();
+    /// <summary>The player may have come to its level, and art that could not be had may be there by now.</summary>
+    public void OnNotify(ScreenTransitionCompletedEvent transition)
+    {
+        if (DLCArtService.Instance.HasFailed(EventID))
+        {
+            RegisterArt();
+        }
+
+        Evaluate();
+    }
 
     protected override void OnEnabled()
     {

@@ -138,6 +138,7 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
             UnlockLevel = _gameplaySettings.thematicEvent,
             StartUtc = start,
             EndUtc = end,
+            Gifts = row.rewards ?? "",
         };
         ParseRewards(row.rewards, def);
         return def;

@@ -42,6 +42,36 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
         SaveManager.Instance.SaveBoardState(null, GameType.SeasonEvent);
     }
 
+    /// <summary>Remembers what the launch gives.</summary>
+    public void KeepGifts(string gifts)
+    {
+        if (Data is { } data && data.gifts != gifts)
+        {
+            data.gifts = gifts;
+            Save();
+        }
+    }
+
+    /// <summary>What was reached in this launch and never taken.</summary>
+    public IReadOnlyList<SeasonReward> Untaken()
+    {
+        if (FinalClaimed || Data is not { gifts.Length: > 0 } data)
+        {
+            return [];
+        }
+
+        var former = new SeasonEventDefinition();
+        RemoteSeasonEventCatalog.ParseRewards(data.gifts, former);
+        return
+        [
+            .. from gift in former.Milestones ?? []
+               where gift.Levels <= data.completedLevels && !IsMilestoneClaimed(gift.Levels)
+               from reward in gift.Rewards!
+               group reward.Amount by reward.Kind into kind
+               select new SeasonReward(kind.Key, kind.Sum()),
+        ];
+    }
+
     public void SetCurrentLevelIndex(int index) => Data?.currentLevelIndex = index;
 
     public void MarkLevelCompleted() => Data?.completedLevels += 1;

@@ -16,9 +16,15 @@ public sealed partial class SeasonEventManager
         return isShown;
     }
 
-    /// <summary>Tells the player of an event whose time has run out.</summary>
+    /// <summary>Tells the player of an event whose time has run out, and shows what was still to come from the one before.</summary>
     public Task AutoResolveExpiredAsync() => RunFlowAsync(async token =>
     {
+        if (_lateGifts is { Count: > 0 } gifts)
+        {
+            _lateGifts = [];
+            await _presenter.ShowRewardAsync(gifts, RewardSlot.Final, token);
+        }
+
         if (IsAvailable && _def != null && _service.Evaluate(Journey) == SeasonEventStatus.Failed)
         {
             await ShowFailedOnceAsync(token);
@@ -86,6 +92,11 @@ public sealed partial class SeasonEventManager
 
         await _presenter.WaitMainWindowClosedAsync(ct);
         RefreshLobby();
+        if (IsLobbyCalm && _service.Evaluate(journey) == SeasonEventStatus.Failed)
+        {
+            await ShowFailedOnceAsync(ct);
+        }
+
         return true;
     }
 
@@ -115,14 +126,25 @@ public sealed partial class SeasonEventManager
             var rewards = _service.FinalRewards();
             await _presenter.ShowFinishedAsync(completed: true, rewards, ct);
             ct.ThrowIfCancellationRequested();
+            if (_store.FinalClaimed)
+            {
+                return;
+            }
+
             ClaimFinal(rewards);
             _holdFinishedWidget = true;
             _analytics.Finished(_def!, completed: true, TimeToEndSeconds, _store.CompletedLevels);
         }
     }
 
+    /// <summary>While it was shown, another device may have told that it was taken there.</summary>
     private void ClaimIntermediate(SeasonMilestone milestone)
     {
+        if (_store.IsMilestoneClaimed(milestone.Levels))
+        {
+            return;
+        }
+
         _store.MarkMilestoneClaimed(milestone.Levels);
         _granter.Grant(milestone.Rewards, ReceiveReason, EventId);
         _store.Save();

@@ -43,6 +43,9 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
 
     private int _lastShownCompletedLevels;
 
+    /// <summary>Gifts of the event before this one, which are paid and were not shown yet.</summary>
+    private IReadOnlyList<SeasonReward> _lateGifts = [];
+
     /// <summary>Showing the door tells of it, which must not refresh it in the middle of a refresh.</summary>
     private bool isRefreshing;
 
@@ -167,7 +170,7 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
             return;
         }
 
-        _store.BindLaunch(_def.EventId, _def.StartUtc.ToString("o", CultureInfo.InvariantCulture));
+        BindLaunch(_def);
         _lastShownCompletedLevels = _store.CompletedLevels;
         _presenter.Configure(_def);
         _analytics.SetAvailability(_service.Evaluate(Journey) == SeasonEventStatus.Active);
@@ -197,6 +200,20 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         _service = new(_catalog, _store, _clock, _granter, _analytics);
         _presenter.OnPlayRequested += OnPlayRequested;
         _presenter.OnInfoRequested += OnInfoRequested;
+    }
+
+    /// <summary>Before the next event begins, the player gets what was reached in the last one and not taken. The lobby shows it later.</summary>
+    private void BindLaunch(SeasonEventDefinition def)
+    {
+        var (former, start) = (_store.BoundEventId, def.StartUtc.ToString("o", CultureInfo.InvariantCulture));
+        if ((former, _store.BoundStartDateUtc) != (def.EventId, start))
+        {
+            _lateGifts = _store.Untaken();
+            _store.BindLaunch(def.EventId, start);
+            _granter.Grant(_lateGifts, ReceiveReason, former);
+        }
+
+        _store.KeepGifts(def.Gifts);
     }
 
     private void LeaveLobby()
@@ -307,9 +324,10 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
 
     private void RetireLobbyWidget() => _lobbyView?.IsShown = false;
 
+    /// <summary>Time may have run out while the window was open.</summary>
     private void OnPlayRequested()
     {
-        if (!IsAvailable)
+        if (!IsAvailable || _service.Evaluate(Journey) is SeasonEventStatus.Failed or SeasonEventStatus.NotAvailable)
         {
             return;
         }

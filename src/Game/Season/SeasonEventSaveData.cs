@@ -8,6 +8,10 @@ public sealed class SeasonEventSaveData
     public int completedLevels;
     public int currentLevelIndex;
     public List<int> claimedMilestoneLevels = [];
+
+    /// <summary>The gifts of this launch as the settings wrote them, which later know only the next one's.</summary>
+    public string gifts = "";
+
     public bool finalClaimed;
     public bool unlockShown;
     public bool tutorialDone;

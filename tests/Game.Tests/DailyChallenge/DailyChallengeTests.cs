@@ -48,6 +48,25 @@ public sealed class DailyChallengeTests : FlowTest
         TakeErrors();
     }
 
+    [Fact]
+    public void Days_won_on_two_devices_pay_their_month()
+    {
+        Begin();
+        var hints = SaveManager.Hints;
+        var other = new DailyChallengeSaveData();
+        for (var day = 1; day <= 31; day++)
+        {
+            (day < 15 ? Saved : other).MarkCompleted(2025, 12, day);
+        }
+
+        Saved.Merge(other);
+        foreach (var _ in (int[])[1, 2])
+        {
+            Days.ShowWins(default).Forget();
+            Assert.Equal(hints + Days.HintsPrize, SaveManager.Hints);
+        }
+    }
+
     [Theory]
     [InlineData(2026, 2, 30)]
     [InlineData(0, 0, 0)]

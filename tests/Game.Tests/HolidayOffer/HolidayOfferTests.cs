@@ -70,6 +70,17 @@ public sealed class HolidayOfferTests : ShopTest
         Assert.False(DLCArtService.Instance.IsReady(Service.EventID));
     }
 
+    [Fact]
+    public void A_purchase_that_is_confirmed_late_does_not_take_the_next_offer_away()
+    {
+        ComeToOffer();
+        game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
+        ConfigController.Instance.GetConfig<HolidayOfferSettings>().ApplyJson(Offer.Replace("offer_test", "offer_next", StringComparison.Ordinal));
+
+        Service.ProcessPurchaseSucceeded();
+        Assert.False(PlayerSave.Instance.HolidayOfferData.GetOrCreateState("offer_next").purchased);
+    }
+
     private void ComeToOffer()
     {
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();

@@ -69,6 +69,40 @@ public sealed class SeasonEventTests : IDisposable
         Assert.Contains("Seaside", game.Texts);
     }
 
+    [Fact]
+    public void Gifts_that_were_reached_and_not_taken_are_paid_once_though_the_next_event_has_begun()
+    {
+        Begin();
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonUnlockOverlay { InputEnabled: true }, "the ceremony");
+        Answer<SeasonUnlockOverlay>();
+        (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
+        var (first, hints) = (Event.EventId, SaveManager.Hints);
+
+        ShiftedCalendar.Days = 14;
+        Restart();
+        Assert.NotEqual(first, Event.EventId);
+        Assert.Equal((0, hints + 13), (Saved.completedLevels, SaveManager.Hints));
+        Answer<GiftPopup>();
+        Restart();
+        Assert.Equal(hints + 13, SaveManager.Hints);
+    }
+
+    [Fact]
+    public void An_event_that_ends_behind_its_open_window_begins_no_level_and_says_so()
+    {
+        Begin();
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonUnlockOverlay { InputEnabled: true }, "the ceremony");
+        Answer<SeasonUnlockOverlay>();
+        (Saved.completedLevels, Saved.currentLevelIndex, Saved.tutorialDone) = (5, 5, true);
+        Event.OpenEventWindow();
+        game.Wait(1);
+        ShiftedCalendar.Days = 13;
+        game.Tap("Level 6");
+        Answer<SeasonFailedPopUp>();
+        game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
+        Assert.Equal(5, Saved.currentLevelIndex);
+    }
+
     public void Dispose()
     {
         game.Dispose();
