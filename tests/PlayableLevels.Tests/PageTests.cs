@@ -98,6 +98,39 @@ public sealed class PageTests : StageTest
     }
 
     [Fact]
+    public void A_quick_hand_never_confuses_the_anagram()
+    {
+        var games = Path.Combine(AppContext.BaseDirectory, "games");
+        Play($$"""
+            const word = { text: "ABC", letters: ["A", "B", "C"], muddle: ["A", "B", "C"] };
+            const LEVEL = {
+                number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
+                languages: { en: { title: "", help: "", won: "", category: "", words: [word, word] } },
+            };
+            {{File.ReadAllText(Path.Combine(games, "shared", "clay.js"))}}
+            {{File.ReadAllText(Path.Combine(games, "games", "anagram.js"))}}
+            """);
+        Run(0.1);
+        service.Show();
+        Tap(280, 1026);
+        Tap(540, 1026);
+        Tap(800, 1026);
+        Run(4);
+        Assert.True(service.IsActive, "One word counted as two");
+
+        // The last letter comes while another one is on its way back.
+        Tap(280, 1026);
+        Tap(540, 1026);
+        Run(0.5);
+        Tap(540, 715);
+        Tap(800, 1026);
+        Run(0.5);
+        Tap(540, 1026);
+        Run(4);
+        Assert.Equal("Success", Told[^1]);
+    }
+
+    [Fact]
     public void Later_errors_dont_end_a_page()
     {
         Play("""
@@ -128,6 +161,14 @@ public sealed class PageTests : StageTest
         Stage.PressBack();
         Run();
         Assert.Equal(["started", "Exit"], Told);
+    }
+
+    private void Tap(float x, float y)
+    {
+        Stage.Pointer.Press(new(x, y));
+        Run(0.03);
+        Stage.Pointer.Release(new(x, y));
+        Run(0.03);
     }
 
     private void Play(string script)

@@ -31,22 +31,26 @@
     };
 
     const press = async key => {
-        if (isBusy || clay.isOver) {
+        if (isBusy || key.isLeaving || clay.isOver) {
             return;
         }
         if (key.slot !== null) {
             clay.play("pick", 0.4);
+            key.isLeaving = true;
             await travel(key, 0);
-            key.slot = null;
+            [key.slot, key.isLeaving] = [null, false];
             clay.redraw();
             return;
         }
         key.slot = nextSlot();
         clay.play("drop", 0.6);
-        isBusy = nextSlot() < 0;
+        const isLast = isBusy = nextSlot() < 0;
         await travel(key, 1);
-        if (isBusy && nextSlot() < 0) {
+        if (isLast && nextSlot() < 0) {
             await check();
+        } else if (isLast) {
+            // Another letter was still on its way back.
+            isBusy = false;
         }
     };
 

@@ -396,12 +396,16 @@ const clay = (() => {
     // ---- beginning and end
 
     const end = result => {
+        if (isOver) {
+            return;
+        }
         isOver = true;
         const message = `playable_level_complete?playable_level_result=${result}`;
         window.tellGame ? window.tellGame(message) : console.log(message);
     };
 
-    const leave = () => end("Exit");
+    /** Who has won and doesn't wait for the end has won all the same. */
+    const leave = () => end(state.hasWon ? "Success" : "Exit");
 
     const advance = () => {
         const from = state.shown ?? 0, to = ++state.done / state.all;
@@ -409,7 +413,7 @@ const clay = (() => {
     };
 
     const win = async () => {
-        state.help = texts.won;
+        [state.help, state.hasWon] = [texts.won, true];
         play("win", 0.7);
         await wait(1.6);
         end("Success");
