@@ -1,16 +1,10 @@
-using System.Reflection;
-
 namespace Vex.RemoteConfigs;
 
 /// <summary>Hands out the settings records by type, each loaded when it is first asked for, and applies remote variants to them.</summary>
 public sealed class ConfigController : SceneSingleton<ConfigController>
 {
-    private static readonly Lazy<List<Type>> RecordTypes = new(static () =>
-    [
-        .. OurAssemblies().SelectMany(static assembly => assembly.GetTypes())
-            .Where(static type => type.IsSubclassOf(typeof(AbstractConfig)) && !type.IsAbstract)
-            .OrderBy(static type => type.Name, StringComparer.Ordinal),
-    ]);
+    private static readonly Lazy<List<Type>> RecordTypes =
+        new(static () => [.. RecordFinder.FindAll().OrderBy(static type => type.Name, StringComparer.Ordinal)]);
 
     private readonly Dictionary<Type, AbstractConfig> configMap = [];
     private Task? loading;
@@ -129,24 +123,6 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
         }
 
         config.LastUpdateTime = variant.v;
-    }
-
-    /// <summary>The program and what it is built of, as far as records can stand in it.</summary>
-    private static HashSet<Assembly> OurAssemblies()
-    {
-        var library = typeof(AbstractConfig).Assembly;
-        HashSet<Assembly> found = [library];
-        void Add(Assembly assembly)
-        {
-            var parts = assembly.GetReferencedAssemblies();
-            if (parts.Any(part => part.Name == library.GetName().Name) && found.Add(assembly))
-            {
-                Array.ForEach(parts, part => Add(Assembly.Load(part)));
-            }
-        }
-
-        Add(Assembly.GetEntryAssembly()!);
-        return found;
     }
 
     private AbstractConfig GetConfig(Type type)

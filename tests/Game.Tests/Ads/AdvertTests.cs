@@ -1,3 +1,4 @@
+using Lexora.Game.Tests.Save;
 using Lexora.Mediation;
 
 namespace Lexora.Game.Tests.Ads;
@@ -53,6 +54,26 @@ public sealed class AdvertTests : IDisposable
         Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
         Assert.Equal([AdStatus.Success], answers);
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Who_has_the_thin_way_to_the_network_never_loads_the_advertising_module()
+    {
+        const string Loaded = "Victim has loaded ";
+        if (Victim.IsMe())
+        {
+            using var game = Start();
+            game.BringAdverts();
+            Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
+            Assert.NotEmpty(ConfigController.Instance.GetAllConfigs());
+            Console.WriteLine($"{Loaded}{string.Join(' ', AppDomain.CurrentDomain.GetAssemblies().Select(static part => part.GetName().Name))}.");
+            return;
+        }
+
+        using var process = new Victim(GetType(), nameof(Who_has_the_thin_way_to_the_network_never_loads_the_advertising_module));
+        var parts = process.Read(Loaded) ?? "";
+        Assert.Contains("Lexora", parts);
+        Assert.DoesNotContain("AdModule", parts);
     }
 
     [Theory]
