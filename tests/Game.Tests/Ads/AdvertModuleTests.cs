@@ -1,3 +1,6 @@
+using System.Collections.Concurrent;
+using Lexora.Bridge;
+
 namespace Lexora.Game.Tests.Ads;
 
 /// <summary>The same adverts, from the advertising module.</summary>
@@ -75,6 +78,51 @@ public sealed class AdvertModuleTests : IDisposable
         AdService.Instance.NotifyPurchase("coins");
         game.Wait(1);
         Assert.Equal(["coins"], game.Screen.Stage.FindAll<AdHost>().Single().Answers.Purchases);
+    }
+
+    [Fact]
+    public void The_log_of_a_whole_evening_holds_no_secret()
+    {
+        // To developers the log tells the most.
+        files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.LayOver(typeof(AdHostSettings), """{ "soundAnswers": 4, "status": 401 }""");
+        files.LayOver(typeof(CredentialsConfigs), """
+            {
+                "Skyloom": { "ApiKey": "secret key", "DEV_API_KEY": "secret key", "PROD_API_KEY": "secret key" },
+                "IronSource": { "AppId": "secret quality" }, "Emberwick": { "PayloadKeySalt": "secret-salt-salt", "LogScramblingKey": "secret-scrambler" }
+            }
+            """);
+        var lines = new ConcurrentQueue<string>();
+        var secrets = new List<string> { "secret" };
+        Log.Written += Listen;
+        CallLog.Listener = lines.Enqueue;
+        using (var game = new PlayedGame())
+        {
+            Remember();
+            game.BringAdverts();
+            AdsManager.Instance.HintButtonClicked(answers.Add);
+            game.WatchAdvert();
+            game.Win();
+            game.WaitFor(static () => AdsManager.Instance.CanShowAdBreak(), "an advert after the level");
+            AdsManager.Instance.LevelCompleted(2, GameType.MainGame, answers.Add);
+            game.WatchAdvert();
+            Remember();
+        }
+
+        CallLog.Listener = null;
+        Log.Written -= Listen;
+        Assert.Equal([AdStatus.Success, AdStatus.Success], answers);
+        Assert.Contains(lines, static line => line.Contains("Emberwick AdModule Initialized callback"));
+        Assert.All(secrets, static secret => Assert.NotEmpty(secret));
+        Assert.DoesNotContain(lines, line => secrets.Exists(line.Contains));
+
+        void Listen(LogLevel level, string line) => lines.Enqueue(line);
+
+        void Remember()
+        {
+            var session = SkyloomService.Instance.CurrentSession!;
+            secrets.AddRange([session.AccessToken, session.RefreshToken]);
+        }
     }
 
     public void Dispose() => files.Dispose();
