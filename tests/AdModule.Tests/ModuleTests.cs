@@ -29,6 +29,7 @@ public sealed class ModuleTests : ModuleTest
         Services.RewardedAd.OnCompletedWithResult += results.Add;
         Assert.True(Start(Settings(strategy)));
         Assert.Equal((true, true, true), (Services.InterstitialAd.IsReady, Services.RewardedAd.IsReady, Services.BannerAd.IsReady));
+        Assert.Equal(true, Network.Parameters[("", "IsMuted")]);
 
         Assert.True(Watch(Services.InterstitialAd, earns: false));
         Assert.True(Watch(Services.RewardedAd, earns: true));

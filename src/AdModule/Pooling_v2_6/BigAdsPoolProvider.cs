@@ -64,7 +64,6 @@ internal sealed class BigAdsPoolProvider(
     {
         if (rewardedPool == null)
         {
-            network.IsMuted = true;
             rewardedPool = StartPool(AdUnitType.Rewarded);
             interstitialPool = StartPool(AdUnitType.Interstitial);
         }

@@ -16,6 +16,7 @@ internal sealed class NetworkInitializer(AdModulePlatform platform, AmazonAdLoad
         }
 
         network.IsVerboseLoggingEnabled = debug.IsApplovinVerboseLogsEnabled;
+        network.IsMuted = true;
         parameters.ApplyB2bAdUnitIds();
         network.UserId = user;
         network.Initialize(adUnitIds);
