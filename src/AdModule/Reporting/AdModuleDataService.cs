@@ -14,7 +14,7 @@ internal readonly record struct AdModuleData(int interstitialAdViewedCount, int 
 }
 
 /// <summary>Keeps them in a small file. What was counted before the file is read is added to it.</summary>
-internal sealed class AdModuleDataService
+internal sealed class AdModuleDataService : IDisposable
 {
     private const string FileName = "EWAMD";
 
@@ -44,7 +44,7 @@ internal sealed class AdModuleDataService
     }
 
     /// <summary>Waits until the file holds the last count.</summary>
-    public void Finish() => writing.Wait();
+    public void Dispose() => writing.Wait();
 
     private static AdModuleData Parse(string text)
     {
