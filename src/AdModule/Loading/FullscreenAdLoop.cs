@@ -43,6 +43,9 @@ internal abstract class FullscreenAdLoop(
         }
     }
 
+    /// <summary>The current wish, or the last one.</summary>
+    protected AdUnitContext? CurrentContext { get; private set; }
+
     protected FullscreenAdSlot Slot { get; } = new(kind.Format, adUnitId);
 
     /// <summary>The failed loads since the last advert.</summary>
@@ -85,7 +88,7 @@ internal abstract class FullscreenAdLoop(
         }
 
         run?.Cancel();
-        RequestedType = requestedType;
+        (CurrentContext, RequestedType) = (context, requestedType);
         var isForReward = requestedType == AdUnitType.Rewarded || kind.Type == AdUnitType.Rewarded;
         var analytics = isForReward ? listeners.RewardedAds : listeners.Interstitials;
         var show = new AdShowStartedInfo(context, LoadId, kind.Type, adUnitId, SecondsSinceLoaded, Retries, readyCount, Revenue);

@@ -32,7 +32,8 @@ internal sealed class AdLoop : FullscreenAdLoop
     {
         (Settings, this.typeSettings, this.config, this.services) = (settings, typeSettings, config, services);
         services.Updater.AdUnitSettingsChanged += OnAdUnitSettingsChanged;
-        Slot.HiddenUnexpectedly += () => Report($"Unexpected callback of OnAdHiddenEvent. State is {State}, expected {AdState.Playing}. Ignoring the event.");
+        Slot.HiddenUnexpectedly += () => Report(
+            $"Unexpected callback of OnAdHiddenEvent. State is {State}, expected {AdState.Playing}. CurrentContext: {CurrentContext?.ToString() ?? "null"}. Ignoring the event.");
     }
 
     /// <summary>The backend's settings of the ad unit. They are read anew for each load.</summary>

@@ -40,7 +40,9 @@ internal sealed class AdToShowSelector(
 
         if (own == null)
         {
-            errors.Report($"[AdToShowSelector] Cannot select {type} ad. No available ad unit found");
+            errors.Report(type == AdUnitType.Rewarded && pools.IsFlexible
+                ? "[AdToShowSelector] Cannot select neither rewarded nor interstitial. No available ad units found"
+                : $"[AdToShowSelector] Cannot select {type} ad. No available ad unit found");
             return null;
         }
 
@@ -62,6 +64,10 @@ internal sealed class AdToShowSelector(
                     .Where(showing => showing.AdType != AdTypeConverter.ToAdType(type))
                     .Select(FindInShowList)
                     .FirstOrDefault(static found => found != null);
+                if (loop == null)
+                {
+                    errors.Report($"[AdToShowSelector] No {type} ad found. Switching to {nameof(GetMostValuableAdFromLocalCache)}");
+                }
             }
         }
 

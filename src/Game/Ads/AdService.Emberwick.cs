@@ -40,8 +40,9 @@ public sealed partial class AdService
     private async Task StartEmberwick(AdModuleSettings settings)
     {
         // To make all its parts takes longer than a frame may.
-        var module = await Frame.OnWorker(static () => ISingleton<IAdvertisementModule>.Instance!, Destruction);
-        AdModule = new EmberwickAdModule(ISingleton<IAdvertisementModuleServicesProvider>.Instance!, AdsSettings.FlexibleAd);
+        var (module, services) = await Frame.OnWorker(
+            static () => (ISingleton<IAdvertisementModule>.Instance!, ISingleton<IAdvertisementModuleServicesProvider>.Instance!), Destruction);
+        AdModule = new EmberwickAdModule(services, AdsSettings.FlexibleAd);
         var hasStarted = false;
         module.Initialized += OnEmberwickAdModuleInitialized;
         try
