@@ -6,7 +6,7 @@ public sealed partial class MainMenuManager
     private const float Gap = 24;
 
     /// <summary>
-    /// From left to right; each keeps its place, also where another is missing. A feature's view lies on the object of its
+    /// As the player reads; each keeps its place, also where another is missing. A feature's view lies on the object of its
     /// <see cref="Door"/>, looks after it whenever it is enabled, which is each time the lobby is shown, and adds its line here.
     /// </summary>
     private static readonly Func<SceneObject>[] Doors =
@@ -31,7 +31,7 @@ public sealed partial class MainMenuManager
             (door.Box.Anchor, door.Box.Position) = (Anchor.Left, new(place * (Door.Width + Gap), 0));
             doors.Add(door.Get<Door>()!);
             doors[^1].IsShownChanged += RefreshLogo;
-            row.Add(door);
+            row.Add(ReadingSide.Of(door));
         }
 
         return row;

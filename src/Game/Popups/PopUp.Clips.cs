@@ -21,35 +21,10 @@ public abstract partial class PopUp
     private const float HideTime = 0.18f;
 
     /// <summary>The clips of most popups. One with more to show takes these states and adds its own.</summary>
-    protected static readonly AnimationPlan SharedClips = new()
-    {
-        Bools = [SHOW],
-        Triggers = [APPEAR, HIDE, DISAPPEAR],
-        States =
-        [
-            new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT) } },
-            new(APPEAR)
-            {
-                When = { On(APPEAR) },
-                Clip = Coming(),
-                Next = "Shown",
-            },
-            new("Shown"),
-            new(DISAPPEAR)
-            {
-                When = { On(DISAPPEAR) },
-                Blend = 0.05f,
-                Clip = new(HideTime)
-                {
-                    Track.Fade(1, 0).On(CONTENT),
-                    Track.Scale(1, 0.96f).On(CONTENT),
-                    { 0, nameof(HideSound) },
-                    { HideTime / 2, nameof(VirtualClosed) },
-                    { HideTime, nameof(Closed) },
-                },
-            },
-        ],
-    };
+    protected static readonly AnimationPlan SharedClips = ComingAndGoing(small: 0.92f, shift: new(0, -40), smaller: 0.96f);
+
+    /// <summary>The clips of what fills the screen or points at a place on it: nothing of it may move.</summary>
+    protected static readonly AnimationPlan StillClips = ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1);
 
     private static readonly AnimationPlan OverlayClips = new()
     {
@@ -68,19 +43,51 @@ public abstract partial class PopUp
 
     /// <summary>The clip in which the content comes.</summary>
     /// <param name="delay">Seconds for what is shown before it.</param>
-    protected static Clip Coming(float delay = 0)
+    protected static Clip Coming(float delay = 0) => Coming(delay, small: 0.92f, shift: new(0, -40));
+
+    private static Clip Coming(float delay, float small, Vector2 shift)
     {
         var length = delay + AppearTime;
         var start = delay / length;
         return new(length)
         {
             Track.Fade(0, 1, start: start, end: start + 0.4f * (1 - start)).On(CONTENT),
-            Track.Scale(0.92f, 1, Ease.OutBack, start).On(CONTENT),
-            Track.Shift(new(0, -40), Vector2.Zero, Ease.OutBack, start).On(CONTENT),
+            Track.Scale(small, 1, Ease.OutBack, start).On(CONTENT),
+            Track.Shift(shift, Vector2.Zero, Ease.OutBack, start).On(CONTENT),
             { 0, nameof(AppearSound) },
             { length, nameof(Opened) },
         };
     }
+
+    private static AnimationPlan ComingAndGoing(float small, Vector2 shift, float smaller) => new()
+    {
+        Bools = [SHOW],
+        Triggers = [APPEAR, HIDE, DISAPPEAR],
+        States =
+        [
+            new("Hidden") { Clip = new(0) { Track.Fade(0, 0).On(CONTENT) } },
+            new(APPEAR)
+            {
+                When = { On(APPEAR) },
+                Clip = Coming(0, small, shift),
+                Next = "Shown",
+            },
+            new("Shown"),
+            new(DISAPPEAR)
+            {
+                When = { On(DISAPPEAR) },
+                Blend = 0.05f,
+                Clip = new(HideTime)
+                {
+                    Track.Fade(1, 0).On(CONTENT),
+                    Track.Scale(1, smaller).On(CONTENT),
+                    { 0, nameof(HideSound) },
+                    { HideTime / 2, nameof(VirtualClosed) },
+                    { HideTime, nameof(Closed) },
+                },
+            },
+        ],
+    };
 
     /// <summary>The popup as a tree, with all that it needs besides its content.</summary>
     protected SceneObject With(params SceneObject[] parts)

@@ -5,6 +5,8 @@ public abstract class BeginningPopup : PopUp
 {
     protected override SKColor Dimmer => SKColors.Transparent;
 
+    protected override AnimationPlan Clips => StillClips;
+
     /// <param name="top">The middle of the title below the top of the canvas.</param>
     /// <param name="parts">Pictures, and what leads on.</param>
     protected SceneObject WithScenery(Mode mode, Horizon horizon, string title, string text, float top, params SceneObject[] parts)

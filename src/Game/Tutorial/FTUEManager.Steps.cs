@@ -82,7 +82,10 @@ public sealed partial class FTUEManager
         && LevelManager.Instance.IsScrewdriverLevel(LevelManager.Instance.CurrentLoadedLevel)
         && await Teach<FTUEScrewdriver>(FTUEStep.Screwdriver, static () => SaveManager.IsScrewdriverFTUECompleted = true);
 
-    /// <summary>Whether a drag would still complete something once the board lies still. Tiles can be moved before a lesson comes.</summary>
+    /// <summary>
+    /// Whether a drag would still complete something once the board lies still. Tiles can be moved before a lesson comes, and a quick
+    /// player may have won by then.
+    /// </summary>
     private static async Task<bool> CanDrag(int from, int to, Func<bool>? orElse = null)
     {
         if (!IsBoardAtRest)
@@ -90,7 +93,7 @@ public sealed partial class FTUEManager
             await Frame.Until(static () => IsBoardAtRest, LevelEnd);
         }
 
-        return DragLesson.Completes(from, to) || orElse?.Invoke() == true;
+        return !GameManager.Instance.IsCompleted && (DragLesson.Completes(from, to) || orElse?.Invoke() == true);
     }
 
     private static CancellationToken LevelEnd => WordManager.Instance.LevelEnd;

@@ -21,6 +21,8 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
 
     protected override SKColor Dimmer => SKColors.Transparent;
 
+    protected override AnimationPlan Clips => StillClips;
+
     /// <summary>Whoever leaves the level is told another time.</summary>
     public void OnNotify(ScreenTransitionEvent transition) => Closed();
 

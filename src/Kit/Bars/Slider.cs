@@ -9,6 +9,9 @@ public sealed class Slider : Graphic
         Right,
         Bottom,
         Top,
+
+        /// <summary>Where the player begins to read.</summary>
+        Reading,
     }
 
     private float part;
@@ -16,7 +19,11 @@ public sealed class Slider : Graphic
     private Fill track = Mode.Normal.BarTrack;
 
     /// <summary>Where the filling begins.</summary>
-    public End From { get; init; }
+    public End From
+    {
+        get => field != End.Reading ? field : Locally.IsRightToLeft ? End.Right : End.Left;
+        init;
+    }
 
     public bool IsUpright => From is End.Bottom or End.Top;
 

@@ -25,7 +25,7 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
     {
         coins = new("Coins")
         {
-            Box.At(440, 20, 360, 150),
+            Box.Sized(360, 150),
             new Line { Text = collectCoinAmount, Spacing = 20 },
             new SceneObject("Coin") { Box.Square(104), new Picture("coin") },
             collectCoinAmount,
@@ -95,6 +95,8 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
     /// <summary>The coins fly to the player's others.</summary>
     public void CollectCoins()
     {
+        // Whoever pressed while the card was still coming sees them arrive too.
+        SetPreRewardCoinBalance();
         SetupCoinParticles(Reward.TotalBaseReward);
         source.Box.Position = source.Box.PositionAt(coins.Box.CanvasPosition);
         coinParticleShadow.Play();

@@ -15,7 +15,7 @@ public sealed class LevelCompletePopEnergyHandler : Component
     {
         var bar = EnergyBar.Build(160);
         energyBar = bar.Get<EnergyBar>()!;
-        energyBarRoot = new("Moves") { Box.At(16, 39, 400, 112), bar };
+        energyBarRoot = new("Moves") { Box.Sized(400, 112), bar };
     }
 
     public SceneObject View => energyBarRoot;

@@ -84,6 +84,7 @@ public sealed partial class LevelCompletePopup
     private readonly SceneObject quoteText = Paragraph.Build(780, "");
     private readonly SceneObject authorText = Paragraph.Build(780, "", TextStyles.Small);
     private readonly SceneObject reward;
+    private readonly SceneObject becomes = new("Becomes") { Box.Sized(40, 56), new Chevron() };
     private readonly SceneObject collectCoinsBtn;
     private readonly SceneObject continueButton;
 
@@ -95,8 +96,9 @@ public sealed partial class LevelCompletePopup
         {
             Box.Sized(820, 190),
             new Shape(Bodies.Flat(Palette.Panel, 44)),
+            new Line(),
             energyHandler.View,
-            new SceneObject("Becomes") { Box.Sized(40, 56, x: 18), new Chevron() },
+            becomes,
             coinHandler.Amount,
         };
     }
@@ -133,6 +135,7 @@ public sealed partial class LevelCompletePopup
 
     private void ShowButtons()
     {
+        becomes.Active = energyHandler.View.Active;
         reward.Active = collectCoinsBtn.Active = animator.IsSet(COINS);
         continueButton.Active = !animator.IsSet(COINS) && animator.IsSet(CLICK_NEXT);
     }

@@ -14,6 +14,7 @@ public sealed class GiftMilestoneLobbyCallout : Component
             Box.Sized(384, 76, Anchor.TopRight, -32, -936),
             new Shape(Bodies.Flat(Palette.Paper) with { Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)) }),
             new KeptPicture(),
+            new ReadingSide(),
             callout,
             new Line { Text = text, Spacing = 14, Padding = new(26, 0, 26, 0) },
             new SceneObject("Gift") { Box.Square(52), new Picture("🎁") },

@@ -39,7 +39,7 @@ public sealed class ProgressBarGiftLobbyView : Component,
         ],
     };
 
-    private readonly Slider progressBar = new() { Fill = Palette.Moves, Track = Mode.Normal.BarTrack };
+    private readonly Slider progressBar = new() { From = Slider.End.Reading, Fill = Palette.Moves, Track = Mode.Normal.BarTrack };
     private readonly Label progressText = new("", TextStyles.Title with { Size = 46 });
     private readonly Picture giftIcon = new("", Palette.Ink);
     private readonly Cue claimed = new();
@@ -63,9 +63,9 @@ public sealed class ProgressBarGiftLobbyView : Component,
             view.group,
             view,
             new Animator(Plan) { Clock = Time.Unscaled },
-            new SceneObject(Icon) { Box.Square(84, Anchor.Left, 26), new Shape(Bodies.Flat(Palette.Butter)), new SceneObject("Picture") { Box.Square(60), view.giftIcon } },
-            new SceneObject("Bar") { Box.Stretch(136, 36, 150, 36), view.progressBar },
-            new SceneObject("Count") { Box.Sized(130, 80, Anchor.Right, -10), view.progressText },
+            ReadingSide.Of(new(Icon) { Box.Square(84, Anchor.Left, 26), new Shape(Bodies.Flat(Palette.Butter)), new SceneObject("Picture") { Box.Square(60), view.giftIcon } }),
+            ReadingSide.Of(new("Bar") { Box.Stretch(136, 36, 150, 36), view.progressBar }),
+            ReadingSide.Of(new("Count") { Box.Sized(130, 80, Anchor.Right, -10), view.progressText }),
         };
     }
 
