@@ -7,7 +7,7 @@ public sealed class FoundCategory : Component
     {
         Object.Find("Row")?.DestroyNow();
         var words = LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.GetWords() ?? [];
-        if (words.GroupBy(static word => word.GetCategoryText()).MinBy(static category => category.Max(static word => word.GetWordText().Length)) is not { } category)
+        if (words.GroupBy(static word => word.GetCategoryText()).MinBy(static category => category.Max(static word => Own(word.GetLocalizedWordText(), word.GetWordText()).Length)) is not { } category)
         {
             return;
         }

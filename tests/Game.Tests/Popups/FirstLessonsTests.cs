@@ -98,6 +98,17 @@ public sealed class FirstLessonsTests : IDisposable
         Assert.False(DragLesson.Completes(FTUECategoryPopup.From, FTUECategoryPopup.To));
     }
 
+    [Fact]
+    public void The_lesson_of_the_moves_lights_their_counter()
+    {
+        game = new();
+        game.Open(6);
+        var lesson = game.Open<FTUEEnergyPopup>();
+        game.Wait(0.5);
+        var counter = PlayedGame.PlaceOf(game.Screen.Stage.FindAll<EnergyTopUIView>().Single());
+        Assert.InRange(Vector2.Distance(counter, lesson.Object.Find("Content/Light/Ring")!.Box.CanvasMiddle), 0, 1);
+    }
+
     public void Dispose()
     {
         game?.Dispose();

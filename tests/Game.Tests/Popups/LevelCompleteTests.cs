@@ -89,6 +89,21 @@ public sealed class LevelCompleteTests : IDisposable
         Assert.InRange(game.Screen.Time.Seconds - start, 0, 2.5);
     }
 
+    [Fact]
+    public void Whoever_presses_at_once_sees_the_coins_arrive_too()
+    {
+        game.Open(5);
+        game.Win();
+        var before = SaveManager.Coins;
+        game.Solve();
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the card");
+        game.Wait(0.1);
+        game.Tap("Collect");
+        game.Wait(0.3);
+        Assert.True(SaveManager.Coins > before);
+        Assert.Contains($"{before}", game.Texts);
+    }
+
     [Theory]
     [InlineData(true, 2)]
     [InlineData(false, 1)]
