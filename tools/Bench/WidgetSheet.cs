@@ -128,7 +128,7 @@ internal static class WidgetSheet
 
     private static SceneObject Disabled(SceneObject button)
     {
-        button.Get<Button>()!.Interactable = false;
+        button.Get<OrreryButton>()!.Interactable = false;
         return button;
     }
 

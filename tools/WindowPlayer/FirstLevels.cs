@@ -93,8 +93,9 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     private void Compare(string name)
     {
         // The hand of a lesson never rests, and is never in two windows at the same place.
-        if (twin.Stage.FindAll<GuidingHand>().Any())
+        if (twin.Stage.FindAll<DragLesson>().FirstOrDefault(static lesson => lesson.TaughtTile != null) is { } lesson)
         {
+            WaitForLog(lesson.Begins);
             return;
         }
 

@@ -75,6 +75,9 @@ public abstract class DragLesson : BoardLesson,
     /// <summary>The tile to be dragged, as long as that is taught.</summary>
     public WordItem? TaughtTile => IsAwake && !IsLearnt ? Tile : null;
 
+    /// <summary>What the log says when the hand begins to point.</summary>
+    public string Begins => $"[FTUE] {GetType().Name} leads the hand";
+
     protected override AnimationPlan Clips => Plan;
 
     protected override IEnumerable<SceneObject> Taught => TaughtTile is { } tile ? [tile.Object] : [];
@@ -170,6 +173,7 @@ public abstract class DragLesson : BoardLesson,
         Restrict();
         Aim();
         PopUpAnimator!.Trigger(PART1);
+        Log.Info(Begins);
     }
 
     protected override void OnDisabled()
