@@ -96,6 +96,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         if (twin.Stage.FindAll<DragLesson>().FirstOrDefault(static lesson => lesson.TaughtTile != null) is { } lesson)
         {
             WaitForLog(lesson.Begins);
+            Thread.Sleep(1000);
             return;
         }
 

@@ -124,6 +124,7 @@ public abstract class DragLesson : BoardLesson,
         if (!IsLearnt)
         {
             Block();
+            guide.Get<GuidingHand>()!.Hide();
             PopUpAnimator!.Trigger(PART2);
         }
     }
@@ -133,6 +134,7 @@ public abstract class DragLesson : BoardLesson,
         Unblock();
         if (!IsLearnt && !ended.wasSuccessfulDrop)
         {
+            Aim();
             PopUpAnimator!.Trigger(PART1);
         }
     }

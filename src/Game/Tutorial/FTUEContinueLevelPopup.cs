@@ -48,6 +48,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     {
         if (isAppeared)
         {
+            guide.Get<GuidingHand>()!.Hide();
             PopUpAnimator!.Trigger(PART2);
         }
     }
@@ -60,6 +61,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
         }
         else if (isAppeared)
         {
+            Aim();
             PopUpAnimator!.Trigger(PART1);
         }
     }
