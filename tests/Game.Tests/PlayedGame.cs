@@ -193,6 +193,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public void Learn()
     {
         var number = Level;
+        AnswerUntil(static () => SaveManager.IsMergeCompleted, "the end of the lessons");
         WaitFor(
             () =>
             {
