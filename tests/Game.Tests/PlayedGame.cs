@@ -399,6 +399,11 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             return false;
         }
 
+        if (open is DragLesson { IsOver: false })
+        {
+            return false;
+        }
+
         if (open is not { } popUp || popUp is FTUEColorLevelPopup)
         {
             return !PopUpsManager.PopUpOpen || PopUpsManager.IsOpen<FTUEColorLevelPopup>();

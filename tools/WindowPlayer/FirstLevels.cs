@@ -33,6 +33,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         Answer(LocallyKeys.CONTINUE, $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
         Answer(LexoraKeys.NO, "Now loading the gameplay");
         WaitForLog("LoadingComplete = true");
+        Answer(LocallyKeys.PLAY, "Playing SFX: welcome_appear");
         player.Learn();
         player.GoToBoard();
         while (PlayedGame.Level < Last)
@@ -112,7 +113,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
 
             if (end.Elapsed.TotalSeconds > Patience)
             {
-                throw new TimeoutException($"The windows differ in {difference} places: see {pictures}.");
+                throw new TimeoutException($"The windows differ in {difference} places: see {pictures}. Where they should be can be read: {string.Join(" | ", twin.Texts)}\nThe last words of one:\n{windows[0].LastWords}");
             }
         }
     }

@@ -37,6 +37,17 @@ internal sealed class GameWindow : IDisposable
 
     public string Name { get; }
 
+    public string LastWords
+    {
+        get
+        {
+            lock (log)
+            {
+                return string.Join('\n', log.TakeLast(40));
+            }
+        }
+    }
+
     /// <summary>Leads the mouse to a place, as a hand does, and presses its button there, or lets go.</summary>
     public void Hold(Vector2 place, bool isDown)
     {
@@ -62,7 +73,7 @@ internal sealed class GameWindow : IDisposable
         {
             if (end.Elapsed.TotalSeconds > Patience || game.HasExited)
             {
-                throw new TimeoutException($"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{string.Join('\n', log.TakeLast(20))}");
+                throw new TimeoutException($"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{LastWords}");
             }
         }
     }

@@ -56,7 +56,6 @@ public abstract class DragLesson : BoardLesson,
     private readonly SceneObject task;
     private readonly SceneObject result;
     private readonly List<WordItem> blocked = [];
-    private bool isOver;
 
     /// <param name="task">What to do; the hand alone shows it when there is nothing to say.</param>
     /// <param name="result">What came of it.</param>
@@ -74,6 +73,9 @@ public abstract class DragLesson : BoardLesson,
 
     /// <summary>The tile to be dragged, as long as that is taught.</summary>
     public WordItem? TaughtTile => IsAwake && !IsLearnt ? Tile : null;
+
+    /// <summary>All is said, and a press leads on.</summary>
+    public bool IsOver { get; private set; }
 
     /// <summary>What the log says when the hand begins to point.</summary>
     public string Begins => $"[FTUE] {GetType().Name} leads the hand";
@@ -100,7 +102,7 @@ public abstract class DragLesson : BoardLesson,
 
     public override void OnSystemBackHandler()
     {
-        if (isOver)
+        if (IsOver)
         {
             Disappear();
         }
@@ -113,7 +115,7 @@ public abstract class DragLesson : BoardLesson,
     /// <summary>A press anywhere, once all is said.</summary>
     public override void OnPointerClick(PointerEvent press)
     {
-        if (isOver && InputEnabled)
+        if (IsOver && InputEnabled)
         {
             Disappear();
         }
@@ -170,7 +172,7 @@ public abstract class DragLesson : BoardLesson,
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        isOver = false;
+        IsOver = false;
         result.Parent!.Find("Foot")!.Active = false;
         Restrict();
         Aim();
@@ -219,7 +221,7 @@ public abstract class DragLesson : BoardLesson,
 
     protected void Part3AnimationEnded()
     {
-        isOver = true;
+        IsOver = true;
         result.Parent!.Find("Foot")!.Active = true;
     }
 

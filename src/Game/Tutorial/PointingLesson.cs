@@ -3,6 +3,9 @@ namespace Lexora.FTUE;
 /// <summary>Says something about a thing on the screen, which stays bright. A press anywhere leads on.</summary>
 public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTransitionEvent>
 {
+    /// <summary>Seconds in which the screen below comes to rest.</summary>
+    private const double Arrival = 2;
+
     private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
     private static readonly TextStyle Hint = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
 
@@ -46,12 +49,7 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
         EventManager.Instance.SubscribeAll(this);
         Object.Stage!.Resized += Aim;
         Aim();
-        Run(async token =>
-        {
-            // The screen below may only just have come.
-            await Frame.End(token);
-            Aim();
-        });
+        Run(Follow);
     }
 
     protected override void OnDisabled()
@@ -61,9 +59,22 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
         Object.Stage!.Resized -= Aim;
     }
 
+    /// <summary>The thing may still be on its way in.</summary>
+    private async Task Follow(CancellationToken token)
+    {
+        for (var end = Clock.Frame + Arrival; Clock.Frame < end;)
+        {
+            await Frame.End(token);
+            await Frame.Next(token);
+            Aim();
+        }
+    }
+
     private void Aim()
     {
-        light.Get<Spotlight>()!.AimAt(Thing.CanvasRect);
-        bubble.Get<Bubble>()!.AimAbove(Thing.CanvasRect);
+        // With its badges.
+        var place = Thing.Object.FindAll<Pill>().Aggregate(Thing.CanvasRect, static (all, badge) => SKRect.Union(all, badge.Box.CanvasRect));
+        light.Get<Spotlight>()!.AimAt(place);
+        bubble.Get<Bubble>()!.AimAbove(place);
     }
 }
