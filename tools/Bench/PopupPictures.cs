@@ -149,13 +149,13 @@ internal static class PopupPictures
             var pictures = Windows.Select(static _ => new List<SKBitmap>()).ToList();
             foreach (var states in PopUps.TakeLast(last))
             {
-                game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
                 if (game.Screen.Stage.FindAll<FullscreenAdView>().Any())
                 {
-                    // What it covered waits for its end.
+                    // What it covers waits for its end, and must not come to it later.
                     game.WatchAdvert();
                 }
 
+                game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
                 foreach (var show in states)
                 {
                     show(game);
