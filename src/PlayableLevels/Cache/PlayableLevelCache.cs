@@ -32,7 +32,8 @@ public sealed partial class PlayableLevelCache(
 
     public event Action<CachePrepareOutcome>? PrepareFailed;
 
-    private static long Now => Clock.UtcNow.Ticks;
+    /// <summary>Later than every former use, also when the clock stands still or was set back.</summary>
+    private long Now => Math.Max(Clock.UtcNow.Ticks, Registry.Entries.Select(static entry => entry.LastUsedAtUtcTicks).DefaultIfEmpty().Max() + 1);
 
     private CacheRegistryDocument Registry =>
         _registry ?? throw new InvalidOperationException("PlayableLevelCacheService must be initialized (call Initialize()) before use.");
