@@ -118,6 +118,16 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
+    public void Goals_follow_what_another_device_knows_of_the_player()
+    {
+        Begin(level: 9, claimedSteps: 2);
+        var former = Goals.Tasks.ToArray();
+        SaveManager.DailyGoalsCurrentSegmentId = 3;
+        game.Wait(1.5);
+        Assert.NotEqual(former, Goals.Tasks);
+    }
+
+    [Fact]
     public void A_player_who_was_away_for_15_days_gets_a_gift_a_day_to_the_last()
     {
         Begin(level: 7, claimedSteps: 2);

@@ -112,6 +112,16 @@ public class MergeTests
     }
 
     [Fact]
+    public void Yesterdays_copy_does_not_take_back_how_the_player_rose()
+    {
+        DailyGoalsSaveState Today() => new() { lastDayKey = 6, unlockDayKey = 2, currentSegmentId = 3, failureStreakDays = 1 };
+        DailyGoalsSaveState Yesterday() => new() { lastDayKey = 5, unlockDayKey = 2, currentSegmentId = 2, successStreakDays = 2 };
+        Assert.All(
+            [Today().Merge(Yesterday()), Yesterday().Merge(Today())],
+            static merged => Assert.Equal((3, 0, 1), (merged.currentSegmentId, merged.successStreakDays, merged.failureStreakDays)));
+    }
+
+    [Fact]
     public void Of_two_launches_of_a_season_the_later_one_counts()
     {
         var mine = new SeasonEventSaveData { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 9, claimedMilestoneLevels = [3, 6] };
@@ -140,5 +150,14 @@ public class MergeTests
         var gift = new ProgressBarGiftSaveData { pendingRewardIndex = 1, pendingRewardGranted = true };
         gift.Merge(new() { pendingRewardIndex = 2 });
         Assert.Equal((2, false), (gift.pendingRewardIndex, gift.pendingRewardGranted));
+    }
+
+    [Fact]
+    public void A_gift_of_the_bar_that_was_taken_does_not_wait_again()
+    {
+        var (taken, waiting) = (new ProgressBarGiftSaveData { lastClaimedRewardIndex = 3 }, new ProgressBarGiftSaveData { lastClaimedRewardIndex = 2, pendingRewardIndex = 3 });
+        taken.Merge(waiting);
+        waiting.Merge(new() { lastClaimedRewardIndex = 3 });
+        Assert.All([taken, waiting], static copy => Assert.Equal((3, -1), (copy.lastClaimedRewardIndex, copy.pendingRewardIndex)));
     }
 }

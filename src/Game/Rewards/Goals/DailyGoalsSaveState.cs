@@ -24,8 +24,11 @@ public sealed class DailyGoalsSaveState
             return this;
         }
 
+        // A player who rose or fell since the other copy was made doesn't go back.
+        var isAhead = lastDayKey > other.lastDayKey && unlockDayKey > 0;
         if (other.lastDayKey > lastDayKey)
         {
+            (successStreakDays, failureStreakDays) = (other.successStreakDays, other.failureStreakDays);
             (completedCount, rewardClaimed, perTaskProgress) = (other.completedCount, other.rewardClaimed, [.. other.perTaskProgress]);
             loggedInDaysSinceUnlock = Math.Max(loggedInDaysSinceUnlock, other.loggedInDaysSinceUnlock);
             unlockDayKey = unlockDayKey == 0 || other.unlockDayKey == 0
@@ -40,15 +43,18 @@ public sealed class DailyGoalsSaveState
             perTaskProgress = [.. Enumerable.Range(0, tasks)
                 .Select(task => Math.Max(perTaskProgress.ElementAtOrDefault(task), other.perTaskProgress.ElementAtOrDefault(task)))];
         }
-        if (other.currentSegmentId != 0)
+
+        if (!isAhead)
         {
-            currentSegmentId = other.currentSegmentId;
+            currentSegmentId = other.currentSegmentId != 0 ? other.currentSegmentId : currentSegmentId;
+            successStreakDays = Math.Max(successStreakDays, other.successStreakDays);
+            failureStreakDays = Math.Max(failureStreakDays, other.failureStreakDays);
         }
 
         return FieldMerge.Into(
             this,
             other,
-            nameof(currentSegmentId), nameof(unlockDayKey), nameof(loggedInDaysSinceUnlock),
+            nameof(currentSegmentId), nameof(successStreakDays), nameof(failureStreakDays), nameof(unlockDayKey), nameof(loggedInDaysSinceUnlock),
             nameof(completedCount), nameof(rewardClaimed), nameof(perTaskProgress));
     }
 }

@@ -8,8 +8,9 @@ public sealed class DailyGoalsTimerService : Component
     /// <summary>The goals come again after so many days.</summary>
     private const int Cycle = 10;
 
-    private int _lastDayKey;
+    private (int Key, int Index, int Segment) _lastDay;
 
+    /// <summary>The day is another one, or its goals are: a copy of the player's progress from elsewhere has come in.</summary>
     public event Action? OnNewDay;
 
     public static DateTime Today => Now.Date;
@@ -19,6 +20,8 @@ public sealed class DailyGoalsTimerService : Component
 
     /// <summary>Until midnight.</summary>
     public static TimeSpan Remaining => Today.AddDays(1) - Now;
+
+    private static (int Key, int Index, int Segment) Day => (ComputeDayKey(Today), DayIndex, SaveManager.DailyGoalsCurrentSegmentId);
 
     private static DateTime Now => VexDateTime.Now.ToLocalTime();
 
@@ -37,7 +40,7 @@ public sealed class DailyGoalsTimerService : Component
 
     protected override void OnEnabled()
     {
-        _lastDayKey = ComputeDayKey(Today);
+        _lastDay = Day;
         Run(Tick);
     }
 
@@ -48,10 +51,10 @@ public sealed class DailyGoalsTimerService : Component
         while (true)
         {
             await Frame.Delay(1, Time.Unscaled, token);
-            var key = ComputeDayKey(Today);
-            if (key != _lastDayKey)
+            var day = Day;
+            if (day != _lastDay)
             {
-                _lastDayKey = key;
+                _lastDay = day;
                 OnNewDay?.Invoke();
             }
         }

@@ -21,7 +21,15 @@ public sealed class ProgressBarGiftSaveData
                 _ => pendingRewardGranted,
             };
         }
-        return FieldMerge.Into(this, other, nameof(pendingRewardGranted));
+
+        FieldMerge.Join(this, other, nameof(pendingRewardGranted));
+        if (pendingRewardIndex <= lastClaimedRewardIndex)
+        {
+            // The other copy is from before it was taken.
+            ClearPendingReward();
+        }
+
+        return this;
     }
 
     public void SetPendingReward(int index) => (pendingRewardIndex, pendingRewardGranted) = (index, false);
