@@ -146,10 +146,13 @@ public sealed class RestlessPlayerTests : IDisposable
         switch (random.Next(4))
         {
             case 0:
-                var seen = PlayedGame.Progress;
+                var (seen, hints) = (PlayedGame.Progress, SaveManager.Hints);
                 Kill();
                 GoToBoard();
-                Assert.Equal(seen, PlayedGame.Progress);
+
+                // What was paid for or earned, but not yet handed over, comes with the next start.
+                Assert.True(SaveManager.Hints >= hints, $"Of {hints} hints only {SaveManager.Hints} came back.");
+                Assert.Equal(seen.Replace($" {hints} hints", ""), PlayedGame.Progress.Replace($" {SaveManager.Hints} hints", ""));
                 break;
             case 1 when PlayedGame.Level < LastLevel:
                 Note("a later level");

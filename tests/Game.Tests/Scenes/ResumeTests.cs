@@ -29,10 +29,11 @@ public sealed class ResumeTests : IDisposable
                 }
 
                 game.GoToBoard();
-                var seen = Seen(game);
+                var seen = SeenAtRest(game);
                 files.Kill(game);
                 game = new();
-                Assert.Equal($"{with}: {seen}", $"{with}: {Seen(game)}");
+                var again = SeenAtRest(game);
+                Assert.True(seen == again, $"With {with}, gone: {Missing(again, seen)}; new: {Missing(seen, again)}");
             }
 
             Assert.Empty(game.Errors);
@@ -111,6 +112,24 @@ public sealed class ResumeTests : IDisposable
     }
 
     public void Dispose() => files.Dispose();
+
+    /// <summary>What is still on its way, such as planks that fall, has come when nothing changes any more.</summary>
+    private static string SeenAtRest(PlayedGame game)
+    {
+        var seen = "";
+        game.WaitFor(
+            () =>
+            {
+                var former = seen;
+                game.Wait(1);
+                seen = Seen(game);
+                return seen == former;
+            },
+            "the board to stay as it is");
+        return seen;
+    }
+
+    private static string Missing(string from, string other) => string.Join(", ", other.Split(' ').Except(from.Split(' ')));
 
     /// <summary>Whether an advert lies ready has nothing to do with the board.</summary>
     private static string Seen(PlayedGame game) =>
