@@ -174,6 +174,43 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Fact]
+    public void The_count_of_watched_adverts_outlives_the_run_and_the_installation()
+    {
+        var file = Path.Combine(Files.DataFolder, "EWAMD");
+        var platform = AdModulePlatform.Current;
+        Assert.True(Start(Settings()));
+        Watch(Services.InterstitialAd, earns: false);
+        Wait(120);
+        AdModulePlatform.Current = platform;
+        Assert.True(Start(Settings()));
+        Watch(Services.InterstitialAd, earns: false);
+        Wait(120);
+        AdModulePlatform.Current = platform;
+        Assert.Equal("""{"interstitialAdViewedCount":2,"rewardedAdViewedCount":0}""", File.ReadAllText(file));
+        File.Delete(file);
+
+        Assert.True(Start(Settings(strategy: 2)));
+        Wait(60);
+        Watch(Services.RewardedAd, earns: true);
+        AdModulePlatform.Current = null;
+        Assert.Equal("""{"interstitialAdViewedCount":2,"rewardedAdViewedCount":1}""", File.ReadAllText(file));
+    }
+
+    [Fact]
+    public void The_modules_own_lines_are_for_its_makers_alone()
+    {
+        const string Key = "fifteen letters";
+        var (lines, formatter) = (new List<string>(), new ScrambledLogFormatter(new(new()), Key));
+        ChunkedLogFormatter.Write(lines.Add, new('x', 1801));
+        Assert.Equal(3, lines.Count);
+        Assert.Equal("[EWAMLS#3] x [EWAMLE#3]", lines[2]);
+        var secret = Convert.FromBase64String(formatter.Transform("loaded"));
+        Assert.Equal("[ADS] [v2.6] loaded", string.Concat(secret.Select(static (one, place) => (char)(one ^ Key[place % Key.Length]))));
+        formatter.SetDecryptionKey(Key);
+        Assert.Equal("[ADS] [v2.6] loaded", formatter.Transform("\u0001NOENC\u0001loaded"));
+    }
+
+    [Fact]
     public void No_secret_gets_into_a_log()
     {
         SetTrouble(new() { After = 2, Status = HttpStatusCode.Unauthorized });

@@ -1,8 +1,11 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Asks the partner for an offer before an advert of one kind is loaded, and hands the answer to the network.</summary>
+/// <param name="strategy">Says in whose words a fault is reported.</param>
+/// <param name="request">What the older generation calls it.</param>
 /// <param name="asksOnce">Only the first load of a run gets an offer.</param>
-internal abstract class AmazonAdLoaderProxy(IPreBidSdk preBids, IAdModuleLogger logger, AdUnitType type, bool asksOnce)
+internal abstract class AmazonAdLoaderProxy(
+    IPreBidSdk preBids, IAdModuleLogger logger, AdUnitLoadStrategyProvider strategy, AdUnitType type, string request, bool asksOnce)
 {
     private const string Network = "MAX";
 
@@ -14,24 +17,21 @@ internal abstract class AmazonAdLoaderProxy(IPreBidSdk preBids, IAdModuleLogger 
     /// <returns>False when there was none although one was due.</returns>
     public async Task<bool> LoadAdAsync(string adUnitId)
     {
+        if (!preBids.IsInitialized || SlotId.Length == 0)
+        {
+            var (message, cause) = DescribeWhatIsMissing(adUnitId);
+            logger.LogFailure(message, new InvalidOperationException(cause));
+            return false;
+        }
+
+        if (asksOnce && hasAsked)
+        {
+            return true;
+        }
+
+        hasAsked = true;
         try
         {
-            if (!preBids.IsInitialized)
-            {
-                throw new InvalidOperationException("Amazon SDK is not initialized");
-            }
-
-            if (SlotId.Length == 0)
-            {
-                throw new InvalidOperationException("SlotId is null or empty. Amazon SDK may not be initialized");
-            }
-
-            if (asksOnce && hasAsked)
-            {
-                return true;
-            }
-
-            hasAsked = true;
             var answer = new TaskCompletionSource<object>(TaskCreationOptions.RunContinuationsAsynchronously);
             preBids.Request(Request(SlotId, Network), response => answer.TrySetResult(response), error => answer.TrySetResult(error));
             var offer = await answer.Task;
@@ -48,10 +48,26 @@ internal abstract class AmazonAdLoaderProxy(IPreBidSdk preBids, IAdModuleLogger 
     protected abstract PreBidRequest Request(string slotId, string network);
 
     protected abstract void SetLocalExtra(string adUnitId, string key, object offer);
+
+    private (string Message, string Cause) DescribeWhatIsMissing(string adUnitId)
+    {
+        var skipping = $"Skipping Amazon {$"{type}".ToLowerInvariant()} ad request.";
+        return (strategy.Current, preBids.IsInitialized) switch
+        {
+            (AdUnitLoadStrategy.Pooling_v2_6, false) =>
+                ($"[AmazonSDKManager.{request}] [{type}] SDK not initialized", $"Amazon SDK is not initialized. {skipping}"),
+            (AdUnitLoadStrategy.Pooling_v2_6, true) =>
+                ($"[AmazonSDKManager.{request}] [{type}] {type}SlotId is empty", $"{type}SlotId is null or empty. {skipping}"),
+            (_, false) =>
+                ($"[AmazonAdLoaderProxy.LoadAdAsync] [{type}] AdUnitId: {adUnitId} SlotId: {SlotId}", "Amazon SDK is not initialized"),
+            (_, true) =>
+                ($"[AmazonAdLoaderProxy.LoadAdAsync] [{type}] AdUnitId: {adUnitId} SlotId is empty", "SlotId is null or empty. Amazon SDK may not be initialized"),
+        };
+    }
 }
 
-internal sealed class AmazonBannerAdLoader(IPreBidSdk preBids, IMediationSdk network, IAdModuleLogger logger)
-    : AmazonAdLoaderProxy(preBids, logger, AdUnitType.Banner, asksOnce: false)
+internal sealed class AmazonBannerAdLoader(IPreBidSdk preBids, IMediationSdk network, IAdModuleLogger logger, AdUnitLoadStrategyProvider strategy)
+    : AmazonAdLoaderProxy(preBids, logger, strategy, AdUnitType.Banner, "LoadBannerAd", asksOnce: false)
 {
     protected override PreBidRequest Request(string slotId, string adNetwork) => network.IsTablet
         ? new(PreBidFormat.Banner, slotId, adNetwork, 728, 90)
@@ -60,16 +76,16 @@ internal sealed class AmazonBannerAdLoader(IPreBidSdk preBids, IMediationSdk net
     protected override void SetLocalExtra(string adUnitId, string key, object offer) => network.Banners.SetLocalExtraParameter(adUnitId, key, offer);
 }
 
-internal sealed class AmazonInterstitialAdLoader(IPreBidSdk preBids, IMediationSdk network, IAdModuleLogger logger)
-    : AmazonAdLoaderProxy(preBids, logger, AdUnitType.Interstitial, asksOnce: true)
+internal sealed class AmazonInterstitialAdLoader(IPreBidSdk preBids, IMediationSdk network, IAdModuleLogger logger, AdUnitLoadStrategyProvider strategy)
+    : AmazonAdLoaderProxy(preBids, logger, strategy, AdUnitType.Interstitial, "LoadStaticInterstitialAd", asksOnce: true)
 {
     protected override PreBidRequest Request(string slotId, string adNetwork) => new(PreBidFormat.Interstitial, slotId, adNetwork);
 
     protected override void SetLocalExtra(string adUnitId, string key, object offer) => network.Interstitials.SetLocalExtraParameter(adUnitId, key, offer);
 }
 
-internal sealed class AmazonVideoAdLoader(IPreBidSdk preBids, IMediationSdk network, IAdModuleLogger logger)
-    : AmazonAdLoaderProxy(preBids, logger, AdUnitType.Rewarded, asksOnce: true)
+internal sealed class AmazonVideoAdLoader(IPreBidSdk preBids, IMediationSdk network, IAdModuleLogger logger, AdUnitLoadStrategyProvider strategy)
+    : AmazonAdLoaderProxy(preBids, logger, strategy, AdUnitType.Rewarded, "LoadRewardedAd", asksOnce: true)
 {
     protected override PreBidRequest Request(string slotId, string adNetwork) => new(PreBidFormat.Video, slotId, adNetwork, 320, 480);
 

@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Shows adverts out of the pools of one generation. A wish that comes to nothing is told with the reason.</summary>
-internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModuleLogger logger) : IBigAdProvider, IAdModuleService where TLoop : FullscreenAdLoop
+internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModuleLogger logger, AdModuleLogWriter log) : IBigAdProvider, IAdModuleService where TLoop : FullscreenAdLoop
 {
     /// <summary>The last failed load of each kind since one of its adverts was chosen.</summary>
     private readonly Dictionary<AdUnitType, CustomErrorAdInfo> loadErrors = [];
@@ -53,7 +53,7 @@ internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModule
         }
         catch (Exception exception)
         {
-            logger.LogFailure($"[{GetType().Name}.ShowAdAsync] [{type}] Placement: {context.Placement}", exception);
+            logger.LogFailure($"[{GetType().Name}.ShowAdInternalAsync] [{type}] Placement: {context.Placement}", exception);
             events.RaiseAdNotStarted(type, new(null, AdNotStartedAnalytics.NotShown, default, context.Placement));
         }
 
@@ -64,7 +64,7 @@ internal abstract class BigAdShower<TLoop>(BigAdEventsProvider events, IAdModule
     {
         foreach (var loop in Loops)
         {
-            Log.Info($"[{loop.AdUnitType}] {loop.AdUnitId}: {loop.State}");
+            log.Write($"[{loop.AdUnitType}] {loop.AdUnitId}: {loop.State}");
         }
     }
 

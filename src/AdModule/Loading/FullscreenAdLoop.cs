@@ -60,6 +60,9 @@ internal abstract class FullscreenAdLoop(
     /// <summary>What a show tells of how it was chosen.</summary>
     protected virtual EventParameters? Flow => null;
 
+    /// <summary>Where reports say that a show has ended.</summary>
+    protected virtual string EndOfShow => "AdLoop.OnAdHiddenEvent";
+
     private double SecondsSinceLoaded => LoadedAt is { } time ? Math.Max(0, (Clock.UtcNow - time).TotalSeconds) : 0;
 
     /// <param name="pool">Ends the loop.</param>
@@ -95,17 +98,17 @@ internal abstract class FullscreenAdLoop(
         var start = Clock.Real;
         try
         {
-            Tell(context, () => listeners.Events.RaiseAdShowing(requestedType, context));
+            Tell(context, "AdLoop.ShowAsync", () => listeners.Events.RaiseAdShowing(requestedType, context));
             State = AdState.Playing;
-            Tell(context, () => analytics.SendStartedEvent(show, Flow));
+            Tell(context, "AdLoop.SendStartedAnalyticsEvent", () => analytics.SendStartedEvent(show, Flow));
             var hasReward = await Slot.Show(LoadId, IsTriggeringAdDisplayFailedInsteadOfAdShow);
 
             // Who was promised a reward and got an advert without one has earned it by watching.
             var isComplete = hasReward || kind.Type == AdUnitType.Interstitial;
             context.IsRewardReceived = isForReward && isComplete;
             var duration = Clock.Real - start;
-            Tell(context, () => listeners.Events.RaiseAdCompleted(requestedType, context, duration));
-            Tell(context, () => analytics.SendEndedEvent(new(show, SecondsSinceLoaded, duration, Slot.ReviewCreativeId)));
+            Tell(context, EndOfShow, () => listeners.Events.RaiseAdCompleted(requestedType, context, duration));
+            Tell(context, EndOfShow, () => analytics.SendEndedEvent(new(show, SecondsSinceLoaded, duration, Slot.ReviewCreativeId)));
             return isComplete;
         }
         catch (AdDisplayFailedException)
@@ -238,7 +241,7 @@ internal abstract class FullscreenAdLoop(
     }
 
     /// <summary>Whoever listens can't keep the player from an advert, or from its reward.</summary>
-    private void Tell(AdUnitContext context, Action tell)
+    private void Tell(AdUnitContext context, string where, Action tell)
     {
         try
         {
@@ -246,7 +249,7 @@ internal abstract class FullscreenAdLoop(
         }
         catch (Exception exception)
         {
-            listeners.Logger.LogFailure($"[AdLoop.ShowAsync] [{kind.Type}] [{adUnitId}] Placement: {context.Placement}", exception);
+            listeners.Logger.LogFailure($"[{where}] [{kind.Type}] [{adUnitId}] Placement: {context.Placement}", exception);
         }
     }
 }

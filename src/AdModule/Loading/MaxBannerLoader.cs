@@ -16,16 +16,23 @@ internal abstract class MaxBannerLoader(
     /// <summary>The banner's ad unit; none when nobody has named one.</summary>
     public string? AdUnitId => GetAdUnitIds().FirstOrDefault() is { Length: > 0 } id ? id : null;
 
+    /// <summary>There is a banner that serves the next show too.</summary>
+    public bool IsLoaded => current is { IsCompletedSuccessfully: true, Result: true };
+
     public async Task<bool> LoadAsync()
     {
         var load = current ??= Load();
-        var isLoaded = await load;
-        if (current == load && !(isLoaded && keepsBanner))
+        try
         {
-            current = null;
+            return await load;
         }
-
-        return isLoaded;
+        finally
+        {
+            if (current == load && !(IsLoaded && keepsBanner))
+            {
+                current = null;
+            }
+        }
     }
 
     protected abstract IEnumerable<string> GetAdUnitIds();

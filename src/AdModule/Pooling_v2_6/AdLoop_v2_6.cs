@@ -15,6 +15,9 @@ internal sealed class AdLoop_v2_6(
 
     protected override int RecacheInterval => config.RecacheInterval;
 
+    protected override string EndOfShow =>
+        AdUnitType == AdUnitType.Interstitial ? "InterstitialAdLoop.OnInterstitialHiddenEvent" : "RewardedAdLoop.OnRewardedAdHiddenEvent";
+
     protected override int NextRetryDelay() => AdFormatLoadingConfig.RetryDelayOf(config.RetryTimeoutsOf(AdUnitId), Math.Max(0, Retries - 1));
 
     protected override AdRequestResponseInfo Complete(AdRequestResponseInfo response) => response with

@@ -27,6 +27,7 @@ internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
                 c.Resolve<AdSettingsHolder>(),
                 c.Resolve<BigAdEventsProvider>(),
                 c.Resolve<IAdModuleLogger>(),
+                c.Resolve<AdModuleLogWriter>(),
                 type => FullscreenKind.Of(type, c),
                 new(
                     c.Resolve<IAdModuleLogger>(),
@@ -72,5 +73,5 @@ internal sealed class AdPoolingInstaller_v2_6(ServiceContainer container)
         c.Resolve<AdViewCounters>(),
         c.Resolve<MaxAdUnitExtraParameters>(),
         c.Resolve<IAdModuleLogger>(),
-        HearsEveryKind: false);
+        AdUnitLoadStrategy.Pooling_v2_6);
 }

@@ -6,9 +6,10 @@ internal sealed class BigAdsPoolProvider(
     AdSettingsHolder settings,
     BigAdEventsProvider events,
     IAdModuleLogger logger,
+    AdModuleLogWriter log,
     Func<AdUnitType, FullscreenKind> kinds,
     AdLoopListeners listeners)
-    : BigAdShower<AdLoop_v2_6>(events, logger)
+    : BigAdShower<AdLoop_v2_6>(events, logger, log)
 {
     private readonly BigAdEventsProvider events = events;
     private BigAdsPool? rewardedPool;
@@ -17,7 +18,7 @@ internal sealed class BigAdsPoolProvider(
     protected override IEnumerable<AdLoop_v2_6> Loops => [.. interstitialPool?.Loops ?? [], .. rewardedPool?.Loops ?? []];
 
     /// <summary>Whether an interstitial may answer the wish for a reward.</summary>
-    private bool IsFlexible => settings.Settings!.Rewarded!.IsFlexible;
+    private bool IsFlexible => settings.Settings?.Rewarded?.IsFlexible == true;
 
     public override void Start(AdModuleSettings started)
     {

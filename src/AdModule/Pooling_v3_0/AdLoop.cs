@@ -17,6 +17,9 @@ internal sealed class AdLoop : FullscreenAdLoop
     /// <summary>Counts the bid floors and delays on; -1 lets the next load begin with the first ones.</summary>
     private int attempt;
 
+    /// <summary>Which bid floor the last load had.</summary>
+    private int floorIndex;
+
     private bool isPaused;
 
     public AdLoop(
@@ -97,7 +100,7 @@ internal sealed class AdLoop : FullscreenAdLoop
         Flow = (int)FlowInfo.GetSourceType(),
         WinState = response.Result.IsSuccess ? services.Selector.GetMostValuableAdFromLocalCache(AdUnitType) == this : null,
         BidFloor = FlowInfo.ReportedBidFloor,
-        FloorIndex = Math.Max(0, attempt),
+        FloorIndex = floorIndex,
     };
 
     private void ApplyBidFloor()
@@ -118,7 +121,7 @@ internal sealed class AdLoop : FullscreenAdLoop
             }
 
             Slot.SetExtraParameter("bid_floor", text);
-            FlowInfo.ReportedBidFloor = floor * ReportedFloorUnit;
+            (FlowInfo.ReportedBidFloor, floorIndex) = (floor * ReportedFloorUnit, attempt);
         }
         catch (FormatException exception)
         {

@@ -7,21 +7,31 @@ internal delegate AdLoop AdLoopFactory(
 /// <summary>The ad units that the backend names for one kind.</summary>
 internal sealed class AdPool : FullscreenAdPool<AdLoop>
 {
+    private readonly AdUnitType type;
+    private readonly AdTypeSettings? settings;
+    private readonly AdModuleErrorReporter errors;
+
     /// <param name="settings">How the backend wants them loaded; without that they are loaded by the game's settings.</param>
     /// <param name="adUnitIds">Those of this run. The loading settings may name further ones.</param>
     public AdPool(
         AdUnitType type, AdTypeSettings? settings, AdFormatLoadingConfig config, IReadOnlyList<string> adUnitIds, AdLoopFactory create, AdModuleErrorReporter errors)
         : base(settings?.MaxConcurrentAdLoadingRequests ?? config.Concurrency)
     {
+        (this.type, this.settings, this.errors) = (type, settings, errors);
         if (settings is null or { AdUnits.Count: 0 })
         {
-            errors.Report($"[AdPool] [{type}] Backend response AdUnits are empty.");
+            Report("Backend response AdUnits are empty.");
+        }
+
+        if (config.AdUnitIds.Length == 0)
+        {
+            Report("Fallback config AdUnits are empty.");
         }
 
         var further = (settings?.GetAdUnitIds() ?? []).Except(adUnitIds).Where(static id => id.Length > 0).ToList();
         foreach (var adUnitId in further)
         {
-            errors.Report($"[AdPool] [{type}] Ad Unit ID '{adUnitId}' from backend loading settings not present in session config adUnits array.");
+            Report($"Ad Unit ID '{adUnitId}' from backend loading settings not present in session config adUnits array.");
         }
 
         Take(adUnitIds.Concat(further).Select(adUnitId => create(type, SettingsOf(adUnitId), settings, config, TakesPreBids(adUnitId), LoadSlots)));
@@ -44,6 +54,11 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
 
     public void StartLoops()
     {
+        if (settings is null or { AdUnits.Count: 0 })
+        {
+            Report("Cannot start ad loops. AdUnits are empty in backend loading settings. Running all created ad loops instead.");
+        }
+
         foreach (var loop in Loops)
         {
             loop.Start(Ending);
@@ -66,4 +81,6 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
             }
         }
     }
+
+    private void Report(string text) => errors.Report($"[AdPool] [{type}] {text}");
 }

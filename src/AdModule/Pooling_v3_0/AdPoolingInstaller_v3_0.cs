@@ -60,7 +60,11 @@ internal sealed class AdPoolingInstaller_v3_0(ServiceContainer container)
             c.Resolve<AdToShowSelector>(),
             c.Resolve<AdModuleErrorReporter>()))
         .Register(static c => new PoolingBigAdShower(
-            c.Resolve<BigAdEventsProvider>(), c.Resolve<IAdModuleLogger>(), c.Resolve<AdPoolsManager>(), c.Resolve<AdToShowSelector>()));
+            c.Resolve<BigAdEventsProvider>(),
+            c.Resolve<IAdModuleLogger>(),
+            c.Resolve<AdModuleLogWriter>(),
+            c.Resolve<AdPoolsManager>(),
+            c.Resolve<AdToShowSelector>()));
 
     private void InstallUnits() => container
         .RegisterDefault<AdInfoService_v3_0>()
@@ -144,5 +148,5 @@ internal sealed class AdPoolingInstaller_v3_0(ServiceContainer container)
         c.Resolve<AdViewCounters>(),
         c.Resolve<MaxAdUnitExtraParameters>(),
         c.Resolve<IAdModuleLogger>(),
-        HearsEveryKind: true);
+        AdUnitLoadStrategy.Pooling_v3_0);
 }

@@ -8,7 +8,7 @@ internal sealed class AdPoolsManager(
     private readonly Dictionary<AdUnitType, AdPool> pools = [];
 
     /// <summary>Whether an interstitial may answer the wish for a reward.</summary>
-    public bool IsFlexible => backend.GetLoadingSettings(AdUnitType.Rewarded)?.IsFlexible ?? settings.Settings!.Rewarded!.IsFlexible;
+    public bool IsFlexible => backend.GetLoadingSettings(AdUnitType.Rewarded)?.IsFlexible ?? settings.Settings?.Rewarded?.IsFlexible == true;
 
     public AdPool? GetPool(AdUnitType type) => pools.GetValueOrDefault(type);
 

@@ -1,4 +1,7 @@
 using System.Text;
+using System.Text.Json;
+using Skyloom.Joybay;
+using Skyloom.Joybay.StateStorage;
 
 namespace EmberwickGames.Ads.Internal;
 
@@ -8,16 +11,40 @@ internal readonly record struct AdModuleData(int interstitialAdViewedCount, int 
     public static AdModuleData operator +(AdModuleData one, AdModuleData other) =>
         new(one.interstitialAdViewedCount + other.interstitialAdViewedCount, one.rewardedAdViewedCount + other.rewardedAdViewedCount);
 
+    public static AdModuleData Parse(string text)
+    {
+        try
+        {
+            return JsonSerializer.Deserialize<AdModuleData>(text);
+        }
+        catch (JsonException exception)
+        {
+            Log.Warning($"[AdModuleData] The counts of watched adverts can't be read: {exception.Message}");
+            return default;
+        }
+    }
+
+    /// <summary>Of two counts that go back to the same one, the further.</summary>
+    public AdModuleData Max(AdModuleData other) => new(
+        Math.Max(interstitialAdViewedCount, other.interstitialAdViewedCount), Math.Max(rewardedAdViewedCount, other.rewardedAdViewedCount));
+
     public override string ToString() => string.Create(
         CultureInfo.InvariantCulture,
         $$"""{"interstitialAdViewedCount":{{interstitialAdViewedCount}},"rewardedAdViewedCount":{{rewardedAdViewedCount}}}""");
 }
 
-/// <summary>Keeps them in a small file. What was counted before the file is read is added to it.</summary>
+/// <summary>
+/// Keeps them in a small file. What was counted before the file is read is added to it. A copy lies at the backend platform, so that a
+/// new installation counts on.
+/// </summary>
 internal sealed class AdModuleDataService : IDisposable
 {
     private const string FileName = "EWAMD";
 
+    /// <summary>Seconds from one look at the copy to the next.</summary>
+    private const double CopyInterval = 60;
+
+    private readonly CancellationTokenSource ending = new();
     private Task writing = Task.CompletedTask;
 
     public AdModuleData Data
@@ -36,26 +63,37 @@ internal sealed class AdModuleDataService : IDisposable
     private static string PathOfFile => Path.Combine(Files.DataFolder, FileName);
 
     /// <summary>To be called once in a run: it adds.</summary>
-    public async Task InitializeAsync()
+    public async Task InitializeAsync(AdModuleDataCloudStore cloud)
     {
         var path = PathOfFile;
         var text = await Frame.OnWorker(() => Files.Read(path, Encoding.UTF8.GetString));
-        Data += text == null ? default : Parse(text);
+        Data += text == null ? default : AdModuleData.Parse(text);
+        await KeepCopy(cloud);
     }
 
     /// <summary>Waits until the file holds the last count.</summary>
-    public void Dispose() => writing.Wait();
-
-    private static AdModuleData Parse(string text)
+    public void Dispose()
     {
-        try
+        ending.Cancel();
+        writing.Wait();
+    }
+
+    private async Task KeepCopy(AdModuleDataCloudStore cloud)
+    {
+        AdModuleData? copy = null;
+        while (true)
         {
-            return JsonRecord.Read<AdModuleData>(text);
-        }
-        catch (System.Text.Json.JsonException exception)
-        {
-            Log.Warning($"[AdModuleDataService] {FileName} can't be read: {exception.Message}");
-            return default;
+            await Frame.Delay(CopyInterval, Time.Scaled, ending.Token);
+            if (copy == null && (copy = await cloud.LoadAsync()) is { } found)
+            {
+                Data = Data.Max(found);
+            }
+
+            var current = Data;
+            if (copy != null && copy != current && await cloud.SaveAsync(current))
+            {
+                copy = current;
+            }
         }
     }
 
@@ -76,6 +114,23 @@ internal sealed class AdModuleDataService : IDisposable
             },
             TaskScheduler.Default);
     }
+}
+
+/// <summary>The copy, under the player's account.</summary>
+internal sealed class AdModuleDataCloudStore(IStateStorageApi states)
+{
+    private const string Key = "EmberwickGamesAdvertisementModuleData";
+
+    /// <summary>None when it can't be learned what there is.</summary>
+    public async Task<AdModuleData?> LoadAsync()
+    {
+        var answer = await states.GetMyState(Key);
+        return answer.IsOk ? AdModuleData.Parse(answer.Value.Value)
+            : answer.Status.Execution == GetMyStateExecution.StateNotFound ? default(AdModuleData)
+            : null;
+    }
+
+    public async Task<bool> SaveAsync(AdModuleData data) => (await states.SaveMyState(Key, $"{data}")).IsOk;
 }
 
 /// <summary>Counts on.</summary>

@@ -1,7 +1,7 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>Tells Amplitude, and the log too when that is wished.</summary>
-internal sealed class AmplitudeEventSender(IAmplitude amplitude) : IUserPropertyCounter
+internal sealed class AmplitudeEventSender(IAmplitude amplitude, AdModuleLogWriter log) : IUserPropertyCounter
 {
     public bool IsLogEnabled { get; set; }
 
@@ -21,7 +21,7 @@ internal sealed class AmplitudeEventSender(IAmplitude amplitude) : IUserProperty
     {
         if (IsLogEnabled)
         {
-            Log.Info($"[Amplitude] {line}");
+            log.Write($"[Amplitude] {line}");
         }
     }
 }

@@ -2,6 +2,12 @@ using System.Text;
 
 namespace EmberwickGames.Ads.Internal;
 
+/// <summary>Writes into the game's log what only the makers of adverts are to read.</summary>
+internal sealed class AdModuleLogWriter(ScrambledLogFormatter formatter)
+{
+    public void Write(string line) => ChunkedLogFormatter.Write(Log.Info, formatter.Transform(line));
+}
+
 /// <summary>Says which generation of loading a line comes from.</summary>
 internal sealed class VersionTaggedLogFormatter(AdUnitLoadStrategyProvider strategy)
 {

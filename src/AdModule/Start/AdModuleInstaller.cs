@@ -83,6 +83,7 @@ internal sealed class AdModuleInstaller(ServiceContainer container, AdModulePlat
     private void InstallReporting() => container
         .RegisterForContracts(_ => new AdModuleLogger(new CrashReporterAdModuleLogger(platform.CrashReporter)), typeof(IAdModuleLogger))
         .Register(c => new ScrambledLogFormatter(new(c.Resolve<AdUnitLoadStrategyProvider>()), platform.LogScramblingKey))
+        .Register(static c => new AdModuleLogWriter(c.Resolve<ScrambledLogFormatter>()))
         .RegisterForContracts(static _ => new BigAdEventsProvider(), typeof(BigAdEventsProvider), typeof(IBigAdEventsProvider))
         .RegisterForContracts(static _ => new AdSessionAnalyticsCounters(), typeof(AdSessionAnalyticsCounters), typeof(IAdSessionAnalyticsCounters))
         .RegisterDefault<BannerAdLoadEventsProvider>()
@@ -91,7 +92,7 @@ internal sealed class AdModuleInstaller(ServiceContainer container, AdModulePlat
         .RegisterForContracts(_ => new MaxSdkInGameEventsTracker(platform.Network), typeof(IAdSdkInGameEventsTracker))
         .RegisterDefault<AdAnalyticsSettings>()
         .Register(_ => new FirebaseAnalyticsSender(platform.Analytics.Firebase, new()))
-        .Register(_ => new AmplitudeEventSender(platform.Analytics.Amplitude))
+        .Register(c => new AmplitudeEventSender(platform.Analytics.Amplitude, c.Resolve<AdModuleLogWriter>()))
         .Register(_ => new AppsFlyerAdRevenueSender(platform.Analytics.AppsFlyer))
         .Register(_ => new AdEventsCaptureSender(platform.MayCapture))
         .Register(static c => new AdModuleErrorReporter(c.Resolve<AdEventsCaptureSender>()))
@@ -117,7 +118,7 @@ internal sealed class AdModuleInstaller(ServiceContainer container, AdModulePlat
 
     private void InstallLoading() => container
         .RegisterDefault<AdSettingsHolder>()
-        .Register(c => new AmazonBannerAdLoader(platform.PreBids, platform.Network, c.Resolve<IAdModuleLogger>()))
-        .Register(c => new AmazonInterstitialAdLoader(platform.PreBids, platform.Network, c.Resolve<IAdModuleLogger>()))
-        .Register(c => new AmazonVideoAdLoader(platform.PreBids, platform.Network, c.Resolve<IAdModuleLogger>()));
+        .Register(c => new AmazonBannerAdLoader(platform.PreBids, platform.Network, c.Resolve<IAdModuleLogger>(), c.Resolve<AdUnitLoadStrategyProvider>()))
+        .Register(c => new AmazonInterstitialAdLoader(platform.PreBids, platform.Network, c.Resolve<IAdModuleLogger>(), c.Resolve<AdUnitLoadStrategyProvider>()))
+        .Register(c => new AmazonVideoAdLoader(platform.PreBids, platform.Network, c.Resolve<IAdModuleLogger>(), c.Resolve<AdUnitLoadStrategyProvider>()));
 }

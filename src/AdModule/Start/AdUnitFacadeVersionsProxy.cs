@@ -32,6 +32,11 @@ internal abstract class AdUnitFacadeVersionsProxy<T>(AdUnitLoadStrategyProvider 
         work(older);
         work(newer);
     }
+
+    /// <summary>How things stand when a wish has failed.</summary>
+    protected string Describe(AdUnitContext? context) =>
+        $"Placement: {context?.Placement}, Strategy: {strategy.Current}, IsReady: {IsReady}, Context: {context != null}, "
+        + $"StrategyProvider: {strategy != null}, Unit_v2_6: {older != null}, Unit_v3_0: {newer != null}";
 }
 
 /// <summary>Its units wait for the module's start themselves.</summary>
@@ -50,8 +55,6 @@ internal abstract class BigAdUnitFacadeVersionsProxy<T>(
     AdUnitLoadStrategyProvider strategy, T older, T newer, ModuleInitializationSignal signal, IAdModuleLogger logger)
     : AdUnitFacadeVersionsProxy<T>(strategy, older, newer), IBigAdUnit where T : class, IBigAdUnit
 {
-    private readonly AdUnitLoadStrategyProvider strategy = strategy;
-
     public event Action<AdHiddenPayload>? AdHidden
     {
         add => ForBoth(unit => unit.AdHidden += value);
@@ -73,7 +76,7 @@ internal abstract class BigAdUnitFacadeVersionsProxy<T>(
         }
         catch (Exception exception)
         {
-            logger.LogFailure($"[{GetType().Name}.ShowAsync] Placement: {context.Placement}, Strategy: {strategy.Current}, IsReady: {IsReady}", exception);
+            logger.LogFailure($"[{GetType().Name}.ShowAsync] {Describe(context)}", exception);
             return false;
         }
     }

@@ -49,7 +49,7 @@ internal abstract class AdvertisementEntryPoint(StartSteps steps, MaxAdUnitExtra
     protected async Task StartNetworks(AdModuleSettings settings, IReadOnlyCollection<string> adUnitIds)
     {
         steps.Telemetry.Initialize(settings);
-        steps.Data.InitializeAsync().Forget();
+        steps.Data.InitializeAsync(new(settings.Services!.SkyloomSdk!.Joybay.StateStorage)).Forget();
         await steps.Networks.InitializeAsync(settings, adUnitIds, parameters);
     }
 

@@ -44,27 +44,39 @@ internal abstract class BannerAdUnit(
     {
         try
         {
-            if (!await loader.LoadAsync() || !IsReady)
-            {
-                return false;
-            }
+            return await loader.LoadAsync() && (IsShown || TryShow(wished));
+        }
+        catch (Exception exception)
+        {
+            logger.LogFailure(
+                $"[BannerAdUnit.ShowAsync] [Banner] Placement: {wished.Placement}, IsShown: {IsShown}, IsAdLoaded: {loader.IsLoaded}, "
+                + $"Context: {wished != null}, Loader: {loader != null}",
+                exception);
+            return false;
+        }
+    }
 
-            if (!IsShown)
-            {
-                wished.Type = AdUnitType.Banner;
-                RaiseGoingToShow();
-                network.Banners.StartAutoRefresh(loader.AdUnitId!);
-                network.Banners.Show(loader.AdUnitId!);
-                context = wished;
-                analytics.SendShowEvent(wished);
-            }
+    private bool TryShow(AdUnitContext wished)
+    {
+        if (!IsReady)
+        {
+            return false;
+        }
 
+        try
+        {
+            wished.Type = AdUnitType.Banner;
+            RaiseGoingToShow();
+            network.Banners.StartAutoRefresh(loader.AdUnitId!);
+            network.Banners.Show(loader.AdUnitId!);
+            context = wished;
+            analytics.SendShowEvent(wished);
             return true;
         }
         catch (Exception exception)
         {
-            logger.LogFailure($"[BannerAdUnit.ShowAsync] [Banner] Placement: {wished.Placement}, IsShown: {IsShown}", exception);
-            return false;
+            logger.LogFailure($"[BannerAdUnit.Show] [Banner] Placement: {wished.Placement}", exception);
+            return IsShown;
         }
     }
 

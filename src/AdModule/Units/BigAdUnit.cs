@@ -1,7 +1,6 @@
 namespace EmberwickGames.Ads.Internal;
 
 /// <summary>What the full-screen units of one generation work with.</summary>
-/// <param name="HearsEveryKind">Whether the game is told of loads and shows of the other full-screen kind too.</param>
 internal sealed record BigAdUnitServices(
     IMediationSdk Network,
     IBigAdProvider Adverts,
@@ -9,7 +8,11 @@ internal sealed record BigAdUnitServices(
     AdViewCounters Views,
     MaxAdUnitExtraParameters Parameters,
     IAdModuleLogger Logger,
-    bool HearsEveryKind);
+    AdUnitLoadStrategy Generation)
+{
+    /// <summary>Whether the game is told of loads and shows of the other full-screen kind too.</summary>
+    public bool HearsEveryKind => Generation == AdUnitLoadStrategy.Pooling_v3_0;
+}
 
 /// <summary>The adverts of one kind that fill the screen, as one generation of loading has them.</summary>
 internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, BigAdAnalytics analytics) : AdUnit(type, services.Network, analytics), IBigAdUnit
@@ -57,7 +60,11 @@ internal abstract class BigAdUnit(AdUnitType type, BigAdUnitServices services, B
         }
         catch (Exception exception)
         {
-            services.Logger.LogFailure($"[BigAdUnit.ShowAsync] [{type}] Placement {context.Placement}", exception);
+            services.Logger.LogFailure(
+                services.Generation == AdUnitLoadStrategy.Pooling_v2_6
+                    ? $"[{type}AdUnit.ShowAsync] [{type}] Placement: {context.Placement}"
+                    : $"[BigAdUnit.ShowAsync] [{type}] Placement {context.Placement}",
+                exception);
             return false;
         }
     }

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using EmberwickGames.Ads;
 using Lexora.Mediation;
 
@@ -14,12 +15,10 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
     public EmberwickAdModule(IAdvertisementModuleServicesProvider module, bool isFlexibleAds)
     {
         this.module = module;
-        module.RewardedAdLoadEventsProvider.OnAdLoaded += loaded => RewardedAdLoadedEvent?.Invoke(ToHalcyraAdInfo(loaded.AdInfo, "Rewarded")!);
-        module.BannerAdLoadEventsProvider.OnAdLoaded += loaded => BannerAdLoadedEvent?.Invoke(ToHalcyraAdInfo(loaded.AdInfo, "Banner")!);
-        if (isFlexibleAds)
-        {
-            module.InterstitialAdLoadEventsProvider.OnAdLoaded += loaded => RewardedAdLoadedEvent?.Invoke(ToHalcyraAdInfo(loaded.AdInfo, "Interstitial")!);
-        }
+        module.RewardedAdLoadEventsProvider.OnAdLoaded += loaded => Tell(RewardedAdLoadedEvent, loaded, "Rewarded");
+        module.BannerAdLoadEventsProvider.OnAdLoaded += loaded => Tell(BannerAdLoadedEvent, loaded, "Banner");
+        module.InterstitialAdLoadEventsProvider.OnAdLoaded += loaded => Tell(isFlexibleAds ? RewardedAdLoadedEvent : null, loaded, "Interstitial");
+        Log.Info($"{LogTag} SubscribeToProviderEvents completed");
     }
 
     public event Action<HalcyraAdInfo>? RewardedAdLoadedEvent;
@@ -30,59 +29,16 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
 
     public event Action<HalcyraErrorInfo>? RewardedAdFailedToDisplayEvent;
 
-    event Action<AdType> IAdModule.OnAdStarted
-    {
-        add { }
-        remove { }
-    }
-
-    event Action<HalcyraAdInfo> IAdModule.AdRevenuePaidEvent
-    {
-        add { }
-        remove { }
-    }
-
-    event Action<HalcyraAdInfo> IAdModule.InterstitialAdLoadedEvent
-    {
-        add { }
-        remove { }
-    }
-
-    event Action<HalcyraAdInfo> IAdModule.InterstitialAdDisplayedEvent
-    {
-        add { }
-        remove { }
-    }
-
-    event Action<HalcyraAdInfo> IAdModule.InterstitialGoingToShowEvent
-    {
-        add { }
-        remove { }
-    }
-
-    event Action<HalcyraAdInfo> IAdModule.InterstitialAdReviewCreativeIdGeneratedEvent
-    {
-        add { }
-        remove { }
-    }
-
-    event Action<HalcyraAdInfo> IAdModule.RewardedAdDisplayedEvent
-    {
-        add { }
-        remove { }
-    }
-
-    event Action<HalcyraAdInfo> IAdModule.RewardedGoingToShowEvent
-    {
-        add { }
-        remove { }
-    }
-
-    event Action<HalcyraAdInfo> IAdModule.RewardedAdReviewCreativeIdGeneratedEvent
-    {
-        add { }
-        remove { }
-    }
+    // The module tells analytics itself of all this.
+    event Action<AdType> IAdModule.OnAdStarted { add { } remove { } }
+    event Action<HalcyraAdInfo> IAdModule.AdRevenuePaidEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> IAdModule.InterstitialAdLoadedEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> IAdModule.InterstitialAdDisplayedEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> IAdModule.InterstitialGoingToShowEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> IAdModule.InterstitialAdReviewCreativeIdGeneratedEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> IAdModule.RewardedAdDisplayedEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> IAdModule.RewardedGoingToShowEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> IAdModule.RewardedAdReviewCreativeIdGeneratedEvent { add { } remove { } }
 
     public bool HandlesAnalyticsInternally => true;
 
@@ -102,8 +58,8 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
 
     public bool ShowBannerAd(string placement)
     {
-        Log.Info($"{LogTag} ShowBannerAd called — placement: {placement}");
-        module.BannerAd.Show(BuildContext(placement, null)).Forget();
+        Log.Info($"{LogTag} ShowBannerAd called — placement: {placement}, BannerAd null: {module.BannerAd == null}");
+        ShowBanner(placement).Forget();
         return true;
     }
 
@@ -115,10 +71,17 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
 
     public void NotifyPurchase(string productId) => module.InAppPurchaseNotifier.NotifyPurchase(new(productId, Clock.UtcNow));
 
-    private static bool IsAvailable(IAdUnit unit, string placement)
+    private static bool IsAvailable(IAdUnit unit, string placement, [CallerMemberName] string question = "")
     {
-        Log.Info($"{LogTag} {unit.GetType().Name} available ({placement}): {unit.IsReady}");
-        return unit.IsReady;
+        var isReady = unit.IsReady;
+        Log.Info($"{LogTag} {question}({placement}): {isReady}");
+        return isReady;
+    }
+
+    private static void Tell(Action<HalcyraAdInfo>? listeners, CustomAdInfo loaded, string format)
+    {
+        Log.Info($"{LogTag} {format}Ad OnAdLoaded fired — AdInfo null: {loaded.AdInfo == null}, subscribers: {listeners?.GetInvocationList().Length ?? 0}");
+        listeners?.Invoke(ToHalcyraAdInfo(loaded.AdInfo, format)!);
     }
 
     private static AdUnitContext BuildContext(string placement, EventParameters? parameters) =>
@@ -137,14 +100,21 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
         WaterfallInfo = new(info.WaterfallInfo?.Name ?? "", info.WaterfallInfo?.TestName ?? "", info.LatencyMillis),
     };
 
+    private async Task ShowBanner(string placement)
+    {
+        Log.Info($"{LogTag} ShowBannerAsync start — placement: {placement}");
+        await module.BannerAd.Show(BuildContext(placement, null));
+        Log.Info($"{LogTag} ShowBannerAsync completed — placement: {placement}");
+    }
+
     /// <summary>
     /// The module says no both when the player has closed an advert early and when none could begin. Taken for each other, closing an
     /// advert would bring the next one.
     /// </summary>
     private static async Task Show(
-        IBigAdUnit unit, string placement, EventParameters? parameters, Action<bool> closed, Action<HalcyraErrorInfo> failed)
+        IBigAdUnit unit, string placement, EventParameters? parameters, Action<bool> closed, Action<HalcyraErrorInfo> failed, [CallerMemberName] string wish = "")
     {
-        Log.Info($"{LogTag} {unit.GetType().Name} show — placement: {placement}");
+        Log.Info($"{LogTag} {wish} called — placement: {placement}");
         var (wasShown, isComplete) = (false, false);
         unit.AdHidden += OnHidden;
         try
@@ -161,7 +131,7 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
 
         // The caller never hears of it within the call.
         await Frame.Next();
-        Log.Info($"{LogTag} {unit.GetType().Name} over — placement: {placement}, shown: {wasShown}, complete: {isComplete}");
+        Log.Info($"{LogTag} {wish}Async completed — placement: {placement}, {(wasShown ? $"rewarded: {isComplete}" : "not shown")}");
         if (wasShown)
         {
             closed(isComplete);
