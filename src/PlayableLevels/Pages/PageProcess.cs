@@ -14,8 +14,8 @@ internal sealed class PageProcess : IDisposable
     private const int StackSize = 2 * 1024 * 1024;
     private const long MostMemory = 256 * 1024 * 1024;
 
-    /// <summary>How long a turn may take. The scripts' own limit is shorter, but not everything heeds it.</summary>
-    private const int Patience = 1000;
+    /// <summary>How long a turn may take. The scripts' own limit is shorter, but not everything heeds it. A busy machine is no fault of the page.</summary>
+    private const int Patience = 5000;
 
     /// <summary>The first turn makes the engine and reads the files too.</summary>
     private const int FirstPatience = 8000;
