@@ -5,6 +5,9 @@ public sealed partial class MainMenuManager
 {
     private const float Gap = 24;
 
+    /// <summary>What there is for all of them. Where they need more, they stand smaller.</summary>
+    private const float Room = Stage.CanvasWidth - 64;
+
     /// <summary>
     /// As the player reads; each keeps its place, also where another is missing. A feature's view lies on the object of its
     /// <see cref="Door"/>, looks after it whenever it is enabled, which is each time the lobby is shown, and adds its line here.
@@ -24,7 +27,9 @@ public sealed partial class MainMenuManager
 
     private SceneObject BuildDoors()
     {
-        var row = new SceneObject("Doors") { Box.At(32, 560, 4 * Door.Width + 3 * Gap, Door.Height) };
+        var width = Doors.Length * (Door.Width + Gap) - Gap;
+        var row = new SceneObject("Doors") { Box.Sized(width, Door.Height, Anchor.Top, 0, -560) };
+        row.Box.Scale = new(Math.Min(1, Room / width));
         foreach (var (place, build) in Doors.Index())
         {
             var door = build();
