@@ -45,12 +45,8 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
 
     private static List<Pack> MakeAll(Language language)
     {
-        var packs = new List<Pack>();
-        foreach (var collection in Collection.All)
-        {
-            packs.Add(new(collection, language, collection.Make(language, packs.SelectMany(pack => pack.Levels))));
-        }
-
-        return packs;
+        var taken = new HashSet<(int Number, string Category)>();
+        var started = Collection.All.Select(collection => (Collection: collection, Levels: collection.Start(language, taken))).ToList();
+        return started.ConvertAll(pack => new Pack(pack.Collection, language, [.. pack.Levels.Select(level => level.Result)]));
     }
 }

@@ -137,6 +137,11 @@ public sealed class GluedGroups
     /// <summary>Takes the words of a completed category out of their groups; what no longer hangs together comes apart.</summary>
     public void Break(BoardModel board, string category)
     {
+        if (IsEmpty)
+        {
+            return;
+        }
+
         var cellOf = board.Cells.GroupBy(cell => cell.SequenceIndex).ToDictionary(cells => cells.Key, cells => cells.First().GridIndex);
         Rejoin(
             cellOf, board.Columns, word => _words.IsDoneWith(word, category),

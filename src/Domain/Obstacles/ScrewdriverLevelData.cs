@@ -10,8 +10,19 @@ public sealed class ScrewdriverLevelData
 
     public bool HasScrewdrivers => screwdrivers.Count > 0;
 
-    public BoardedWordData? GetBoardedWord(int sequenceIndex) =>
-        boardedWords.Find(word => word.sequenceIndex == sequenceIndex);
+    public BoardedWordData? GetBoardedWord(int sequenceIndex)
+    {
+        // Every move asks for the words of all rows.
+        foreach (var word in boardedWords)
+        {
+            if (word.sequenceIndex == sequenceIndex)
+            {
+                return word;
+            }
+        }
+
+        return null;
+    }
 
     public ScrewdriverData? GetScrewdriver(int sequenceIndex) =>
         screwdrivers.Find(screwdriver => screwdriver.sequenceIndex == sequenceIndex);

@@ -38,15 +38,19 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
 
     /// <summary>The levels that a language wants, or the first of them if it has words for no more.</summary>
     /// <param name="others">Collections whose levels must be of other categories than those of the same number here.</param>
-    public List<Level> Make(Language language, IEnumerable<Level> others)
+    public List<Level> Make(Language language, IEnumerable<Level> others) => [.. Start(language, others.SelectMany(
+        level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category)).ToHashSet()).Select(level => level.Result)];
+
+    /// <summary>Chooses the words of all levels, one after another; meanwhile the first are being made.</summary>
+    /// <param name="taken">The categories that stand elsewhere in the level of a number. Those of these levels are added.</param>
+    public List<Task<Level>> Start(Language language, HashSet<(int Number, string Category)> taken)
     {
-        var taken = others.SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category)).ToHashSet();
         var shapes = Plan(language.Wishes);
         var promised = shapes.Index().SelectMany(level => level.Item.Wanted, (level, name) => (name, Number: level.Index + 1))
             .ToLookup(wish => wish.name, wish => wish.Number);
         var picker = new CategoryPicker(
             language.Categories, FirstId, (number, category) => taken.Contains((number, category.Name)), RestIn(language, shapes));
-        var makers = new List<LevelMaker>();
+        var levels = new List<Task<Level>>();
         var id = FirstId;
         foreach (var (index, shape) in shapes.Index())
         {
@@ -56,17 +60,19 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
             }
 
             // A language whose pictures have all met does with fewer of them.
+            var number = index + 1;
             var found = Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer })
-                .Select(shape => (Shape: shape, Content: picker.Pick(index + 1, shape, promised))).FirstOrDefault(level => level.Content != null);
+                .Select(shape => (Shape: shape, Content: picker.Pick(number, shape, promised))).FirstOrDefault(level => level.Content != null);
             if (found.Content == null)
             {
                 break;
             }
 
-            makers.Add(new(id++, index + 1, found.Shape, found.Content));
+            taken.UnionWith(found.Content.Categories.Select(part => (number, part.Category.Name)));
+            levels.Add(Task.Run(new LevelMaker(id++, number, found.Shape, found.Content).Make));
         }
 
-        return [.. makers.AsParallel().AsOrdered().Select(maker => maker.Make())];
+        return levels;
     }
 
     /// <summary>For how many levels each category rests: as long as it should, or as the language's words allow.</summary>

@@ -27,20 +27,25 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     public Level Make()
     {
         var empty = Build([]);
-        var level = Build(shape.Type == "emoji"
-            ? [.. LevelRules.Attempts.Select((_, attempt) => new Arrangement(StartingSequences.GetSequence(empty, attempt).Sequence, [], []))]
-            : MakePlayable(new(shape, empty.GetWords(), new(id))));
-        var moves = LevelRules.Attempts.Select((_, attempt) => Solver.Moves(level, attempt)).Max();
-        level.energy = LevelRules.EnergyFor(level, moves ?? 0, shape.Climb);
+        var arrangements = shape.Type == "emoji" ? Generated(empty) : MakePlayable(new(shape, empty.GetWords(), new(id)));
+        var level = Build(arrangements.Select(choice => choice.Arrangement));
+        level.energy = LevelRules.EnergyFor(level, arrangements.Max(choice => choice.Moves), shape.Climb);
         return level;
     }
 
+    private static List<(Arrangement Arrangement, int Moves)> Generated(Level level) =>
+    [
+        .. LevelRules.Attempts.Select((_, attempt) => (
+            new Arrangement(StartingSequences.GetSequence(level, attempt).Sequence, [], []), Solver.Moves(level, attempt) ?? 0)),
+    ];
+
     /// <summary>
-    /// The arrangements of all attempts, chosen together, so that each takes about as many moves as planned.
+    /// The arrangements of all attempts, chosen together, so that each takes about as many moves as planned. Of a hard level
+    /// the longest is the first: who starts anew has it a little easier.
     /// </summary>
-    private List<Arrangement> MakePlayable(ArrangementMaker maker)
+    private List<(Arrangement Arrangement, int Moves)> MakePlayable(ArrangementMaker maker)
     {
-        var chosen = new List<Arrangement>();
+        var chosen = new List<(Arrangement Arrangement, int Moves)>();
         var found = new List<(Arrangement Arrangement, Level Level, int Moves)>();
         for (var tries = 0; tries < MaxTries; tries++)
         {
@@ -63,10 +68,10 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
 
             // Whether it can go wrong takes longest to find out, so the best is asked first.
             chosen.AddRange(found.OrderBy(choice => Math.Abs(choice.Moves - shape.Moves)).Where(choice => !Solver.HasDeadEnd(choice.Level, 0))
-                .Select(choice => choice.Arrangement).Take(LevelRules.Attempts.Count - chosen.Count));
+                .Select(choice => (choice.Arrangement, choice.Moves)).Take(LevelRules.Attempts.Count - chosen.Count));
             if (chosen.Count == LevelRules.Attempts.Count)
             {
-                return chosen;
+                return shape.IsHard ? [.. chosen.OrderByDescending(choice => choice.Moves)] : chosen;
             }
 
             found.Clear();
@@ -75,7 +80,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         throw new InvalidOperationException($"Level {number} finds no arrangement that plays well");
     }
 
-    private Level Build(List<Arrangement> arrangements)
+    private Level Build(IEnumerable<Arrangement> arrangements)
     {
         var level = new Level
         {

@@ -10,6 +10,9 @@ internal sealed class ContraryPlayer(int seed) : Player
 {
     private readonly SeededRandom random = new(seed);
 
+    /// <summary>Without glue and planks every level can be won.</summary>
+    protected override bool IsSureOf(LevelPlay play) => play.IsWon || !play.HasObstacles;
+
     protected override IEnumerable<Goal> Goals(LevelPlay play, Grid grid)
     {
         var open = OpenRows(grid).ToList();

@@ -65,6 +65,14 @@ internal sealed class Grid
 
     public List<int> CellsOf(int group) => [.. Enumerable.Range(0, Cells).Where(cell => groups[cell] == group)];
 
+    /// <summary>Two words change places.</summary>
+    public void Exchange(int cell, int other)
+    {
+        (words[cell], words[other]) = (words[other], words[cell]);
+        (categories[cell], categories[other]) = (categories[other], categories[cell]);
+        (groups[cell], groups[other]) = (groups[other], groups[cell]);
+    }
+
     /// <summary>The grid after a group has moved by an offset; null when it may not.</summary>
     public Grid? Moved(int group, int offset)
     {
@@ -96,12 +104,5 @@ internal sealed class Grid
         }
 
         return moved;
-    }
-
-    private void Exchange(int cell, int other)
-    {
-        (words[cell], words[other]) = (words[other], words[cell]);
-        (categories[cell], categories[other]) = (categories[other], categories[cell]);
-        (groups[cell], groups[other]) = (groups[other], groups[cell]);
     }
 }

@@ -42,6 +42,9 @@ public sealed class LevelPlay : IObstacles
     /// <summary>Whether a row of one category lies there already.</summary>
     public bool HasCompleteRow => !Board.Snapshot().DetectCompletionsAfterUnlock().IsEmpty;
 
+    /// <summary>Whether any word is still glued or boarded.</summary>
+    public bool HasObstacles => !glue.IsEmpty || planks.Copy().boardedWords.Exists(word => word.IsLocked);
+
     public IReadOnlyList<GluedGroupData> Groups => glue.Copy();
 
     public ScrewdriverLevelData Planks => planks.Copy();

@@ -6,7 +6,7 @@ internal abstract class Player
     /// <summary>False when the player is stuck, which must not happen on a sound level.</summary>
     public bool Play(LevelPlay play)
     {
-        while (!play.IsWon)
+        while (!IsSureOf(play))
         {
             var grid = new Grid(play);
             var next = Goals(play, grid).Select(goal => (Goal: goal, Moves: BringGroups(grid, goal)))
@@ -19,6 +19,9 @@ internal abstract class Player
 
         return true;
     }
+
+    /// <summary>Whether the player need not go on.</summary>
+    protected virtual bool IsSureOf(LevelPlay play) => play.IsWon;
 
     /// <summary>What the player would do next, best first.</summary>
     protected abstract IEnumerable<Goal> Goals(LevelPlay play, Grid grid);
@@ -61,15 +64,18 @@ internal abstract class Player
             }
         }
 
-        while (play.Board.CompletedCategories.Count == completed)
+        var grid = new Grid(play);
+        while (NextSwap(grid, goal) is (var cell, var target) && play.Drag(grid.Word(cell), grid.Word(target)))
         {
-            if (NextSwap(new(play), goal) is not { } swap || !play.Drag(swap.Word, swap.Target))
+            if (play.Board.CompletedCategories.Count > completed)
             {
-                return false;
+                return true;
             }
+
+            grid.Exchange(cell, target);
         }
 
-        return true;
+        return false;
     }
 
     /// <summary>The moves that bring every glued group into its rows; null when there seem to be none.</summary>
@@ -128,8 +134,8 @@ internal abstract class Player
                 && goal.IsRight(grid.Category(cell), place / grid.Columns)));
     }
 
-    /// <summary>The swap of two single words that puts most words right; of equals the one with the best next swap.</summary>
-    private static (int Word, int Target)? NextSwap(Grid grid, Goal goal)
+    /// <summary>The cells of two single words whose swap puts most words right; of equals the one with the best next swap.</summary>
+    private static (int Cell, int Target)? NextSwap(Grid grid, Goal goal)
     {
         var free = new List<int>(grid.Cells);
         var wrong = new List<int>(grid.Cells);
@@ -155,7 +161,7 @@ internal abstract class Player
             }
         }
 
-        (int Word, int Target)? best = null;
+        (int Cell, int Target)? best = null;
         var bestValue = 0;
         foreach (var cell in wrong)
         {
@@ -171,7 +177,7 @@ internal abstract class Player
                 var value = fits ? 4 : bestValue < 2 && HasPartner(right, other) ? 2 : 1;
                 if (value > bestValue)
                 {
-                    (best, bestValue) = ((grid.Word(cell), grid.Word(other)), value);
+                    (best, bestValue) = ((cell, other), value);
                 }
             }
         }
