@@ -39,6 +39,10 @@ public partial class PlayerSave
     public int DailyGoals_UnlockDayKey { get => Goals.unlockDayKey; set => SaveCloud(Goals.unlockDayKey = value); }
     public int DailyGoals_LoggedInDaysSinceUnlock { get => Goals.loggedInDaysSinceUnlock; set => SaveCloud(Goals.loggedInDaysSinceUnlock = value); }
     public int DailyGoals_LifetimeCompletedTotal { get => Goals.lifetimeCompletedTotal; set => SaveCloud(Goals.lifetimeCompletedTotal = value); }
+    [AllowNull]
+    public List<int> DailyGoals_ReachedDays { get => Goals.reachedDays; set => SaveCloud(Goals.reachedDays = value ?? []); }
+    [AllowNull]
+    public List<int> DailyGoals_PaidDays { get => Goals.paidDays; set => SaveCloud(Goals.paidDays = value ?? []); }
     public bool IsDailyGoalFTUECompleted { get => Goals.isFTUECompleted; set => SaveCloud(Goals.isFTUECompleted = value); }
     public bool IsDailyGoalSplashFTUECompleted { get => Goals.isSplashFTUECompleted; set => SaveCloud(Goals.isSplashFTUECompleted = value); }
     [AllowNull]

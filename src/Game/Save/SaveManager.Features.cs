@@ -69,6 +69,10 @@ public partial class SaveManager
     public static bool DailyGoalsRewardClaimed { get => Save.DailyGoals_RewardClaimed; set => Save.DailyGoals_RewardClaimed = value; }
     [AllowNull]
     public static List<int> DailyGoalsPerTaskProgress { get => Save.DailyGoals_PerTaskProgress; set => Save.DailyGoals_PerTaskProgress = value; }
+    [AllowNull]
+    public static List<int> DailyGoalsReachedDays { get => Save.DailyGoals_ReachedDays; set => Save.DailyGoals_ReachedDays = value; }
+    [AllowNull]
+    public static List<int> DailyGoalsPaidDays { get => Save.DailyGoals_PaidDays; set => Save.DailyGoals_PaidDays = value; }
     public static int DailyGoalsSuccessStreakDays { get => Save.DailyGoals_SuccessStreakDays; set => Save.DailyGoals_SuccessStreakDays = value; }
     public static int DailyGoalsFailureStreakDays { get => Save.DailyGoals_FailureStreakDays; set => Save.DailyGoals_FailureStreakDays = value; }
     public static int DailyGoalsUnlockDayKey { get => Save.DailyGoals_UnlockDayKey; set => Save.DailyGoals_UnlockDayKey = value; }

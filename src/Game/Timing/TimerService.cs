@@ -13,6 +13,9 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     /// <summary>The backend's time has come, for the first time.</summary>
     public event Action? OnInitialized;
 
+    /// <summary>The clock shows another time than before: the backend's has come, or a developer turns the days.</summary>
+    public event Action? OnClockSet;
+
     /// <summary>Never raised: without the backend, the machine's own time comes.</summary>
     public event Action? OnFailedToInitialize
     {
@@ -83,6 +86,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         RecordTimes();
         Anchor(CurrentTime + by);
         Resume();
+        OnClockSet?.Invoke();
     }
 
     private void Anchor(DateTime time) => (_startTime, _startRealTime) = (time, Clock.Real);
@@ -95,6 +99,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         BeginSession();
         _isInitialized = true;
         OnInitialized?.Invoke();
+        OnClockSet?.Invoke();
     }
 
     /// <summary>Nobody played meanwhile. The clock went on, but may have lost its way; if the backend can't be asked, it holds.</summary>
@@ -116,6 +121,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
             RecordTimes();
             Anchor(time);
             Resume();
+            OnClockSet?.Invoke();
         }
     }
 }

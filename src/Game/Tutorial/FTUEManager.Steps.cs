@@ -101,8 +101,14 @@ public sealed partial class FTUEManager
     /// <summary>Shows a lesson and notes it once the player has learnt it; false when it can't be shown now.</summary>
     private async Task<bool> Teach<T>(FTUEStep step, Action note, int order = -1) where T : PopUp
     {
+        if (!PopUpsManager.IsOpen<T>())
+        {
+            // Whoever has paused before it comes would be held by both.
+            await PopUpsManager.AllClosed(LevelEnd);
+        }
+
         ResetTutorialStepTimer();
-        if (PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } lesson)
+        if (!GameManager.Instance.IsGameActive || PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } lesson)
         {
             return false;
         }

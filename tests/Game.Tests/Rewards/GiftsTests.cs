@@ -118,13 +118,20 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Goals_follow_what_another_device_knows_of_the_player()
+    public void A_day_that_was_reached_is_paid_though_another_device_began_the_next_one()
     {
         Begin(level: 9, claimedSteps: 2);
-        var former = Goals.Tasks.ToArray();
-        SaveManager.DailyGoalsCurrentSegmentId = 3;
-        game.Wait(1.5);
-        Assert.NotEqual(former, Goals.Tasks);
+        Reach();
+        var hints = SaveManager.Hints;
+        var elsewhere = new DailyGoalsSaveState { lastDayKey = SaveManager.DailyGoalsLastDayKey + 1, unlockDayKey = SaveManager.DailyGoalsUnlockDayKey, currentSegmentId = 3, perTaskProgress = [1] };
+        PlayerSave.Instance.CloudSaveConfig!.dailyGoals.Merge(elsewhere);
+        Goals.HandleNewDay();
+        Assert.Equal((0, false), (Goals.CompletedCount, Goals.RewardClaimed));
+        Assert.InRange(SaveManager.Hints, hints + 1, hints + 5);
+
+        hints = SaveManager.Hints;
+        Goals.HandleNewDay();
+        Assert.Equal(hints, SaveManager.Hints);
     }
 
     [Fact]

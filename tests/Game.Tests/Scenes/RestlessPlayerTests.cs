@@ -2,7 +2,8 @@ namespace Lexora.Game.Tests.Scenes;
 
 /// <summary>
 /// Presses whatever there is, on the board, in the lobby and in popups, too early, twice and while things move, in every language, and
-/// ends the game at any moment. LEXORA_TEST_ACTIONS makes thousands out of a few hundred actions, LEXORA_TEST_SEED others.
+/// ends the game at any moment. LEXORA_TEST_ACTIONS makes thousands out of a few hundred actions, LEXORA_TEST_NEWCOMERS many new players
+/// out of a few, LEXORA_TEST_SEED others.
 /// </summary>
 public sealed class RestlessPlayerTests : IDisposable
 {
@@ -17,7 +18,7 @@ public sealed class RestlessPlayerTests : IDisposable
     private static readonly Vector2[] Arrows = [new(1, 0), new(-1, 0), new(0, 1), new(0, -1)];
 
     private readonly OwnFiles files = new();
-    private readonly Random random = new(Number("LEXORA_TEST_SEED", 1));
+    private Random random = new(Number("LEXORA_TEST_SEED", 1));
     private readonly Queue<string> past = new();
     private PlayedGame game;
 
@@ -28,30 +29,47 @@ public sealed class RestlessPlayerTests : IDisposable
         game = new(BootScene.Build());
     }
 
+    public static TheoryData<int> Newcomers => [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_NEWCOMERS", 2))];
+
     private Stage Stage => game.Screen.Stage;
 
     private ClumsyHand Hand => new(game.Screen, random);
 
     [Fact]
-    public void Whatever_is_pressed_the_game_goes_on()
+    public void Whatever_is_pressed_the_game_goes_on() => Tell(() =>
     {
-        try
+        for (var action = Number("LEXORA_TEST_ACTIONS", 400); action >= 0; action--)
         {
-            for (var action = Number("LEXORA_TEST_ACTIONS", 400); action >= 0; action--)
+            Act();
+            Assert.Empty(game.Errors);
+            if (action % 40 == 0)
             {
-                Act();
-                Assert.Empty(game.Errors);
-                if (action % 40 == 0)
-                {
-                    GoOn();
-                }
+                GoOn();
             }
         }
-        catch (Exception exception)
+    });
+
+    [Theory]
+    [MemberData(nameof(Newcomers))]
+    public void No_lesson_locks_a_new_player_in(int seed) => Tell(() =>
+    {
+        random = new(seed);
+        game.IsNewPlayer = true;
+        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome");
+        for (var action = random.Next(60); action >= 0; action--)
         {
-            Assert.Fail($"{exception.Message}\nAfter:\n{string.Join('\n', past)}\n{exception}");
+            Act();
+            Assert.Empty(game.Errors);
         }
-    }
+
+        Note("the first level");
+        for (var moves = 0; PlayedGame.Level == 1; moves++)
+        {
+            Assert.InRange(moves, 0, 40);
+            game.GoToBoard();
+            Hand.DragWell();
+        }
+    });
 
     public void Dispose()
     {
@@ -61,6 +79,19 @@ public sealed class RestlessPlayerTests : IDisposable
     }
 
     private static int Number(string name, int otherwise) => int.Parse(Environment.GetEnvironmentVariable(name) ?? $"{otherwise}");
+
+    /// <summary>Whatever goes wrong, it must be known after what.</summary>
+    private void Tell(Action play)
+    {
+        try
+        {
+            play();
+        }
+        catch (Exception exception)
+        {
+            Assert.Fail($"{exception.Message}\nAfter:\n{string.Join('\n', past)}\n{exception}");
+        }
+    }
 
     private void Act()
     {
@@ -122,7 +153,7 @@ public sealed class RestlessPlayerTests : IDisposable
     {
         var touched = Stage.Pointer.ObjectAt(place);
         Note($"a press on {touched?.Name}");
-        if (touched != null && Stage.FindAll<PopUp>().Any(static popUp => popUp is { VirtuallyClosed: false } and not FTUEColorLevelPopup))
+        if (touched != null && Stage.FindAll<PopUp>().Any(static popUp => popUp is { VirtuallyClosed: false } and not BoardLesson))
         {
             Assert.True(
                 Pointer.HandlerOf<PopUp>(touched) != null || Pointer.HandlerOf<TransitionScreen>(touched) != null,
@@ -185,7 +216,7 @@ public sealed class RestlessPlayerTests : IDisposable
     {
         Note("killed");
         files.Kill(game);
-        game = new(BootScene.Build());
+        game = new(BootScene.Build()) { IsNewPlayer = game.IsNewPlayer };
     }
 
     private void Note(string what)

@@ -5,20 +5,21 @@ public sealed class DailyGoalItem : Component
 {
     private readonly Label progress = new("", TextStyles.Title with { Size = 42 });
     private readonly SceneObject tickObject = new("Tick") { new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } };
-    private readonly Slider bar = new() { Track = Mode.Normal.BarTrack };
+    private readonly Slider bar = new() { From = Slider.End.Reading, Track = Mode.Normal.BarTrack };
     private readonly Caption title = new();
 
     private DailyGoalItem()
     {
     }
 
-    public static SceneObject BuildCompact(DailyGoalTask task)
+    /// <param name="place">From 0, as the player reads.</param>
+    public static SceneObject BuildCompact(DailyGoalTask task, int place)
     {
         var item = new DailyGoalItem();
         var count = new SceneObject("Count") { Box.Square(0), item.progress };
         item.tickObject.Box.Size = new(52, 52);
         item.tickObject.Box.Anchor = Anchor.Center;
-        return new("Goal") { Box.Sized(196, 84), item, new Line { Text = count, Spacing = 14 }, Icon(task.type, 84), count, item.tickObject };
+        return ReadingSide.Of(new("Goal") { Box.At(place * 206, 22, 196, 84), item, new Line { Text = count, Spacing = 14 }, Icon(task.type, 84), count, item.tickObject });
     }
 
     /// <summary>A row as wide as the panel leaves beside its gift.</summary>
@@ -35,11 +36,11 @@ public sealed class DailyGoalItem : Component
         {
             Box.Sized(760, 96),
             item,
-            icon,
-            new SceneObject("Title") { Box.At(124, 0, 520, 50), new Label("", TextStyles.Row with { Size = 40 }), item.title },
-            new SceneObject("Bar") { Box.At(124, 60, 490, 28), item.bar },
-            new SceneObject("Count") { Box.At(630, 48, 130, 52), item.progress },
-            item.tickObject,
+            ReadingSide.Of(icon),
+            ReadingSide.Of(new("Title") { Box.At(124, 0, 520, 50), new Label("", TextStyles.Row with { Size = 40 }), item.title }),
+            ReadingSide.Of(new("Bar") { Box.At(124, 60, 490, 28), item.bar }),
+            ReadingSide.Of(new("Count") { Box.At(630, 48, 130, 52), item.progress }),
+            ReadingSide.Of(item.tickObject),
         };
     }
 

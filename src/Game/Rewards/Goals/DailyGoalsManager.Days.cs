@@ -12,6 +12,12 @@ public sealed partial class DailyGoalsManager
     /// <summary>Ends the day that was last in play, if that is over, and begins today.</summary>
     public void HandleNewDay()
     {
+        foreach (var day in OwedDays.ToArray())
+        {
+            FillTasksFor(day);
+            UnseenReward += Pay(day);
+        }
+
         var (last, today) = (SaveManager.DailyGoalsLastDayKey, DailyGoalsTimerService.ComputeDayKey(DailyGoalsTimerService.Today));
         if (last > 0)
         {
@@ -22,7 +28,7 @@ public sealed partial class DailyGoalsManager
         var isWrong = last > today && DailyGoalsTimerService.DaysBetween(today, last) > MostDaysBack;
         if (today > last || isWrong)
         {
-            ClaimReward();
+            UnseenReward += ClaimReward();
             if (last > 0 && !isWrong)
             {
                 EvaluateAndAdvanceSegment();

@@ -12,10 +12,17 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     public event Action? OnProgressChanged;
 
+    /// <summary>Former days whose goals were reached, and nobody has paid.</summary>
+    public static IEnumerable<int> OwedDays =>
+        SaveManager.DailyGoalsReachedDays.Except([.. SaveManager.DailyGoalsPaidDays, SaveManager.DailyGoalsLastDayKey]);
+
     public IReadOnlyList<DailyGoalTask> Tasks => _tasks;
 
     /// <summary>The hints that the day brings.</summary>
     public int HintReward { get; private set; } = 1;
+
+    /// <summary>Hints that were paid and not yet shown.</summary>
+    public int UnseenReward { get; set; }
 
     public int CompletedCount => _tasks.Index().Count(task => ProgressOf(task.Index) >= task.Item.target);
 
@@ -64,6 +71,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
         if (CompletedCount == _tasks.Count)
         {
+            SaveManager.DailyGoalsReachedDays = [.. SaveManager.DailyGoalsReachedDays.Union([SaveManager.DailyGoalsLastDayKey])];
             EventManager.Instance.Notify(new DailyGoalsAllTaskCompleted(DayIndex));
         }
 
@@ -80,8 +88,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
         }
 
         SetRewardClaimed(true);
-        RewardGranter.Grant(RewardType.Hints, HintReward, RECEIVE_REASON);
-        return HintReward;
+        return Pay(SaveManager.DailyGoalsLastDayKey);
     }
 
     public void SetRewardClaimed(bool claimed)
@@ -92,6 +99,13 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
     }
 
     public void OnNotify(ItemPurchasedEvent purchased) => SaveManager.DailyGoalsUsePaidSegment = true;
+
+    private int Pay(int dayKey)
+    {
+        SaveManager.DailyGoalsPaidDays = [.. SaveManager.DailyGoalsPaidDays.Union([dayKey])];
+        RewardGranter.Grant(RewardType.Hints, HintReward, RECEIVE_REASON);
+        return HintReward;
+    }
 
     protected override void OnCreated()
     {

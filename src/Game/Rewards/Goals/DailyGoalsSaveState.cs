@@ -13,6 +13,10 @@ public sealed class DailyGoalsSaveState
     public List<int> perTaskProgress = [];
     public int successStreakDays;
     public int failureStreakDays;
+
+    /// <summary>Days whose goals were all reached, and those of them that were paid: a later day may come from another device before that.</summary>
+    public List<int> reachedDays = [];
+    public List<int> paidDays = [];
     public bool isFTUECompleted;
     public bool isSplashFTUECompleted;
 
@@ -51,10 +55,12 @@ public sealed class DailyGoalsSaveState
             failureStreakDays = Math.Max(failureStreakDays, other.failureStreakDays);
         }
 
+        FieldMerge.Unite(reachedDays, other.reachedDays);
+        FieldMerge.Unite(paidDays, other.paidDays);
         return FieldMerge.Into(
             this,
             other,
             nameof(currentSegmentId), nameof(successStreakDays), nameof(failureStreakDays), nameof(unlockDayKey), nameof(loggedInDaysSinceUnlock),
-            nameof(completedCount), nameof(rewardClaimed), nameof(perTaskProgress));
+            nameof(completedCount), nameof(rewardClaimed), nameof(perTaskProgress), nameof(reachedDays), nameof(paidDays));
     }
 }

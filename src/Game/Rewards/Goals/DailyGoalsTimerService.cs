@@ -8,7 +8,8 @@ public sealed class DailyGoalsTimerService : Component
     /// <summary>The goals come again after so many days.</summary>
     private const int Cycle = 10;
 
-    private (int Key, int Index, int Segment) _lastDay;
+    private (int Key, int Index, int Segment, bool IsAnyOwed) _lastDay;
+    private Routine? midnight;
 
     /// <summary>The day is another one, or its goals are: a copy of the player's progress from elsewhere has come in.</summary>
     public event Action? OnNewDay;
@@ -21,7 +22,8 @@ public sealed class DailyGoalsTimerService : Component
     /// <summary>Until midnight.</summary>
     public static TimeSpan Remaining => Today.AddDays(1) - Now;
 
-    private static (int Key, int Index, int Segment) Day => (ComputeDayKey(Today), DayIndex, SaveManager.DailyGoalsCurrentSegmentId);
+    private static (int Key, int Index, int Segment, bool IsAnyOwed) Day =>
+        (ComputeDayKey(Today), DayIndex, SaveManager.DailyGoalsCurrentSegmentId, DailyGoalsManager.OwedDays.Any());
 
     private static DateTime Now => VexDateTime.Now.ToLocalTime();
 
@@ -41,22 +43,35 @@ public sealed class DailyGoalsTimerService : Component
     protected override void OnEnabled()
     {
         _lastDay = Day;
-        Run(Tick);
+        PlayerSave.OnCloudDataSync += Look;
+        TimerService.Instance.OnClockSet += Look;
+        midnight = Run(WaitForMidnight);
+    }
+
+    protected override void OnDisabled()
+    {
+        PlayerSave.OnCloudDataSync -= Look;
+        TimerService.Instance?.OnClockSet -= Look;
     }
 
     private static DateTime DateOf(int dayKey) => new DateTime(Math.Clamp(dayKey / KeysInYear, 1, 9998), 1, 1).AddDays(dayKey % KeysInYear - 1);
 
-    private async Task Tick(CancellationToken token)
+    private void Look()
     {
-        while (true)
+        midnight?.Stop();
+        midnight = Run(WaitForMidnight);
+        if (Day != _lastDay)
         {
-            await Frame.Delay(1, Time.Unscaled, token);
-            var day = Day;
-            if (day != _lastDay)
-            {
-                _lastDay = day;
-                OnNewDay?.Invoke();
-            }
+            OnNewDay?.Invoke();
+            _lastDay = Day;
         }
+    }
+
+    private async Task WaitForMidnight(CancellationToken token)
+    {
+        // A moment too early it would still be the day before.
+        const double Moment = 0.01;
+        await Frame.Delay(Remaining.TotalSeconds + Moment, Time.Real, token);
+        Look();
     }
 }

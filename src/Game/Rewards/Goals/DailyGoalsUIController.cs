@@ -44,10 +44,10 @@ public sealed class DailyGoalsUIController : Component
     private readonly Group stripGroup = new();
     private readonly Group openGroup = new();
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
-    private readonly SceneObject compactParent = new("Goals") { Box.Stretch(24, 0, 380, 0), new Stack { Spacing = 10, Align = 0 } };
-    private readonly SceneObject expandedParent = new("Goals") { Box.At(36, 156, 760, 400), new Stack { Vertical = true, Spacing = 36, Align = 0 } };
-    private readonly SceneObject stripGift = new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("🎁") };
-    private readonly SceneObject stripTick = new("Taken") { Box.Square(56, Anchor.Right, -38, 0), new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } };
+    private readonly SceneObject compactParent = ReadingSide.Of(new("Goals") { Box.Stretch(24, 0, 380, 0) });
+    private readonly SceneObject expandedParent = ReadingSide.Of(new("Goals") { Box.At(36, 156, 760, 400), new Stack { Vertical = true, Spacing = 36, Align = 0 } });
+    private readonly SceneObject stripGift = ReadingSide.Of(new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("🎁") });
+    private readonly SceneObject stripTick = ReadingSide.Of(new("Taken") { Box.Square(56, Anchor.Right, -38, 0), new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } });
     private readonly VexTimer stripTimer = new();
     private readonly VexTimer openTimer = new();
     private readonly DailyGoalsGiftBox giftBoxController;
@@ -67,9 +67,6 @@ public sealed class DailyGoalsUIController : Component
 
     private static DailyGoalsManager Manager => DailyGoalsManager.Instance;
 
-    /// <summary>Hints that were paid and not yet shown.</summary>
-    private int Paid { get; set; }
-
     public static SceneObject Build(Box box)
     {
         var panel = new DailyGoalsUIController();
@@ -87,7 +84,7 @@ public sealed class DailyGoalsUIController : Component
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
                 panel.compactParent,
-                TimeLeft.Build(Box.Sized(240, 80, Anchor.Right, -120), panel.stripTimer, 38, Palette.InkSoft),
+                ReadingSide.Of(TimeLeft.Build(Box.Sized(240, 80, Anchor.Right, -120), panel.stripTimer, 38, Palette.InkSoft)),
                 panel.stripGift,
                 panel.stripTick,
             },
@@ -97,11 +94,11 @@ public sealed class DailyGoalsUIController : Component
                 panel.openGroup,
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
-                Caption.Build(Box.At(44, 30, 560, 84), LocallyKeys.DAILY_GOAL_TITLE, TextStyles.Title with { Size = 60, Align = SKTextAlign.Left }),
-                TimeLeft.Build(Box.At(650, 36, 250, 72), panel.openTimer, 38, Palette.InkSoft),
-                Up(),
+                ReadingSide.Of(Caption.Build(Box.At(44, 30, 560, 84), LocallyKeys.DAILY_GOAL_TITLE, TextStyles.Title with { Size = 60, Align = SKTextAlign.Left })),
+                ReadingSide.Of(TimeLeft.Build(Box.At(650, 36, 250, 72), panel.openTimer, 38, Palette.InkSoft)),
+                ReadingSide.Of(Up()),
                 panel.expandedParent,
-                panel.giftBox,
+                ReadingSide.Of(panel.giftBox),
                 panel.tip,
             },
         };
@@ -118,9 +115,9 @@ public sealed class DailyGoalsUIController : Component
             Refresh();
         }
 
-        if (Paid > 0 && DailyGoalsRewardWindow.Show(Paid) is { } window)
+        if (Manager.UnseenReward > 0 && DailyGoalsRewardWindow.Show(Manager.UnseenReward) is { } window)
         {
-            Paid = 0;
+            Manager.UnseenReward = 0;
             await window.Finished.WaitAsync(token);
         }
     }
@@ -140,7 +137,7 @@ public sealed class DailyGoalsUIController : Component
         Manager.Unlock();
 
         // At once, since the player may leave before it is shown.
-        Paid += Manager.IsUnlocked ? Manager.ClaimReward() : 0;
+        Manager.UnseenReward += Manager.IsUnlocked ? Manager.ClaimReward() : 0;
         Expand(false);
         RebuildUI();
         Refresh();
@@ -182,9 +179,9 @@ public sealed class DailyGoalsUIController : Component
             former.DestroyNow();
         }
 
-        foreach (var task in Manager.Tasks)
+        foreach (var (place, task) in Manager.Tasks.Index())
         {
-            compactParent.Add(DailyGoalItem.BuildCompact(task));
+            compactParent.Add(DailyGoalItem.BuildCompact(task, place));
             expandedParent.Add(DailyGoalItem.BuildExpanded(task));
         }
 

@@ -62,11 +62,13 @@ public sealed class WelcomeBackDayView : Component
         }
 
         var count = Math.Min(MostRewards, dayConfig.rewards.Count);
-        var room = Box.Size.X - 28;
+        var room = Box.Size - new Vector2(28, 38 + LineHeight);
+
+        // Below each picture stands its amount.
+        var size = Math.Min(room.Y / 1.7f, count > 1 && room.X < 400 ? 92 : 118);
         foreach (var reward in dayConfig.rewards.Take(count))
         {
-            var size = count > 1 && room < 400 ? 92 : 118;
-            rewards.Add(GiftRewardView.Build(Box.Sized(room / count, Box.Size.Y - 38 - LineHeight), size, reward));
+            rewards.Add(GiftRewardView.Build(Box.Sized(room.X / count, room.Y), size, reward));
         }
     }
 

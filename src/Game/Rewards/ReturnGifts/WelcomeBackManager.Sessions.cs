@@ -68,6 +68,7 @@ public sealed partial class WelcomeBackManager
 
     protected override void OnEnabled()
     {
+        TimerService.Instance.OnClockSet += NotifyStateIfChanged;
         TimerService.Instance.OnInitialized += EvaluateAndUpdate;
         if (TimerService.Instance.Initialized)
         {
@@ -75,7 +76,11 @@ public sealed partial class WelcomeBackManager
         }
     }
 
-    protected override void OnDisabled() => TimerService.Instance?.OnInitialized -= EvaluateAndUpdate;
+    protected override void OnDisabled()
+    {
+        TimerService.Instance?.OnClockSet -= NotifyStateIfChanged;
+        TimerService.Instance?.OnInitialized -= EvaluateAndUpdate;
+    }
 
     private void DebugEvaluate()
     {
@@ -104,11 +109,13 @@ public sealed partial class WelcomeBackManager
         OnStateChanged?.Invoke(state);
     }
 
+    /// <summary>Until the next gift is ready. It is looked at now and then, since anybody can set the machine's clock.</summary>
     private async Task StateWatchLoop(CancellationToken token)
     {
+        const double Look = 20;
         while (IsEnabled && IsRunning)
         {
-            await Frame.Delay(1, Time.Unscaled, token);
+            await Frame.Delay(GetTimeUntilNextReward().TotalSeconds is > 0 and < Look and var left ? left : Look, Time.Real, token);
             NotifyStateIfChanged();
         }
     }

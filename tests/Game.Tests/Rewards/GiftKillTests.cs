@@ -1,0 +1,140 @@
+using Lexora.Game.Tests.Analytics;
+using Lexora.Game.Tests.Save;
+
+namespace Lexora.Game.Tests.Rewards;
+
+/// <summary>
+/// The process ends at any moment around a gift. Afterwards the player has each gift once: every kind brings hints of a size of its own,
+/// so that their number tells what was paid.
+/// </summary>
+public sealed class GiftKillTests : IDisposable
+{
+    private const string Started = "Victim found ";
+    private const string Right = "all right, after ";
+    private const int FirstLevel = 5;
+    private const int LastLevel = 900;
+    private const int Step = 1_000;
+    private const int Day = 100_000;
+    private const int Return = 10_000_000;
+
+    private readonly OwnFiles files = new();
+    private readonly Random random = new();
+    private int daysMoved;
+
+    // Kept in saved values that the game has no use for here, in the same frame as what they tell of.
+    private static int FormerReturns { get => SaveManager.CoinEconomy_TotalCoinsSpent; set => SaveManager.CoinEconomy_TotalCoinsSpent = value; }
+    private static int FirstHints { get => SaveManager.CoinEconomy_CoinPacksPurchased; set => SaveManager.CoinEconomy_CoinPacksPurchased = value; }
+
+    private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
+
+    private static WelcomeBackManager Returns => WelcomeBackManager.Instance;
+
+    [Fact]
+    public void Every_gift_arrives_once()
+    {
+        if (Victim.IsMe())
+        {
+            PlayUntilKilled();
+        }
+
+        Directory.CreateDirectory(Files.DataFolder);
+        var gifts = 0;
+        for (var kills = Victim.Kills(2); kills > 0; kills--)
+        {
+            using var victim = new Victim(GetType(), nameof(Every_gift_arrives_once));
+            var found = victim.Read(Started) ?? "nothing";
+            Assert.StartsWith(Right, found);
+            gifts = int.Parse(found[Right.Length..]);
+            Thread.Sleep(random.Next(2000));
+            victim.Kill();
+        }
+
+        Assert.True(gifts > 0 || Victim.Kills(2) < 3);
+    }
+
+    public void Dispose()
+    {
+        LevelHost.Close();
+        files.Dispose();
+    }
+
+    private static string Rows(Func<int, string> row) => string.Join(", ", Enumerable.Range(FirstLevel + 1, LastLevel - FirstLevel).Select(row));
+
+    private void PlayUntilKilled()
+    {
+        files.OpenValues();
+        files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 1, "progressBarGift": 1, "giftLevelMilestone": 1, "welcomeBackOffer": 1, "coinEconomy": 0, "colorLevels": 0, "dailyChallenges": 0, "thematicEvent": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }""");
+        files.LayOver(typeof(GiftMilestoneCollection), $$"""{ "milestones": [{{Rows(static level => $$"""{ "milestoneId": {{level}}, "level": {{level}} }""")}}] }""");
+        files.LayOver(typeof(GiftMilestoneRewardsCollection), $$"""{ "rewards": [{{Rows(static level => $$"""{ "milestoneID": {{level}}, "rewards": [{ "type": "Hints", "amount": 1 }] }""")}}] }""");
+        files.LayOver(typeof(ProgressBarGiftCollection), $$"""{ "rewards": [{{Rows(static level => $$"""{ "rewardID": {{level}}, "kind": "Reward", "unlockLevel": {{level}} }""")}}] }""");
+        files.LayOver(typeof(ProgressBarGiftRewardsCollection), $$"""{ "rewards": [{{Rows(static level => $$"""{ "rewardID": {{level}}, "rewards": [{ "type": "Hints", "amount": {{Step}} }] }""")}}] }""");
+        files.LayOver(typeof(DailyGoalsCollection), $$"""{ "items": [{{string.Join(", ", Enumerable.Range(1, 10).Select(static day => $$"""{ "segmentId": "1", "day": {{day}}, "levels": 2, "parsedRewards": { "hintReward": {{Day}} } }"""))}}] }""");
+        files.LayOver(typeof(WelcomeBackCollection), $$"""{ "welcomeBackDays": [{{string.Join(", ", Enumerable.Range(1, 3).Select(static day => $$"""{ "day": {{day}}, "rewards": [{ "type": "Hints", "amount": {{Return}} }] }"""))}}] }""");
+        LevelHost.Open(EveningTests.SmallLevel);
+        var game = new PlayedGame(BootScene.Build());
+        game.GoToBoard();
+        if (PlayedGame.Level < FirstLevel)
+        {
+            game.Open(FirstLevel);
+            FirstHints = SaveManager.Hints;
+        }
+
+        game.Wait(3);
+        Console.WriteLine(Started + (Fault() ?? Right + SaveManager.GiftMilestone!.claimedMilestoneIds.Count));
+        while (true)
+        {
+            try
+            {
+                Act(game);
+            }
+            catch (Exception exception) when (exception is TimeoutException or InvalidOperationException)
+            {
+                Console.WriteLine(exception.Message);
+            }
+        }
+    }
+
+    private static string? Fault()
+    {
+        var (levels, bar) = (SaveManager.GiftMilestone!.claimedMilestoneIds.Count, SaveManager.ProgressBarGift!);
+        var steps = bar.lastClaimedRewardIndex + 1 + (bar.pendingRewardGranted ? 1 : 0);
+        var expected = FirstHints + levels + steps * Step + SaveManager.DailyGoalsPaidDays.Count * Day + (FormerReturns + Returns.ClaimedDays) * Return;
+        return SaveManager.Hints != expected ? $"{SaveManager.Hints} hints instead of {expected}"
+            : levels != PlayedGame.Level - FirstLevel ? $"{levels} level gifts on level {PlayedGame.Level}"
+            : DailyGoalsManager.OwedDays.Any() ? "a day that was never paid"
+            : null;
+    }
+
+    private void Act(PlayedGame game)
+    {
+        switch (random.Next(6))
+        {
+            case 0 when daysMoved < 10:
+                daysMoved++;
+                ShiftedCalendar.Days += random.Next(4) == 0 ? -1 : 1;
+                break;
+            case 1:
+                Goals.CompleteTasks(percent: 100);
+                break;
+            case 2 when Returns.HasActiveCycle:
+                Returns.RunDebugUnlockNextDay();
+                Returns.OpenPopup(WelcomeBackOpenReason.LobbyButton);
+                game.Wait(0.5);
+                game.Tap("Collect");
+                break;
+            case 2:
+                FormerReturns += Returns.ClaimedDays;
+                Returns.RunDebugTestLongInactivity();
+                break;
+            default:
+                game.Solve();
+                game.GoToLobby();
+                game.Wait(random.NextDouble() * 4);
+                game.GoToBoard();
+                break;
+        }
+
+        game.Wait(random.NextDouble());
+    }
+}
