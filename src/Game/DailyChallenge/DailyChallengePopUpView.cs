@@ -78,10 +78,12 @@ public sealed partial class DailyChallengePopUpView : PopUp
         while (IsAwake)
         {
             await DailyChallengeManager.NextDay(today, token);
+            var isOfToday = (currentYear, currentMonth) == (today.Year, today.Month);
             today = VexDateTime.LocalNow.Date;
             if (IsAwake)
             {
-                Initialize(currentYear, currentMonth, next: false, instant: true, null);
+                Confirm(false);
+                Initialize(isOfToday ? today.Year : currentYear, isOfToday ? today.Month : currentMonth, next: false, instant: true, null);
             }
         }
     }

@@ -3,7 +3,22 @@ namespace Lexora.SeasonEvent;
 /// <summary>The player's progress in the event, in the save record.</summary>
 public sealed class SaveSeasonEventStore : ISeasonEventStore
 {
-    public SeasonEventSaveData? Data => SaveManager.SeasonEvent;
+    /// <summary>The launch that this game plays; none before it is known.</summary>
+    private (string EventId, string Start)? launch;
+
+    /// <summary>What another device tells of a later launch doesn't end the one that is played here.</summary>
+    public SeasonEventSaveData? Data
+    {
+        get
+        {
+            if (SaveManager.SeasonEvent is { } data && launch is var (eventId, start) && !data.IsLaunch(eventId, start))
+            {
+                data.TurnTo(eventId, start);
+            }
+
+            return SaveManager.SeasonEvent;
+        }
+    }
 
     public string BoundEventId => Data?.boundEventId ?? "";
 
@@ -31,13 +46,13 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
 
     public void BindLaunch(string eventId, string startDateUtc)
     {
-        if (Data is not { } data || (data.boundEventId, data.boundStartDateUtc) == (eventId, startDateUtc))
+        launch = (eventId, startDateUtc);
+        if (SaveManager.SeasonEvent is not { } data || data.IsLaunch(eventId, startDateUtc))
         {
             return;
         }
 
-        FieldMerge.Reset(data);
-        (data.boundEventId, data.boundStartDateUtc) = (eventId, startDateUtc);
+        data.TurnTo(eventId, startDateUtc);
         Save();
         SaveManager.Instance.SaveBoardState(null, GameType.SeasonEvent);
     }
@@ -52,8 +67,8 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
         }
     }
 
-    /// <summary>What was reached in this launch and never taken.</summary>
-    public IReadOnlyList<SeasonReward> Untaken()
+    /// <summary>Hands out what was reached in this launch and never taken.</summary>
+    public IReadOnlyList<SeasonReward> TakeRest()
     {
         if (FinalClaimed || Data is not { gifts.Length: > 0 } data)
         {
@@ -62,10 +77,12 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
 
         var former = new SeasonEventDefinition();
         RemoteSeasonEventCatalog.ParseRewards(data.gifts, former);
+        var rest = (former.Milestones ?? []).Where(gift => gift.Levels <= data.completedLevels && !IsMilestoneClaimed(gift.Levels)).ToList();
+        data.claimedMilestoneLevels.AddRange(rest.Select(static gift => gift.Levels));
+        data.finalClaimed = rest.Count > 0 && rest[^1] == former.Milestones![^1];
         return
         [
-            .. from gift in former.Milestones ?? []
-               where gift.Levels <= data.completedLevels && !IsMilestoneClaimed(gift.Levels)
+            .. from gift in rest
                from reward in gift.Rewards!
                group reward.Amount by reward.Kind into kind
                select new SeasonReward(kind.Key, kind.Sum()),

@@ -208,7 +208,7 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         var (former, start) = (_store.BoundEventId, def.StartUtc.ToString("o", CultureInfo.InvariantCulture));
         if ((former, _store.BoundStartDateUtc) != (def.EventId, start))
         {
-            _lateGifts = _store.Untaken();
+            _lateGifts = _store.TakeRest();
             _store.BindLaunch(def.EventId, start);
             _granter.Grant(_lateGifts, ReceiveReason, former);
         }

@@ -20,27 +20,64 @@ public sealed class SeasonEventSaveData
     public bool widgetOpened;
     public bool failedAcknowledged;
 
-    /// <summary>Of two launches only the later one counts; two copies of one launch join.</summary>
+    /// <summary>Other launches in which levels were won. A clock that was ahead and is set right brings the one before on again.</summary>
+    public List<SeasonEventSaveData> others = [];
+
+    /// <summary>Of two launches the later one is on, and the other is set aside; two copies of one launch join.</summary>
+    /// <returns>Whether the launch that is on has changed.</returns>
     public bool Merge(SeasonEventSaveData? other)
     {
-        if (other == null)
+        if (other == null || ReferenceEquals(this, other))
         {
             return false;
         }
 
-        if (!IsSameLaunch(other))
+        var isLater = string.CompareOrdinal(other.boundStartDateUtc, boundStartDateUtc) > 0;
+        if (isLater)
         {
-            if (string.CompareOrdinal(other.boundStartDateUtc, boundStartDateUtc) <= 0)
-            {
-                return false;
-            }
-
-            FieldMerge.Reset(this);
+            TurnTo(other.boundEventId, other.boundStartDateUtc);
         }
-        return FieldMerge.Unite(claimedMilestoneLevels, other.claimedMilestoneLevels)
-            | FieldMerge.Join(this, other, nameof(claimedMilestoneLevels));
+
+        return other.others.Append(other).ToList().Select(TakeIn).ToList().Contains(true) || isLater;
     }
 
-    public bool IsSameLaunch(SeasonEventSaveData other) =>
-        boundEventId == other.boundEventId && boundStartDateUtc == other.boundStartDateUtc;
+    public bool IsLaunch(string eventId, string startDateUtc) => (boundEventId, boundStartDateUtc) == (eventId, startDateUtc);
+
+    /// <summary>Sets the launch aside that was on, and goes on with another one where it was left.</summary>
+    public void TurnTo(string eventId, string startDateUtc)
+    {
+        var former = new SeasonEventSaveData();
+        former.Join(this);
+        var next = others.Find(launch => launch.IsLaunch(eventId, startDateUtc)) ?? new() { boundEventId = eventId, boundStartDateUtc = startDateUtc };
+        others.Remove(next);
+        FieldMerge.Take(this, next, nameof(others));
+        TakeIn(former);
+    }
+
+    /// <summary>Takes in what another copy knows of a launch, and tells whether that is the one that is on and has changed.</summary>
+    private bool TakeIn(SeasonEventSaveData launch)
+    {
+        const int Most = 4;
+        if (IsLaunch(launch.boundEventId, launch.boundStartDateUtc))
+        {
+            return Join(launch);
+        }
+
+        if (others.Find(known => known.IsLaunch(launch.boundEventId, launch.boundStartDateUtc)) is { } known)
+        {
+            known.Join(launch);
+        }
+        else if (launch.completedLevels > 0)
+        {
+            var copy = new SeasonEventSaveData();
+            copy.Join(launch);
+            others = [.. others.Append(copy).OrderByDescending(static other => other.boundStartDateUtc, StringComparer.Ordinal).Take(Most)];
+        }
+
+        return false;
+    }
+
+    private bool Join(SeasonEventSaveData other) =>
+        FieldMerge.Unite(claimedMilestoneLevels, other.claimedMilestoneLevels)
+        | FieldMerge.Join(this, other, nameof(claimedMilestoneLevels), nameof(others));
 }

@@ -9,6 +9,7 @@ public sealed partial class SeasonEventScreen
     private const string FTUE = "FTUE";
 
     private const float CardTop = 827;
+    private const float CardWidth = 1016;
     private const float BarLeft = 61;
     private const float BarWidth = 740;
     private const float BarMiddle = 164;
@@ -70,7 +71,7 @@ public sealed partial class SeasonEventScreen
     private readonly SeasonGiftboxView _smallGift;
     private readonly SeasonGiftboxView _largeGift;
     private readonly ScrollView _scrollRect = new() { Vertical = false };
-    private readonly SceneObject _tilesContent = new("Levels") { Box.Square(0) };
+    private readonly SceneObject _tilesContent = new("Levels") { Box.Square(0, Anchor.Left) };
     private readonly Shape way = new();
     private readonly List<SceneObject> _activeWhenOngoing;
     private readonly List<SceneObject> _activeWhenCompleted;
@@ -88,6 +89,9 @@ public sealed partial class SeasonEventScreen
         var small = SeasonGiftboxView.Build(Box.At(0, BarMiddle - SmallGift / 2, SmallGift, SmallGift), SeasonGiftboxType.Small, _smallTip);
         var large = SeasonGiftboxView.Build(Box.At(815, 32, 168, 168), SeasonGiftboxType.Large, _largeTip);
         (_smallGift, _largeGift) = (small.Get<SeasonGiftboxView>()!, large.Get<SeasonGiftboxView>()!);
+        small.Get<OrreryButton>()!.OnClicked += _largeTip.Hide;
+        large.Get<OrreryButton>()!.OnClicked += _smallTip.Hide;
+        _scrollRect.Moved += ShowLevelsInSight;
 
         _tilesContent.Add(new SceneObject("Line")
         {
@@ -118,19 +122,19 @@ public sealed partial class SeasonEventScreen
                 {
                     Box.At(400, 46, 280, 96),
                     timerCard,
-                    new SceneObject("Clock") { Box.Square(50, Anchor.Left, 34), clock },
-                    new SceneObject("Time") { Box.Stretch(88, 0, 24, 0), timer },
+                    ReadingSide.Of(new("Clock") { Box.Square(50, Anchor.Left, 34), clock }),
+                    ReadingSide.Of(new("Time") { Box.Stretch(88, 0, 24, 0), timer }),
                 },
                 new SceneObject("Way card")
                 {
-                    Box.At(32, CardTop, 1016, 264),
+                    Box.At(32, CardTop, CardWidth, 264),
                     SeasonDlcSprite.Build(Box.Stretch(), "SE_Card"),
-                    new SceneObject("Counter") { Box.At(BarLeft, 54, BarWidth, 70), counter },
-                    bar,
+                    ReadingSide.Of(new("Counter") { Box.At(BarLeft, 54, BarWidth, 70), counter }),
+                    ReadingSide.Of(bar),
                     new SceneObject("Small number") { Box.At(0, 208, 120, 44), smallNumber },
-                    new SceneObject("Large number") { Box.At(839, 208, 120, 44), largeNumber },
+                    ReadingSide.Of(new("Large number") { Box.At(839, 208, 120, 44), largeNumber }),
                     small,
-                    large,
+                    ReadingSide.Of(large),
                 },
                 help,
                 play,
@@ -241,29 +245,24 @@ public sealed partial class SeasonEventScreen
     internal static string NameOf(SeasonEventDefinition def) =>
         $"SEASON_EVENT_{def.Name.ToUpperInvariant()}" is var key && Locally.IsKeyExist(key) ? Locally.GetLocal(key) : def.Name;
 
+    /// <summary>The bar, its gifts and the levels run as the player reads.</summary>
     private void PlaceGifts(int intermediate, int total)
     {
-        var place = BarLeft + BarWidth * SeasonProgressbar.Fill(intermediate, total);
+        var along = BarLeft + BarWidth * SeasonProgressbar.Fill(intermediate, total);
+        var place = Locally.IsRightToLeft ? CardWidth - along : along;
         _smallGift.Box.Position = _smallGift.Box.Position with { X = place };
         smallNumber.Box.Position = smallNumber.Box.Position with { X = place };
         (smallNumber.Text, largeNumber.Text) = (intermediate > 0 ? EventParameters.TextOf(intermediate) : "", EventParameters.TextOf(total));
+        counter.Style = counter.Style with { Align = Locally.IsRightToLeft ? SKTextAlign.Left : SKTextAlign.Right };
     }
 
-    /// <summary>Levels run as the player reads.</summary>
-    private void LayTiles(int total)
-    {
-        _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing + 2 * WayEnd, 0);
-        foreach (var (index, tile) in _spawnedTiles.Take(total).Index())
-        {
-            tile.Box.Position = new(WayEnd + ((Locally.IsRightToLeft ? total - 1 - index : index) + 0.5f) * SeasonLevelTileView.Spacing, 0);
-        }
-    }
+    /// <summary>The middle of a level, from the left end of the way.</summary>
+    private float PlaceOf(int level) => WayEnd + ((Locally.IsRightToLeft ? total - level : level - 1) + 0.5f) * SeasonLevelTileView.Spacing;
 
     private void CentreOnSelected()
     {
-        if (_spawnedTiles.ElementAtOrDefault(selected) is { } tile)
-        {
-            _scrollRect.Center(tile.Object);
-        }
+        // A way that is shorter than the window lies in its middle.
+        _scrollRect.Box.Size = _scrollRect.Box.Size with { X = Math.Min(0, _tilesContent.Box.Width - Object.Stage!.VisibleRect.Width) };
+        _scrollRect.Center(TileOf(selected).Object);
     }
 }

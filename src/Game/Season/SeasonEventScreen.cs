@@ -6,7 +6,9 @@ public sealed partial class SeasonEventScreen : PopUp
     private const double _completionRevealDelay = 1;
     private const double _progressCueFallback = 0.8;
 
-    private readonly List<SeasonLevelTileView> _spawnedTiles = [];
+    /// <summary>By their levels. Most players never see all of them, so each is built when it comes into sight.</summary>
+    private readonly Dictionary<int, SeasonLevelTileView> _spawnedTiles = [];
+
     private DateTime? _endUtc;
     private bool _timerFinished;
 
@@ -14,7 +16,14 @@ public sealed partial class SeasonEventScreen : PopUp
     private int _revealGeneration;
 
     private int _counterTarget;
-    private int selected;
+    private int total;
+
+    /// <summary>The won levels that the player has seen as such.</summary>
+    private int shown;
+
+    /// <summary>The level in the middle.</summary>
+    private int selected = 1;
+    private HashSet<int> giftLevels = [];
     private CancellationTokenSource? _revealCts;
     private TaskCompletionSource<bool>? _revealTcs;
 
@@ -43,8 +52,9 @@ public sealed partial class SeasonEventScreen : PopUp
     /// <param name="animateCompletion">Whether the player is still to see the last win.</param>
     public void Bind(SeasonProgress progress, SeasonEventDefinition? def, int nextLevelNumber, bool animateCompletion)
     {
-        var (completed, total, counterTarget) = progress;
-        var (isDone, shown) = (total > 0 && completed >= total, completed - (animateCompletion ? 1 : 0));
+        (var completed, total, _counterTarget) = progress;
+        shown = completed - (animateCompletion ? 1 : 0);
+        var isDone = total > 0 && completed >= total;
         Wear(def);
         _activeWhenOngoing.ForEach(part => part.Active = !isDone);
         _activeWhenCompleted.ForEach(part => part.Active = isDone);
@@ -54,16 +64,22 @@ public sealed partial class SeasonEventScreen : PopUp
         _seasonDescriptionText.SetTextByKeyInt(LexoraKeys.SEASON_EVENT_POPUP_DESC, total);
 
         var intermediate = IntermediateLevel(def, total);
-        _counterTarget = counterTarget;
-        _progressBar.SetInstant(shown, total, counterTarget);
+        _progressBar.SetInstant(shown, total, _counterTarget);
         PlaceGifts(intermediate, total);
         _smallGift.SetReward(intermediate >= 1 ? MilestoneRewards(def, intermediate) : null);
         _smallGift.SetShownInstant(intermediate > 0 && shown < intermediate);
         _largeGift.SetReward(FinalRewards(def, total));
         _largeGift.SetShownInstant(FinalRewards(def, total) != null);
-        RebuildTiles(completed, nextLevelNumber, total, def, animateCompletion, intermediate);
-        selected = Math.Clamp(nextLevelNumber, 1, Math.Max(total, 1)) - 1;
-        CentreOnSelected();
+        (giftLevels, selected) = (IntermediateGiftLevels(def, total), Math.Clamp(nextLevelNumber, 1, Math.Max(total, 1)));
+        RebuildTiles();
+        CancelReveal();
+        if (animateCompletion && completed > 0 && completed <= total)
+        {
+            _revealTcs = new(TaskCreationOptions.RunContinuationsAsynchronously);
+            _revealCts = CancellationTokenSource.CreateLinkedTokenSource(Destruction);
+            var next = completed < total ? TileOf(completed + 1) : null;
+            Reveal(_revealGeneration, completed, intermediate, TileOf(completed), next, _revealTcs, _revealCts.Token).Forget();
+        }
     }
 
     public void SetCountdownTarget(DateTime endUtc)
@@ -116,53 +132,49 @@ public sealed partial class SeasonEventScreen : PopUp
         }
     }
 
-    private void RebuildTiles(int completed, int next, int total, SeasonEventDefinition? def, bool animate, int intermediate)
+    private void RebuildTiles()
     {
-        while (_spawnedTiles.Count < total)
+        _revealGeneration++;
+        _tilesContent.Box.Size = new(Math.Max(total, 1) * SeasonLevelTileView.Spacing + 2 * WayEnd, 0);
+        foreach (var (level, tile) in _spawnedTiles)
         {
-            var tile = SeasonLevelTileView.Build();
-            _tilesContent.Add(tile);
-            _spawnedTiles.Add(tile.Get<SeasonLevelTileView>()!);
+            Dress(level, tile);
         }
 
-        LayTiles(total);
-        var generation = ++_revealGeneration;
-        var gifts = IntermediateGiftLevels(def, total);
-        var (completeTarget, selectTarget) = (animate ? completed : -1, animate && next <= total && next > completed ? next : -1);
-        SeasonLevelTileView? finished = null, selected = null;
-        foreach (var (index, tile) in _spawnedTiles.Index())
-        {
-            var number = index + 1;
-            tile.Object.Active = number <= total;
-            if (number > total)
-            {
-                continue;
-            }
+        CentreOnSelected();
+    }
 
-            tile.SetContent(number, gifts.Contains(number) && completed - (animate ? 1 : 0) < index);
-            if (number == completeTarget)
+    private void ShowLevelsInSight()
+    {
+        var middle = _scrollRect.Way + _scrollRect.Box.Width / 2;
+        for (var level = 1; level <= total; level++)
+        {
+            if (Math.Abs(PlaceOf(level) - middle) < (_scrollRect.Box.Width + SeasonLevelTileView.Spacing) / 2)
             {
-                finished = tile;
-                tile.SetStateInstant(TileState.Selected);
-            }
-            else if (number == selectTarget)
-            {
-                selected = tile;
-                tile.SetStateInstant(TileState.Locked);
-            }
-            else
-            {
-                tile.SetStateInstant(index < completed ? TileState.Completed : number == next ? TileState.Selected : TileState.Locked);
+                TileOf(level);
             }
         }
+    }
 
-        CancelReveal();
-        if (finished != null || selected != null)
+    private SeasonLevelTileView TileOf(int level)
+    {
+        if (!_spawnedTiles.TryGetValue(level, out var tile))
         {
-            _revealTcs = new(TaskCreationOptions.RunContinuationsAsynchronously);
-            _revealCts = CancellationTokenSource.CreateLinkedTokenSource(Destruction);
-            Reveal(generation, completed, total, intermediate, finished, selected, _revealTcs, _revealCts.Token).Forget();
+            var tree = SeasonLevelTileView.Build();
+            _tilesContent.Add(tree);
+            _spawnedTiles[level] = tile = tree.Get<SeasonLevelTileView>()!;
+            Dress(level, tile);
         }
+
+        return tile;
+    }
+
+    private void Dress(int level, SeasonLevelTileView tile)
+    {
+        tile.Object.Active = level <= total;
+        tile.Box.Position = new(PlaceOf(level), 0);
+        tile.SetContent(level, giftLevels.Contains(level) && shown < level - 1);
+        tile.SetStateInstant(level <= shown ? TileState.Completed : level == shown + 1 ? TileState.Selected : TileState.Locked);
     }
 
     private void CancelReveal()
@@ -175,20 +187,17 @@ public sealed partial class SeasonEventScreen : PopUp
 
     /// <summary>Shows the last win: its level, the next one, the bar, and a gift that was reached.</summary>
     private async Task Reveal(
-        int generation, int completed, int total, int intermediate, SeasonLevelTileView? finished, SeasonLevelTileView? selected,
-        TaskCompletionSource<bool> shown, CancellationToken token)
+        int generation, int completed, int intermediate, SeasonLevelTileView finished, SeasonLevelTileView? next,
+        TaskCompletionSource<bool> revealed, CancellationToken token)
     {
         try
         {
             await Frame.Delay(_completionRevealDelay, Time.Unscaled, token);
             GoOn();
-            finished?.PlayComplete();
-            selected?.PlaySelect();
-            if (finished != null)
-            {
-                await finished.ProgressCue.Wait(_progressCueFallback, token);
-            }
-
+            shown = completed;
+            finished.PlayComplete();
+            next?.PlaySelect();
+            await finished.ProgressCue.Wait(_progressCueFallback, token);
             GoOn();
             _progressBar.AnimateAdd(completed, total, _counterTarget).Forget();
             await _progressBar.WaitGiftReachedCueAsync(token);
@@ -212,14 +221,14 @@ public sealed partial class SeasonEventScreen : PopUp
             }
 
             GoOn();
-            shown.TrySetResult(true);
+            revealed.TrySetResult(true);
         }
         catch (OperationCanceledException)
         {
         }
         finally
         {
-            shown.TrySetResult(false);
+            revealed.TrySetResult(false);
         }
 
         void GoOn()

@@ -31,7 +31,7 @@ public sealed class SeasonProgressbar : Component
     };
 
     private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
-    private readonly Slider _slider = new();
+    private readonly Slider _slider = new() { From = Slider.End.Reading };
     private readonly VexMultipleText _counterText;
     private readonly Cue _fillCue = new();
     private readonly Cue _giftReachedCue = new();

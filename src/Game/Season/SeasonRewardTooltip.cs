@@ -21,7 +21,7 @@ public sealed class SeasonRewardTooltip : Component
     private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
     private readonly OrreryButton _rootButton = new();
     private readonly Picture _rewardIcons = new();
-    private readonly Label _amountText = new("", TextStyles.Title with { Size = 46, Align = SKTextAlign.Left });
+    private readonly Label _amountText = new("", TextStyles.Title with { Size = 46 });
 
     public RewardType PrimaryRewardType { get; private set; }
 
@@ -30,11 +30,11 @@ public sealed class SeasonRewardTooltip : Component
     public static SceneObject Build()
     {
         var tooltip = new SeasonRewardTooltip();
+        var amount = new SceneObject("Amount") { Box.Square(0), tooltip._amountText };
         var bubble = Bubble.Build(
             Box.Sized(220, 88),
             Palette.Paper,
-            new SceneObject("Icon") { Box.Square(60, Anchor.Left, 26), tooltip._rewardIcons },
-            new SceneObject("Amount") { Box.Stretch(102, 0, 16, 0), tooltip._amountText });
+            new SceneObject("Reward") { new Line { Text = amount, Spacing = 16 }, new SceneObject("Icon") { Box.Square(60), tooltip._rewardIcons }, amount });
         bubble.Add(tooltip);
         bubble.Add(tooltip._animator);
         bubble.Add(tooltip._rootButton);

@@ -32,6 +32,22 @@ public sealed class PastDayTests
     }
 
     [Fact]
+    public void An_open_calendar_turns_to_the_new_day_and_month()
+    {
+        using var files = new OwnFiles();
+        using var game = new PlayedGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        Days.IsFtueCompleted = true;
+        ShiftedCalendar.Days = 31 - Today.Day;
+        game.Open<DailyChallengePopUpView>();
+        Assert.Contains("January 2026", game.Texts);
+
+        ShiftedCalendar.Days++;
+        game.Wait(21);
+        Assert.Contains("February 2026", game.Texts);
+    }
+
+    [Fact]
     public void Another_day_is_given_up_only_when_the_new_one_begins()
     {
         using var files = new OwnFiles();

@@ -135,6 +135,23 @@ public class MergeTests
     }
 
     [Fact]
+    public void A_launch_of_a_season_that_was_set_aside_keeps_what_both_copies_know_of_it()
+    {
+        var mine = new SeasonEventSaveData { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 9, claimedMilestoneLevels = [3] };
+        var other = new SeasonEventSaveData { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 11, claimedMilestoneLevels = [6] };
+        other.TurnTo("summer", "2026-06-01");
+        other.completedLevels = 2;
+
+        Assert.True(mine.Merge(other));
+        Assert.Equal(("summer", 2), (mine.boundEventId, mine.completedLevels));
+        mine.TurnTo("spring", "2026-03-01");
+        Assert.Equal(11, mine.completedLevels);
+        Assert.Equal([3, 6], mine.claimedMilestoneLevels);
+        mine.TurnTo("summer", "2026-06-01");
+        Assert.Equal(2, mine.completedLevels);
+    }
+
+    [Fact]
     public void Features_keep_the_later_date_and_the_longer_list()
     {
         var grace = new AdGraceSaveData { rewardedAdWatchTimestampsUnix = [5, 9], AdBreakGraceStartTimeUtc = new(2026, 1, 2, 0, 0, 0, DateTimeKind.Utc) };

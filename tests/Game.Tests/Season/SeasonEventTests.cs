@@ -16,8 +16,6 @@ public sealed class SeasonEventTests : IDisposable
     public void An_event_opens_with_a_ceremony_pays_its_gifts_and_ends_with_the_large_one()
     {
         Begin();
-        game.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonUnlockOverlay { InputEnabled: true }, "the ceremony");
-        Answer<SeasonUnlockOverlay>();
         game.Wait(1);
         Assert.Contains("Blossom", game.Texts);
         game.Tap("Blossom");
@@ -47,8 +45,6 @@ public sealed class SeasonEventTests : IDisposable
     public void An_event_that_runs_out_says_so_once_and_the_next_one_begins_anew()
     {
         Begin();
-        game.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonUnlockOverlay { InputEnabled: true }, "the ceremony");
-        Answer<SeasonUnlockOverlay>();
         (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
         var (first, hints) = (Event.EventId, SaveManager.Hints);
 
@@ -73,8 +69,6 @@ public sealed class SeasonEventTests : IDisposable
     public void Gifts_that_were_reached_and_not_taken_are_paid_once_though_the_next_event_has_begun()
     {
         Begin();
-        game.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonUnlockOverlay { InputEnabled: true }, "the ceremony");
-        Answer<SeasonUnlockOverlay>();
         (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
         var (first, hints) = (Event.EventId, SaveManager.Hints);
 
@@ -88,11 +82,30 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
+    public void A_clock_that_was_ahead_for_a_while_costs_no_progress_and_pays_nothing_twice()
+    {
+        Begin();
+        (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
+        var (first, hints) = (Event.EventId, SaveManager.Hints);
+
+        ShiftedCalendar.Days = 14;
+        Restart();
+        Assert.NotEqual(first, Event.EventId);
+        Answer<GiftPopup>();
+
+        ShiftedCalendar.Days = 0;
+        Restart();
+        Assert.Equal((first, 12, hints + 3), (Event.EventId, Saved.completedLevels, SaveManager.Hints));
+        Event.OpenEventWindow();
+        game.Wait(1);
+        Assert.Contains("Level 13", game.Texts);
+        Assert.False(PopUpsManager.IsOpen<GiftPopup>());
+    }
+
+    [Fact]
     public void An_event_that_ends_behind_its_open_window_begins_no_level_and_says_so()
     {
         Begin();
-        game.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonUnlockOverlay { InputEnabled: true }, "the ceremony");
-        Answer<SeasonUnlockOverlay>();
         (Saved.completedLevels, Saved.currentLevelIndex, Saved.tutorialDone) = (5, 5, true);
         Event.OpenEventWindow();
         game.Wait(1);
@@ -121,6 +134,7 @@ public sealed class SeasonEventTests : IDisposable
         ConfigController.Instance.GetConfig<GameplaySettings>().dailyGoals = 0;
         game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
         game.GoTo(ScreenType.MainMenu);
+        Answer<SeasonUnlockOverlay>();
     }
 
     private void Restart()
