@@ -138,7 +138,7 @@ public sealed class Door : Component
     {
         var last = new Label("", LastLine);
         var bar = new SceneObject("Bar") { Box.At(32, 190, Width - 64, 18) };
-        var slider = bar.Add(new Slider { Track = Mode.Normal.BarTrack });
+        var slider = bar.Add(new Slider { From = Slider.End.Reading, Track = Mode.Normal.BarTrack });
         var door = new Door(timer ?? new())
         {
             Tint = tint ?? Palette.Ink,

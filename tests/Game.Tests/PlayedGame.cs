@@ -412,7 +412,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         var buttons = popUp.Object.FindAll<Button>().Where(static button => button.Interactable).ToList();
 
         // Who wants to go on buys nothing, and writes to nobody.
-        var next = popUp is ShopCard or HintPurchasePopup or NoAdsPopup or SupportAddressPopup
+        var next = popUp is ShopCard or HolidayOfferPopup or HintPurchasePopup or NoAdsPopup or SupportAddressPopup
             ? buttons.Find(static button => button.Object.Name == "close")
             : Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
         game.Tap(PlaceOf(next ?? (Component)popUp));

@@ -19,6 +19,7 @@ internal static class EventBench
         game.Wait(3);
         game.Screen.IsDrawn = true;
         game.Wait(0.1);
+        Figure.Print("the art of an event is loaded in the lobby, the slowest frame", LoadArt(game), "ms of the game's own thread", 5);
 
         var first = Figure.Cost(() =>
         {
@@ -51,5 +52,22 @@ internal static class EventBench
 
             return frames.Average();
         }
+    }
+
+    /// <summary>Lets the art go and asks for it again, while the clock is in no hurry.</summary>
+    private static double LoadArt(PlayedGame game)
+    {
+        var (slowest, others) = (0.0, game.Screen.Meanwhile);
+        DLCArtService.Instance.Unregister(SeasonEventManager.Instance.EventId);
+        game.Screen.Meanwhile = null;
+        SeasonEventManager.Instance.RefreshLobby();
+        for (var after = 0; after < 30; after += SeasonEventManager.Instance.IsThemeArtReady ? 1 : 0)
+        {
+            slowest = Math.Max(slowest, Figure.OwnCost(() => game.Wait()));
+            Thread.Sleep(5);
+        }
+
+        game.Screen.Meanwhile = others;
+        return slowest;
     }
 }

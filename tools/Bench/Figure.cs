@@ -1,3 +1,5 @@
+using System.Runtime.InteropServices;
+
 namespace Lexora.Bench;
 
 /// <summary>What was measured, told in one line beside what it must stay under.</summary>
@@ -13,4 +15,24 @@ internal static class Figure
         work();
         return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds;
     }
+
+    /// <summary>Milliseconds for which this thread alone was busy, however many others want the machine.</summary>
+    public static double OwnCost(Action work)
+    {
+        var before = OwnTime();
+        work();
+        return OwnTime() - before;
+    }
+
+    private static double OwnTime()
+    {
+        const int OfThisThread = 3;
+        _ = Read(OfThisThread, out var time);
+        return time.Seconds * 1e3 + time.Nanoseconds / 1e6;
+    }
+
+    [DllImport("libc", EntryPoint = "clock_gettime")]
+    private static extern int Read(int clock, out Moment time);
+
+    private readonly record struct Moment(long Seconds, long Nanoseconds);
 }

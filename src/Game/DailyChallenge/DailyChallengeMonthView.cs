@@ -15,7 +15,7 @@ public sealed class DailyChallengeMonthView : Component
     private readonly List<SceneObject> weekDays = [];
     private readonly Label monthLabelText = new("", TextStyles.Title with { Size = 62 });
     private readonly Label completedCountText = new("", TextStyles.Row with { Size = 36, Weight = SKFontStyleWeight.ExtraBold, Align = SKTextAlign.Center });
-    private readonly Slider bar = new() { Track = Palette.ClaySide.Mix(Palette.Paper, 0.45f) };
+    private readonly Slider bar = new() { From = Slider.End.Reading, Track = Palette.ClaySide.Mix(Palette.Paper, 0.45f) };
     private int currentYear;
     private int currentMonth;
     private string? selectedDayKey;
