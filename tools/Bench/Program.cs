@@ -70,6 +70,18 @@ if (args is [StartBench.Argument])
     return;
 }
 
+if (args is [ModuleBench.Argument])
+{
+    ModuleBench.Run();
+    return;
+}
+
+if (args is [ModuleBench.Argument, var kept, var when])
+{
+    ModuleBench.Play(kept, when);
+    return;
+}
+
 StartBench.Run();
 DrawingBench.Run();
 ListBench.Run();
@@ -79,6 +91,7 @@ PlayBench.Run();
 PopupBench.Run();
 EventBench.Run();
 AdBench.Run();
+ModuleBench.Run();
 SwapBench.Run();
 PageBench.Run();
 LevelBench.Run();
