@@ -153,8 +153,16 @@ internal sealed class CategoryPicker(
     }
 
     /// <summary>A number that depends on the two and on the collection, and not on what else there is.</summary>
-    private int Lot(string name, int level) =>
-        new SeededRandom(name.Aggregate(unchecked(seed * 397 + level), (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
+    private int Lot(string name, int level)
+    {
+        var sum = unchecked(seed * 397 + level);
+        foreach (var letter in name)
+        {
+            sum = unchecked(sum * 31 + letter);
+        }
+
+        return new SeededRandom(sum).Next(int.MaxValue);
+    }
 
     /// <summary>How much the player has seen of a category and its like.</summary>
     private int Familiarity(Category category, int number, LevelShape shape)
