@@ -208,8 +208,19 @@ public sealed partial class BoardModel
         new(DetectMergeInfoForRow(row, lastSwappedGridIndex), RowCells(row).ConvertAll(cell => cell.GridIndex),
             RowCells(row)[0].LocalizedCategory);
 
-    private List<BoardCell> RowCells(int row) =>
-        [.. Enumerable.Range(row * _columns, _columns).Select(TryGetCellAtGridIndex).OfType<BoardCell>()];
+    private List<BoardCell> RowCells(int row)
+    {
+        var cells = new List<BoardCell>(_columns);
+        for (var column = 0; column < _columns; column++)
+        {
+            if (FindCellListPos(row * _columns + column) is >= 0 and var position)
+            {
+                cells.Add(_cells[position]);
+            }
+        }
+
+        return cells;
+    }
 
     private void RevealRowCells(int row, List<BoardCellChange> changes)
     {

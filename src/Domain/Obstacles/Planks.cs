@@ -50,6 +50,9 @@ public sealed class Planks
     public HashSet<int> CollectedCarriers => [.. _data.screwdrivers
         .Where(screwdriver => screwdriver.isCollected).Select(screwdriver => screwdriver.sequenceIndex)];
 
+    /// <summary>Whether any word still has a plank.</summary>
+    public bool HoldAny => _data.boardedWords.Exists(word => word.IsLocked);
+
     /// <summary>The live state, copied.</summary>
     public ScrewdriverLevelData Copy() => _data.Clone();
 

@@ -20,22 +20,22 @@ internal sealed class Grid
         Array.Fill(categories, -1);
         Array.Fill(held, true);
         Array.Fill(groups, -1);
-        var glued = play.Groups;
         foreach (var cell in board.Cells.Where(cell => !cell.IsHidden))
         {
             words[cell.GridIndex] = cell.SequenceIndex;
             categories[cell.GridIndex] = cell.IsRevealed ? -1 : board.GetCategoryIndex(cell.Category);
             held[cell.GridIndex] = cell.IsRevealed || play.IsSequenceIndexBoarded(cell.SequenceIndex);
-            for (var group = 0; group < glued.Count; group++)
-            {
-                if (glued[group].tiles.Exists(tile => tile.sequenceIndex == cell.SequenceIndex))
-                {
-                    groups[cell.GridIndex] = group;
-                }
-            }
         }
 
-        Groups = glued.Count;
+        foreach (var (number, group) in play.Groups.Index())
+        {
+            foreach (var word in group.SequenceIndices)
+            {
+                groups[Array.IndexOf(words, word)] = number;
+            }
+
+            Groups++;
+        }
     }
 
     private Grid(Grid other)

@@ -43,7 +43,7 @@ public sealed class LevelPlay : IObstacles
     public bool HasCompleteRow => !Board.Snapshot().DetectCompletionsAfterUnlock().IsEmpty;
 
     /// <summary>Whether any word is still glued or boarded.</summary>
-    public bool HasObstacles => !glue.IsEmpty || planks.Copy().boardedWords.Exists(word => word.IsLocked);
+    public bool HasObstacles => !glue.IsEmpty || planks.HoldAny;
 
     public IReadOnlyList<GluedGroupData> Groups => glue.Copy();
 
