@@ -116,12 +116,12 @@ public sealed class SavedValuesTests : SaveTest
 
         return record;
 
-        // The cloud record has settings of its own, too.
+        // The cloud record has settings of its own, too. A list of a record's own kind would never end.
         bool IsMeant(FieldInfo field) => record switch
         {
             CloudSaveConfigs => field.DeclaringType == typeof(SharedSaveConfig) || field.FieldType.IsClass && field.DeclaringType == typeof(CloudSaveConfigs),
             LocalSaveConfigs => field.DeclaringType == typeof(LocalSaveConfigs),
-            _ => true,
+            _ => field.FieldType != typeof(List<>).MakeGenericType(record.GetType()),
         };
     }
 
