@@ -53,6 +53,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
         EventManager.Instance.Subscribe(this);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += AdsManager.SendNoAdsBalanceUserProperty;
         Object.Stage!.PauseChanged += OnPaused;
+        TimerService.Instance.OnClockSet += AwaitEnd;
         AwaitEnd();
     }
 
@@ -61,6 +62,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
         EventManager.Instance.Unsubscribe(this);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= AdsManager.SendNoAdsBalanceUserProperty;
         Object.Stage!.PauseChanged -= OnPaused;
+        TimerService.Instance?.OnClockSet -= AwaitEnd;
     }
 
     private void Extend(DateTime end, NoAdsType type)

@@ -76,7 +76,7 @@ public sealed class GiftPopup : MedalPopup
         foreach (var reward in rewards.Children)
         {
             reward.Box.Scale = new(Math.Max(0.01f, part));
-            reward.Box.Offset = (1 - part) * new Vector2(-reward.Box.Position.X, 600);
+            reward.Box.Offset = (1 - part) * new Vector2(rewards.Box.Width / 2 - reward.Box.Position.X, 600);
         }
     }
 

@@ -55,6 +55,9 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
         VexInputModule.Instance.ResetRestriction();
     }
 
+    /// <summary>Where a tile of the board belongs: it may still be on its way there.</summary>
+    protected static SKRect PlaceAt(int gridIndex) => WordManager.Instance.Grid.GetPlaceholderCellAtIndex(gridIndex)!.Box.CanvasRect;
+
     protected void Restrict()
     {
         VexInputModule.Instance.ResetRestriction();

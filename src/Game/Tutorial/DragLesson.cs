@@ -194,12 +194,7 @@ public abstract class DragLesson : BoardLesson,
             return;
         }
 
-        if (Tile is not { } tile || Target is not { } target)
-        {
-            return;
-        }
-
-        var (from, to) = (tile.Box.CanvasRect, target.Box.CanvasRect);
+        var (from, to) = (PlaceAt(gridIndexOfDraggingWord), PlaceAt(gridIndexOfTargetWord));
         light.Get<Spotlight>()!.AimAt(to, from, WaysOut[0].Box.CanvasRect);
         guide.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + 24), new(to.MidX, to.MidY + 24));
 

@@ -35,7 +35,6 @@ public sealed class FTUECategoryPopup : DragLesson
         var board = WordManager.Instance;
         var columns = board.Grid.VisibleColumns;
         var row = Enumerable.Range(0, board.Grid.VisibleRows).FirstOrDefault(board.IsRowRevealed, To / columns);
-        var (first, last) = (board.Grid.GetPlaceholderCellAtIndex(row * columns)!.Box.CanvasRect, board.Grid.GetPlaceholderCellAtIndex((row + 1) * columns - 1)!.Box.CanvasRect);
-        return SKRect.Union(first, last);
+        return SKRect.Union(PlaceAt(row * columns), PlaceAt((row + 1) * columns - 1));
     }
 }

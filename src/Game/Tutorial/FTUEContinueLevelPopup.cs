@@ -90,9 +90,9 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
 
     protected override void Aim()
     {
-        if (isAppeared && Board.GetWordAtGridIndex(From) is { } tile && Board.GetWordAtGridIndex(To) is { } target)
+        if (isAppeared && Board.GetWordAtGridIndex(From) is { } tile)
         {
-            var (from, to) = (tile.Box.CanvasRect, target.Box.CanvasRect);
+            var (from, to) = (PlaceAt(From), PlaceAt(To));
             picture.Name = Board.GetEmojiSprite(tile.WordText) ?? "";
             guide.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY), new(to.MidX, to.MidY));
             bubble.Get<Bubble>()!.AimBeside(to);

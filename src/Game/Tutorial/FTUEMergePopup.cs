@@ -14,5 +14,5 @@ public sealed class FTUEMergePopup : DragLesson
     public static SceneObject BuildLesson() => new FTUEMergePopup().Build();
 
     /// <summary>The picture lies where the last of its words was dropped.</summary>
-    protected override SKRect ResultPlace() => WordManager.Instance.Grid.GetPlaceholderCellAtIndex(To)!.Box.CanvasRect;
+    protected override SKRect ResultPlace() => PlaceAt(To);
 }
