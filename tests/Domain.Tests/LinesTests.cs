@@ -17,6 +17,7 @@ public sealed class LinesTests
     [InlineData("es", "ZAPATILLA", null)]
     [InlineData("hi", "समुद्री घोड़ा", "समुद्री\nघोड़ा")]
     [InlineData("hi", "गीली रेत", null)]
+    [InlineData("ar", "ريش صامت", "ريش\nصامت")]
     public void Two_lines_are_about_as_long_and_keep_their_hyphen(string language, string text, string? lines) =>
         Assert.Equal(lines, Lines.Of(new(text, null, Grammar.Of(language)), language));
 

@@ -6,12 +6,6 @@ internal static class Lines
     /// <summary>Longer words stand on two lines.</summary>
     public const int LongestWhole = 9;
 
-    /// <summary>Shorter texts stay on one line.</summary>
-    private const int ShortestPhrase = 9;
-
-    /// <summary>The same in Hindi, whose letters are syllables, and as wide.</summary>
-    private const int ShortestHindiPhrase = 6;
-
     /// <summary>A word of so few letters doesn't stand alone where it can be helped.</summary>
     private const int SmallWord = 2;
 
@@ -29,7 +23,7 @@ internal static class Lines
             return null;
         }
 
-        if (text.Contains(' ') ? Letters.Count(text) >= (language == "hi" ? ShortestHindiPhrase : ShortestPhrase) : word.IsLong || (text.Contains('-') && Letters.Count(text) > LongestWhole))
+        if (text.Contains(' ') ? Letters.Count(text) >= ShortestPhrase(language) : word.IsLong || (text.Contains('-') && Letters.Count(text) > LongestWhole))
         {
             return Broken(text, ' ') ?? Broken(text, '-') ?? (text.All(char.IsLetter) && Syllables.Middle(text, language) is { } middle
                 ? $"{text[..middle]}-\n{text[middle..]}"
@@ -38,6 +32,9 @@ internal static class Lines
 
         return null;
     }
+
+    /// <summary>Shorter phrases stay on one line. Letters of Hindi are syllables, and wide; small Arabic ones can't be read.</summary>
+    private static int ShortestPhrase(string language) => language switch { "hi" => 6, "ar" => 7, _ => 9 };
 
     /// <summary>Breaks where the lines become most alike. A hyphen stays at the end of the first.</summary>
     private static string? Broken(string text, char at) => text.Index().Where(letter => letter.Item == at && letter.Index > 0)
