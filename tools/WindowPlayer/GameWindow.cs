@@ -16,14 +16,14 @@ internal sealed class GameWindow : IDisposable
     private Vector2 hand;
     private bool isPressing;
 
-    public GameWindow(string program, DrawnBy drawnBy, string folder)
+    public GameWindow(string program, DrawnBy drawnBy, string folder, string consent = Consent)
     {
         Name = $"{drawnBy}".ToLowerInvariant();
         var start = new ProcessStartInfo(program, ["--log", "--draw", Name]) { RedirectStandardOutput = true };
         start.Environment["DISPLAY"] = screen.Name;
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         start.Environment["XDG_DATA_HOME"] = Path.Combine(folder, Name);
-        start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = Consent;
+        start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = consent;
         game = Process.Start(start)!;
         game.OutputDataReceived += (_, line) =>
         {
