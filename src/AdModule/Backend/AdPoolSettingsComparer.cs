@@ -1,17 +1,20 @@
 namespace EmberwickGames.Ads.Internal.Backend;
 
+/// <summary>One ad unit of a full-screen kind.</summary>
+internal sealed record AdUnitKey(AdUnitType Type, string? AdUnitId);
+
 /// <summary>Tells what new loading settings change.</summary>
 internal sealed class AdPoolSettingsComparer
 {
     /// <summary>The known ad units whose bid floors change.</summary>
-    public IEnumerable<(AdUnitType Type, string AdUnitId)> GetChangedAdUnits(AdaptiveAdSettings stored, AdaptiveAdSettings incoming) =>
+    public IEnumerable<AdUnitKey> GetChangedAdUnits(AdaptiveAdSettings stored, AdaptiveAdSettings incoming) =>
         from type in incoming.Loading
         let known = stored.Loading.Find(other => other.AdType == type.AdType)
         where known != null
         from unit in type.AdUnits
         let former = known.AdUnits.Find(other => other.AdUnitId == unit.AdUnitId)
         where former?.AdUnitId != null && !former.Bidfloor.SequenceEqual(unit.Bidfloor)
-        select (AdTypeConverter.ToAdUnitType(known.AdType), former.AdUnitId);
+        select new AdUnitKey(AdTypeConverter.ToAdUnitType(known.AdType), former.AdUnitId);
 
     public bool HasLoadingSettingsChanged(AdaptiveAdSettings stored, AdaptiveAdSettings incoming) =>
         Differ(stored.Loading, incoming.Loading, static (one, other) => one.AdType == other.AdType, Differ);

@@ -4,7 +4,7 @@ namespace EmberwickGames.Ads.Internal.Backend;
 internal sealed class AdPoolSettingsUpdater(AdPoolSettingsComparer comparer, CooldownSettingsProvider provider, AdModuleErrorReporter errors)
 {
     /// <summary>An ad unit has other bid floors.</summary>
-    public event Action<(AdUnitType Type, string AdUnitId)>? AdUnitSettingsChanged;
+    public event Action<AdUnitKey>? AdUnitSettingsChanged;
 
     /// <summary>Something of the loading settings is new.</summary>
     public event Action? SettingsUpdated;

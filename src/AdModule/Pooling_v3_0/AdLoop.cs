@@ -129,9 +129,9 @@ internal sealed class AdLoop : FullscreenAdLoop
         }
     }
 
-    private void OnAdUnitSettingsChanged((AdUnitType Type, string AdUnitId) changed)
+    private void OnAdUnitSettingsChanged(AdUnitKey changed)
     {
-        if (changed == (AdUnitType, AdUnitId))
+        if (changed == new AdUnitKey(AdUnitType, AdUnitId))
         {
             RestartAttempts();
         }

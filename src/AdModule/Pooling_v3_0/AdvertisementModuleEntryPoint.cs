@@ -48,8 +48,15 @@ internal sealed class AdvertisementModuleEntryPoint(
     }
 
     /// <summary>What keeps the backend from steering; nothing as a rule.</summary>
-    private async Task<string?> FindFault() =>
-        await client.RequestAsync() == null ? "Initialization AdPool request sent failed."
-        : pools.CreatePools() ? null
-        : "AdPools initialization failed. Backend not provided any valid ad unit ids.";
+    private async Task<string?> FindFault()
+    {
+        if (await client.RequestAsync() == null)
+        {
+            return "Initialization AdPool request sent failed.";
+        }
+
+        // To take over the answer and to make the pools would together hold up a frame for too long.
+        await Frame.Next();
+        return pools.CreatePools() ? null : "AdPools initialization failed. Backend not provided any valid ad unit ids.";
+    }
 }
