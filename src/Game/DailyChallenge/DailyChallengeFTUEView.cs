@@ -17,7 +17,7 @@ public sealed class DailyChallengeFTUEView : Component
         (LocallyKeys.DAILY_CHALLENGE_FTUE_1, new(60, 560, 920, 1230)),
         (LocallyKeys.DAILY_CHALLENGE_FTUE_4, new(390, 32, 590, 230)),
         (LocallyKeys.DAILY_CHALLENGE_FTUE_3, new(60, 560, 920, 1230)),
-        (LocallyKeys.DAILY_CHALLENGE_FTUE_2, new(170, 1346, 810, 1492)),
+        (LocallyKeys.DAILY_CHALLENGE_FTUE_2, new(170, 1330, 810, 1476)),
     ];
 
     private static readonly AnimationPlan Plan = new()

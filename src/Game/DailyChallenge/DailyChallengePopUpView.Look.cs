@@ -31,7 +31,7 @@ public sealed partial class DailyChallengePopUpView
     private readonly Button previousMonthButton;
     private readonly Button nextMonthButton;
     private readonly SceneObject closeButtons;
-    private readonly SceneObject advertText = Caption.Build(Box.At(90, 1494, 800, 44), "", TextStyles.Small with { Lines = 1 });
+    private readonly SceneObject advertText = Caption.Build(Box.At(90, 1482, 800, 44), "", TextStyles.Small with { Lines = 1 });
     private readonly SceneObject tree;
     private readonly SceneObject ways;
     private readonly SceneObject question;
@@ -39,12 +39,12 @@ public sealed partial class DailyChallengePopUpView
     private DailyChallengePopUpView()
     {
         var trophy = DailyChallengeTrophyView.Build(Box.At((Width - 194) / 2, 32, 194, 194));
-        var holiday = DailyChallengeHolidayView.Build(Box.At(60, 1262, Width - 120, 70));
+        var holiday = DailyChallengeHolidayView.Build(Box.At(60, 1250, Width - 120, 70));
         var months = DailyChallengeMonthSelectionView.Build(
             PageHeight, trophy.Get<DailyChallengeTrophyView>()!, holiday.Get<DailyChallengeHolidayView>()!);
         monthSelectionView = months.Get<DailyChallengeMonthSelectionView>()!;
 
-        var play = DailyChallengePlayButtonView.Build(Box.At(170, 1346, 640, 146), OnPlayButtonClicked);
+        var play = DailyChallengePlayButtonView.Build(Box.At(170, 1330, 640, 146), OnPlayButtonClicked);
         playButtonView = play.Get<DailyChallengePlayButtonView>()!;
         ways = new(Ways) { new Group(), holiday, play, advertText };
 

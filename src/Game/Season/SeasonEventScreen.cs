@@ -202,6 +202,7 @@ public sealed partial class SeasonEventScreen : PopUp
             _progressBar.AnimateAdd(completed, total, _counterTarget).Forget();
             await _progressBar.WaitGiftReachedCueAsync(token);
             GoOn();
+            next?.SetContent(completed + 1, showGift: false);
             SeasonGiftboxView? gift = null;
             if (intermediate > 0 && intermediate == completed)
             {

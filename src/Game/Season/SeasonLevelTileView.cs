@@ -53,7 +53,7 @@ public sealed class SeasonLevelTileView : Component
         Pill.Corner(48, -8, -8), new Shape(Bodies.Flat(Palette.Paper)), new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) },
     };
 
-    private readonly SceneObject _giftRoot = SeasonDlcSprite.Build(Box.Square(72, Anchor.TopRight with { Pivot = new(0.5f) }, -14, 2), "SE_Gift_Marker");
+    private readonly SceneObject _giftRoot = ReadingSide.Of(SeasonDlcSprite.Build(Box.Square(72, Anchor.TopRight with { Pivot = new(0.5f) }, -14, 2), "SE_Gift_Marker"));
 
     private SeasonLevelTileView() => looks =
     [
