@@ -13,11 +13,7 @@ public sealed class ScheduleTests : IDisposable
             File.Copy(Path.Combine(AppContext.BaseDirectory, "content", "backend", file), Path.Combine(folder, file));
         }
 
-        var themes = ((string[])["", ".blossom", ".seaside", ".harvest", ".snowfall"]).Select(static theme =>
-            $$"""
-            "ThematicLevelsCollection{{theme}}": { "v": 3, "content": { "levelCollectionConfigData": [{ "baseUrl": "levels{{theme}}", "totalLevels": 40 }] } }
-            """);
-        File.WriteAllText(Path.Combine(folder, "collections.json"), $"{{{string.Join(',', themes)}}}");
+        MakeLevels(version: 3);
     }
 
     [Fact]
@@ -39,7 +35,24 @@ public sealed class ScheduleTests : IDisposable
         }
     }
 
+    [Fact]
+    public void The_levels_of_an_event_replace_shipped_ones_that_were_made_after_it_began()
+    {
+        var made = new DateTimeOffset(From.AddDays(20)).ToUnixTimeSeconds();
+        MakeLevels(made);
+        Assert.True(At(From.AddDays(21))[1].V > made);
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private void MakeLevels(long version)
+    {
+        var themes = ((string[])["", ".blossom", ".seaside", ".harvest", ".snowfall"]).Select(theme =>
+            $$"""
+            "ThematicLevelsCollection{{theme}}": { "v": {{version}}, "content": { "levelCollectionConfigData": [{ "baseUrl": "levels{{theme}}", "totalLevels": 40 }] } }
+            """);
+        File.WriteAllText(Path.Combine(folder, "collections.json"), $"{{{string.Join(',', themes)}}}");
+    }
 
     /// <summary>What a player is told of the event, of its levels and of the offer.</summary>
     private List<(long V, string Text)> At(DateTime now)

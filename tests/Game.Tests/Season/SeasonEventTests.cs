@@ -63,6 +63,7 @@ public sealed class SeasonEventTests : IDisposable
         Answer<SeasonUnlockOverlay>();
         game.Wait(1);
         Assert.Contains("Seaside", game.Texts);
+        Assert.StartsWith("season_levels/seaside/", ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en"));
     }
 
     [Fact]
