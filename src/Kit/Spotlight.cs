@@ -1,6 +1,6 @@
 namespace Lexora.Kit;
 
-/// <summary>Darkens everything but a few things, each with a ring around it.</summary>
+/// <summary>Darkens everything but a few things, and puts a ring around those that it is about.</summary>
 public sealed class Spotlight : Component
 {
     private const float Rim = 7;
@@ -43,17 +43,18 @@ public sealed class Spotlight : Component
         for (var number = 0; number < holes.Count; number++)
         {
             var thing = number < things.Length ? things[number] : SKRect.Empty;
-            Frame(holes[number], thing);
+            var gap = number < rings.Count ? Gap : 0;
+            Frame(holes[number], thing, gap);
             if (number < rings.Count)
             {
-                Frame(rings[number], thing);
+                Frame(rings[number], thing, gap);
                 rings[number].Active = !thing.IsEmpty;
             }
         }
 
-        static void Frame(SceneObject frame, SKRect thing)
+        static void Frame(SceneObject frame, SKRect thing, float gap)
         {
-            frame.Box.Size = thing.IsEmpty ? Vector2.Zero : new Vector2(thing.Width, thing.Height) + new Vector2(2 * Gap);
+            frame.Box.Size = thing.IsEmpty ? Vector2.Zero : new Vector2(thing.Width, thing.Height) + new Vector2(2 * gap);
             frame.Box.Position = frame.Box.PositionAt(new(thing.MidX, thing.MidY));
         }
     }

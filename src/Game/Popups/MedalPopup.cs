@@ -6,7 +6,6 @@ public abstract class MedalPopup : PopUp
     private const float Radius = 236;
 
     private static readonly TextStyle Title = TextStyles.Result with { Fill = Palette.Paper };
-    private static readonly TextStyle Hint = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
 
     protected override SKColor Dimmer => Palette.Dim.WithAlpha(235);
 
@@ -29,7 +28,7 @@ public abstract class MedalPopup : PopUp
             Box.Canvas(),
             Caption.Build(Box.At(60, titleTop, 960, 120), title, Title),
             medal,
-            Caption.Build(Box.At(60, 1600, 960, 80), LocallyKeys.TAP_TO_CONTINUE, Hint),
+            Card.TapToContinue(1600),
         };
         Array.ForEach(parts, canvas.Add);
         return With(canvas);

@@ -14,8 +14,6 @@ public abstract class DragLesson : BoardLesson,
     /// <summary>Seconds in which the player sees what the drag does.</summary>
     private const float Wonder = 1.1f;
 
-    private static readonly TextStyle Hint = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
-
     private static readonly AnimationPlan Plan = new()
     {
         Bools = [SHOW],
@@ -29,7 +27,7 @@ public abstract class DragLesson : BoardLesson,
                 Blend = 0.15f,
                 Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), Track.Fade(0, 1).On(Guide), Track.Fade(0, 0).On(Result), { 0, nameof(SoundHelper.PlayTooltipAppearSound) }, { 0.3f, nameof(Opened) } },
             },
-            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On(Guide) } },
+            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On(Guide), Track.Fade(0, 0).On(Result) } },
             new(PART3)
             {
                 When = { On(PART3) },
@@ -149,7 +147,7 @@ public abstract class DragLesson : BoardLesson,
 
     protected SceneObject Build()
     {
-        var tree = With(light, task, result, new SceneObject("Foot") { Box.Canvas(), Caption.Build(Box.At(60, 1750, 960, 80), LocallyKeys.TAP_TO_CONTINUE, Hint) });
+        var tree = With(light, task, result, new SceneObject("Foot") { Box.Canvas(), Card.TapToContinue() });
         tree.Add(guide);
         tree.Add(new SoundHelper());
         return tree;

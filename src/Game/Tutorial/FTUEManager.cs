@@ -7,6 +7,7 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
     /// <summary>Whether the game does without its lessons.</summary>
     public bool skipFTUE;
 
+    private Task<bool> welcome = Task.FromResult(false);
     private int currentLevel;
     private double startTimer;
 
@@ -61,7 +62,7 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
 
     private async Task RunLevelStartedChainAsync(int level)
     {
-        await TryShowIntroPopupAsync(level);
+        await welcome;
         if (await TryShowCategoryCompletePopupAsync(level))
         {
             await TryShowMergePopupAsync();
@@ -79,7 +80,9 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
 
     private async Task RunLevelLoadedChainAsync(LevelLoadedEvent loaded)
     {
-        if (!await TryShowHintPopupAsync() && !await TryShowHardModePopupAsync() && !TryShowHardModeSplashPopup(loaded))
+        // A new player is welcomed before the board can be touched, not when it lies still.
+        welcome = TryShowIntroPopupAsync(loaded.level);
+        if (!await welcome && !await TryShowHintPopupAsync() && !await TryShowHardModePopupAsync() && !TryShowHardModeSplashPopup(loaded))
         {
             await TryShowColorLevelPopupAsync();
         }

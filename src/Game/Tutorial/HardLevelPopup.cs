@@ -8,8 +8,8 @@ public abstract class HardLevelPopup : BeginningPopup
     /// <summary>A press anywhere.</summary>
     public override void OnPointerClick(PointerEvent press) => CloseClicked();
 
-    protected SceneObject BuildHard() => WithScenery(
-        Mode.Hard, Horizon.Lobby with { Sun = null }, LocallyKeys.FTUE_HARD_LEVEL_TITLE, LocallyKeys.FTUE_HARD_LEVEL_DESC, 960, Moon());
+    protected SceneObject BuildHard(params SceneObject[] parts) => WithScenery(
+        Mode.Hard, Horizon.Lobby with { Sun = null }, LocallyKeys.FTUE_HARD_LEVEL_TITLE, LocallyKeys.FTUE_HARD_LEVEL_DESC, 960, [Moon(), .. parts]);
 
     private static SceneObject Moon()
     {

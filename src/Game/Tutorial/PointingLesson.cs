@@ -7,7 +7,6 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
     private const double Arrival = 2;
 
     private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
-    private static readonly TextStyle Hint = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
 
     private readonly SceneObject light = Spotlight.Build(1, ringed: 1);
     private readonly SceneObject bubble;
@@ -39,8 +38,7 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
         base.Close();
     }
 
-    protected SceneObject BuildLesson() => With(
-        light, bubble, new SceneObject("Foot") { Box.Canvas(), Caption.Build(Box.At(60, 1750, 960, 80), LocallyKeys.TAP_TO_CONTINUE, Hint) });
+    protected SceneObject BuildLesson() => With(light, bubble, new SceneObject("Foot") { Box.Canvas(), Card.TapToContinue() });
 
     protected override void OnEnabled()
     {

@@ -14,6 +14,22 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 
     private SKImage? picture;
 
+    /// <summary>Whose sky and land it shows.</summary>
+    public Mode Mode
+    {
+        get => mode;
+        set
+        {
+            if (mode != value)
+            {
+                mode = value;
+                picture?.Dispose();
+                picture = null;
+                Changed();
+            }
+        }
+    }
+
     /// <summary>How much deeper the land is than on the canvas, since the window goes on below it.</summary>
     private float stretch = 1;
 

@@ -33,7 +33,8 @@ public sealed partial class HintButton
 
     private void Fly(SceneObject screen)
     {
-        var hint = new SceneObject("New hint") { Box.Square(110), new Picture("bulb", Palette.Sun) };
+        // A lesson may have darkened the level by now.
+        var hint = new SceneObject("New hint") { Box.Square(110), new Group { Order = Layers.Popups + 1, BlocksPointer = false }, new Picture("bulb", Palette.Sun) };
         screen.Add(hint);
         var (from, to) = (screen.Box.CanvasMiddle, Box.CanvasMiddle);
         Tween.Run(

@@ -30,6 +30,7 @@ public sealed class ProgressBarGiftPopup : NewsPopup
             things.Active = kind == step.kind;
         }
 
+        Object.FindAll<Landscape>().First().Mode = step.kind == ProgressBarGiftKind.HardLevel ? Mode.Hard : Mode.Normal;
         (Title.Words, Text.Words) = (step.displayTitleKey ?? "", step.displayDescriptionKey ?? "");
         ProgressBarGiftManager.Instance.TryGrantCurrentReward();
         HapticsManager.Instance.PlaySuccess();
