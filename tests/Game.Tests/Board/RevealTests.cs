@@ -144,6 +144,27 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
+    public void A_level_that_begins_anew_while_a_screwdriver_is_collected_has_every_word_in_its_place()
+    {
+        const string Rows = "B1 B2 / A1 C1 / A2 C2";
+        Lay(Rows);
+        var home = Places().Distinct().Single();
+        for (var moment = 0f; moment < 3; moment += 0.3f)
+        {
+            Lay(Rows, planks: "A1 > B1");
+            Run(2);
+            Assert.NotEqual(home, Tile("A1").wordText.Box.Position);
+            Drag("A2", onto: "C1");
+            Run(moment);
+            Lay(Rows);
+            Run(2);
+            Assert.All(Places(), place => Assert.Equal(home, place));
+        }
+
+        static IEnumerable<Vector2> Places() => Board.words.Select(static word => word.wordText.Box.Position);
+    }
+
+    [Fact]
     public void A_resumed_board_knows_what_was_found_and_which_planks_have_fallen_since()
     {
         Lay("A1 A2 / B1 B2 / C1 D1 / D2 C2", glued: "A1 B1, C1 D2", planks: "A1 > B1, B2 > C1, D1 > C1", isResumed: true);

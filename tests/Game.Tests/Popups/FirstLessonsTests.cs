@@ -54,6 +54,14 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
+    public void A_new_player_is_welcomed_before_the_board_can_be_touched()
+    {
+        game = new(BootScene.Build()) { IsNewPlayer = true };
+        game.AnswerUntil(static () => Stage.Current!.SceneName == "Gameplay" && WordManager.Instance.visibleWords.Count > 0 && GameManager.AcceptInput, "the board");
+        Assert.True(PopUpsManager.IsOpen<FTUEFirstOpenPopup>());
+    }
+
+    [Fact]
     public void Only_the_taught_place_takes_the_tile_and_pause_leads_out_of_the_lesson()
     {
         var game = Begin("en");
