@@ -12,6 +12,8 @@ public sealed class LinesTests
     [InlineData("en", "CUP OF TEA", "CUP OF\nTEA")]
     [InlineData("en", "ONCE UPON A TIME", "ONCE UPON\nA TIME")]
     [InlineData("en", "EXTENSION LEAD", "EXTENSION\nLEAD")]
+    [InlineData("fr", "CLOCHETTES", "CLO-\nCHETTES")]
+    [InlineData("fr", "CHRONOMÈTRE", "CHRONO-\nMÈTRE")]
     [InlineData("fr", "À PIED", null)]
     [InlineData("en", "___ BEAR HUG", null)]
     [InlineData("es", "ZAPATILLA", null)]

@@ -27,9 +27,14 @@ internal static class Syllables
         var letters = string.Concat(word.Select(letter => letter.ToString().Normalize(NormalizationForm.FormD)[0]));
         return Starts(letters, $"{Everywhere} {More.GetValueOrDefault(language)}".Split(' ').ToHashSet())
             .Where(start => start >= ShortestPart && word.Length - start >= ShortestPart)
-            .OrderBy(start => Math.Abs(2 * start - word.Length)).ThenByDescending(start => start)
+            .OrderBy(start => language == "fr" && IsMute(word[start..], letters[start..]))
+            .ThenBy(start => Math.Abs(2 * start - word.Length)).ThenByDescending(start => start)
             .Select(start => (int?)start).FirstOrDefault();
     }
+
+    /// <summary>Whether a French ending is not heard: it doesn't stand on a line of its own where it can be helped.</summary>
+    private static bool IsMute(string ending, string letters) =>
+        ending.TrimEnd('S').EndsWith('E') && letters.Count(letter => Vowels.Contains(letter, StringComparison.Ordinal)) == 1;
 
     private static IEnumerable<int> Starts(string letters, HashSet<string> together)
     {
