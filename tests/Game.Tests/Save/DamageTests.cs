@@ -85,9 +85,10 @@ public sealed class DamageTests : SaveTest
         (record.saveVersion, record.ConfigID) = (1, "LocalSave");
         return record;
 
+        // A list of a record's own kind would never end.
         void Fill(object part)
         {
-            foreach (var field in part.GetType().GetFields())
+            foreach (var field in part.GetType().GetFields().Where(field => field.FieldType != typeof(List<>).MakeGenericType(part.GetType())))
             {
                 field.SetValue(part, Value(field.FieldType));
             }
