@@ -45,6 +45,11 @@ public sealed partial class AdsManager
         // Whoever asked first keeps the answer.
         if (!isAvailable || current != null)
         {
+            if (current == null)
+            {
+                TellNone(type);
+            }
+
             callback(AdStatus.NotAvailable);
             return false;
         }
@@ -136,7 +141,17 @@ public sealed partial class AdsManager
         }
 
         SetFullscreenAdShowing(false);
+        TellNone(type);
         Answer(show, AdStatus.Failed);
+    }
+
+    /// <summary>Nobody misses an advert that comes by itself.</summary>
+    private static void TellNone(AdType type)
+    {
+        if (type == AdType.Rewarded)
+        {
+            Screen.TellNone();
+        }
     }
 
     private void Answer(Show show, AdStatus status)

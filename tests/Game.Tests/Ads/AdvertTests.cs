@@ -126,6 +126,28 @@ public sealed class AdvertTests : IDisposable
         Assert.True(PopUpsManager.PopUpOpen);
     }
 
+    [Theory]
+    [InlineData("load")]
+    [InlineData("show")]
+    public void Who_wished_for_an_advert_is_told_that_none_comes_and_nobody_else(string fault)
+    {
+        var words = Locally.GetLocal(LocallyKeys.CHECK_CONNECTION);
+        using var game = Start();
+        if (fault == "show")
+        {
+            game.BringAdverts();
+        }
+
+        Network.Scenario = Spoilt(Network.Scenario, fault, "fails");
+        Ask(game, static (ads, answer) => ads.LevelCompleted(9, GameType.MainGame, answer), isPatient: true);
+        game.Wait(0.5);
+        Assert.DoesNotContain(words, game.Texts);
+        Ask(game, static (ads, answer) => ads.HintButtonClicked(answer), isPatient: true);
+        game.Wait(0.5);
+        Assert.Contains(words, game.Texts);
+        Assert.DoesNotContain(AdStatus.Success, answers);
+    }
+
     [Fact]
     public void Who_leaves_an_advert_while_it_still_appears_sees_the_game_again()
     {

@@ -11,6 +11,7 @@ public sealed class AdScreen : Component, IAdScreen
     private readonly BannerAdView banner = new();
     private readonly SceneObject tiles = WaitingTiles.Build(150);
     private readonly SceneObject curtain;
+    private readonly SceneObject notice = ToastMessage.Build(Box.Sized(760, 120, Anchor.Bottom, 0, 220), LocallyKeys.CHECK_CONNECTION);
 
     /// <summary>What the advert brings that was asked for; the network doesn't know, and may take another format for it.</summary>
     private AdReward? awaited;
@@ -33,8 +34,18 @@ public sealed class AdScreen : Component, IAdScreen
     public SceneObject Build()
     {
         curtain.Active = false;
-        return new("Adverts") { this, banner.Build(), curtain, fullscreen.Build() };
+        return new("Adverts")
+        {
+            this,
+            banner.Build(),
+            curtain,
+            fullscreen.Build(),
+            new("Notice") { Box.Canvas(), new Group { Order = Layers.Adverts, BlocksPointer = false }, notice },
+        };
     }
+
+    /// <summary>Tells who wished for an advert that there is none.</summary>
+    public void TellNone() => notice.Get<ToastMessage>()!.Show();
 
     /// <summary>From a wish for an advert to its answer, nothing else can be pressed.</summary>
     /// <param name="reward">What it brings, if the player does it for a reward.</param>

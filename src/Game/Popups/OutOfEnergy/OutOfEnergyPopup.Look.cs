@@ -47,7 +47,6 @@ public sealed partial class OutOfEnergyPopup
     private readonly SceneObject adsLeft = Pill.Badge("", Palette.Ink);
     private readonly SceneObject description = Caption.Build(Box.Sized(820, 54, Anchor.Bottom), "", TextStyles.Help with { Lines = 1 });
     private readonly SceneObject extraMovesText = Caption.Build(Box.Square(0), "", TextStyles.Result with { Fill = Palette.SunText });
-    private readonly ToastMessage noAdsAvailableToast;
     private readonly RestartTooltip tooltip;
     private readonly Particles bolts = new()
     {
@@ -60,7 +59,6 @@ public sealed partial class OutOfEnergyPopup
         Clock = Time.Unscaled,
     };
 
-    private readonly SceneObject toast = ToastMessage.Build(Box.Sized(760, 120, Anchor.Bottom, 0, 220), LocallyKeys.CHECK_CONNECTION);
     private readonly SceneObject question;
 
     private OutOfEnergyPopup()
@@ -79,7 +77,7 @@ public sealed partial class OutOfEnergyPopup
             Card.Pair(124, restartLevel, homeButton),
         };
         question = RestartTooltip.Build(restartLevel, homeButton);
-        (tooltip, noAdsAvailableToast) = (question.Get<RestartTooltip>()!, toast.Get<ToastMessage>()!);
+        tooltip = question.Get<RestartTooltip>()!;
     }
 
     protected override AnimationPlan Clips => Plan;
@@ -112,8 +110,7 @@ public sealed partial class OutOfEnergyPopup
                 },
                 popUp.freeSection,
                 popUp.normalSection),
-            popUp.question,
-            popUp.toast);
+            popUp.question);
         tree.Add(new SceneObject("Bolts") { Box.Square(80), popUp.bolts });
         return tree;
     }

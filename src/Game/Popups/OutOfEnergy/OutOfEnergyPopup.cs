@@ -92,11 +92,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     public void OnWatchAdClicked()
     {
-        if (!AdsManager.Instance.IsOutOfEnergyRewardedAdAvailable)
-        {
-            HandleReviveWithAdCallback(false);
-        }
-        else if (useCoinEconomy && reviveController != null)
+        if (useCoinEconomy && reviveController != null)
         {
             reviveController.ReviveWithAd(HandleReviveWithAdCallback);
         }
@@ -163,7 +159,6 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     {
         if (!success)
         {
-            noAdsAvailableToast.Show();
             Refresh();
             return;
         }
