@@ -81,11 +81,7 @@ public sealed class AdUnitLoop : IDisposable
 
     private FormatEvents Events => new(_parent, UsedAsRewarded || Format == AdKind.Rewarded);
 
-    public void Start()
-    {
-        TryLoad();
-        Recache().Forget();
-    }
+    public void Start() => TryLoad();
 
     /// <summary>Loads unless that is under way or done. A pause after a failed attempt ends.</summary>
     public void TryLoad()
@@ -151,19 +147,23 @@ public sealed class AdUnitLoop : IDisposable
         ads.RewardReceived -= OnRewardReceived;
     }
 
-    /// <summary>Tries until there is an advert, or until another run takes over.</summary>
+    /// <summary>Keeps an advert there until another run takes over.</summary>
     private async Task Run(CancellationToken token)
     {
-        while (!await Attempt(token))
+        while (true)
         {
-            var delay = Math.Max(1, _retryTimeoutsSec[Math.Min(RetryIndex, _retryTimeoutsSec.Length - 1)]);
-            Log.Info($"[AdPool] Load failed for {Format} {_adUnitId}. Start retry delay for {delay} seconds... (idx={RetryIndex})");
-            RetryIndex++;
-            await Frame.Delay(delay, Time.Real, token);
-            Log.Info("[AdPool] Retry delay completed");
-        }
+            while (!await Attempt(token))
+            {
+                var delay = Math.Max(1, _retryTimeoutsSec[Math.Min(RetryIndex, _retryTimeoutsSec.Length - 1)]);
+                Log.Info($"[AdPool] Load failed for {Format} {_adUnitId}. Start retry delay for {delay} seconds... (idx={RetryIndex})");
+                RetryIndex++;
+                await Frame.Delay(delay, Time.Real, token);
+                Log.Info("[AdPool] Retry delay completed");
+            }
 
-        RetryIndex = 0;
+            RetryIndex = 0;
+            await Recache(token);
+        }
     }
 
     /// <summary>One load, from the wait for a free slot to its result. Only the newest run may write the flags.</summary>
@@ -215,33 +215,27 @@ public sealed class AdUnitLoop : IDisposable
             () => ads.Load(_adUnitId));
     }
 
-    /// <summary>Looks now and then whether the network still holds the advert, and loads another one if not.</summary>
-    private async Task Recache()
+    /// <summary>Looks now and then whether the network still holds the advert, until it doesn't.</summary>
+    private async Task Recache(CancellationToken token)
     {
         while (true)
         {
-            if (!IsReady)
-            {
-                await Frame.Delay(1, Time.Real, _poolToken);
-                continue;
-            }
-
             Log.Info($"[AdPool] Start recache delay for {Format} {_adUnitId} for {_recacheTimeoutSec} seconds...");
-            await Frame.Delay(_recacheTimeoutSec, Time.Real, _poolToken);
+            await Frame.Delay(_recacheTimeoutSec, Time.Real, token);
             Log.Info($"[AdPool] Recache delay completed {Format} {_adUnitId}");
-            if (ads.IsReady(_adUnitId))
+            if (!ads.IsReady(_adUnitId))
             {
-                Log.Info($"[AdPool] Recache: ad {Format} - {_adUnitId} is still available. Skipping loading...");
-                continue;
+                break;
             }
 
-            Log.Info($"[AdPool] Recache: ad {Format} - {_adUnitId} became unavailable. Start loading again...");
-            IsReady = false;
-            TryLoad();
-
-            // Whoever offers something for it must know.
-            EventManager.Instance.Notify(new RewardedAdLoadedEvent());
+            Log.Info($"[AdPool] Recache: ad {Format} - {_adUnitId} is still available. Skipping loading...");
         }
+
+        Log.Info($"[AdPool] Recache: ad {Format} - {_adUnitId} became unavailable. Start loading again...");
+        IsReady = false;
+
+        // Whoever offers something for it must know.
+        EventManager.Instance.Notify(new RewardedAdLoadedEvent());
     }
 
     private HalcyraAdInfo DescribeShow(string placement)
