@@ -18,6 +18,9 @@ internal static class StartBench
         var start = new ProcessStartInfo(Environment.ProcessPath!, Argument) { RedirectStandardOutput = true };
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
+
+        // Adverts are loaded as for every player.
+        start.Environment.Remove($"LEXORA_{nameof(MediationSettings)}");
         using var screen = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? new VirtualScreen() : null;
         if (screen != null)
         {

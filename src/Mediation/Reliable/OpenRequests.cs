@@ -7,7 +7,7 @@ internal sealed class OpenRequests
 {
     private const double LongestAnswer = 30;
 
-    private readonly Dictionary<string, object> open = [];
+    private readonly Dictionary<string, CancellationTokenSource> open = [];
 
     public static MediationErrorInfo NoAnswer { get; } =
         new() { Code = MediationErrorCode.NoAnswer, Message = "The network gave no answer" };
@@ -15,27 +15,36 @@ internal sealed class OpenRequests
     /// <param name="call">What throws has failed, a frame later.</param>
     public void Begin(string id, Action call, Action<MediationErrorInfo> fail)
     {
+        Close(id);
         var request = open[id] = new();
         var isSent = Guard.Try(call, "A request");
         GiveUp().Forget();
 
         async Task GiveUp()
         {
-            await Frame.Delay(isSent ? LongestAnswer : 0, Time.Real);
-            if (open.GetValueOrDefault(id) == request)
-            {
-                open.Remove(id);
-                fail(NoAnswer);
-            }
+            await Frame.Delay(isSent ? LongestAnswer : 0, Time.Real, request.Token);
+            open.Remove(id);
+            fail(NoAnswer);
         }
     }
 
     /// <summary>The network's own answer; one that nobody waits for any more is dropped.</summary>
     public void Answer(string id, Action answer)
     {
-        if (open.Remove(id))
+        if (Close(id))
         {
             answer();
         }
+    }
+
+    private bool Close(string id)
+    {
+        if (!open.Remove(id, out var request))
+        {
+            return false;
+        }
+
+        request.Cancel();
+        return true;
     }
 }
