@@ -98,6 +98,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Whether the hand goes through the lessons of the first levels; others know the game.</summary>
     public bool IsNewPlayer { get; set; }
 
+    /// <summary>Seconds that the hand rests after a button, for who follows it.</summary>
+    public double Calm { get; set; }
+
     public IReadOnlyList<string> Errors => errors;
 
     /// <summary>All that can be read on the screen, from back to front.</summary>
@@ -377,6 +380,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         if (AnswerPopup() && game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
         {
             game.Tap(PlaceOf(play));
+            game.Wait(Calm);
         }
 
         return false;
@@ -416,6 +420,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             ? buttons.Find(static button => button.Object.Name == "close")
             : Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
         game.Tap(PlaceOf(next ?? (Component)popUp));
+        game.Wait(Calm);
         return false;
     }
 

@@ -3,9 +3,7 @@ using Lexora.Game.Tests;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>
-/// A new player's way, gone in several windows at once. A twin without a window goes ahead, and the windows do what its hand does.
-/// </summary>
+/// <summary>A new player's way, gone in several windows at once.</summary>
 internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pictures)
 {
     /// <summary>Seconds that one window may be behind another.</summary>
@@ -16,9 +14,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     private const int MostDifferent = 3;
     private const int Tolerance = 32;
 
-    private HeadlessGame twin = null!;
-    private double twinTime;
-    private int moves;
+    private HeadlessGame ahead = null!;
 
     /// <summary>Wins levels until the way has led through the lobby.</summary>
     public void Win()
@@ -27,8 +23,9 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         using var files = new OwnFiles();
         PlayedGame.SetConsent(GameWindow.Consent);
         using var player = new PlayedGame(BootScene.Build()) { IsNewPlayer = true };
-        twin = player.Screen;
-        twin.HandMoved += Follow;
+        ahead = player.Screen;
+        var twin = new Twin(player, windows, Compare);
+        twin.Lead();
         Answer(LexoraKeys.CONSENT_REFUSE, "while the banner is up");
         Answer(LocallyKeys.CONTINUE, $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
         Answer(LexoraKeys.NO, "Now loading the gameplay");
@@ -42,7 +39,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         }
 
         WaitForLog($"Attempting to load level at index: {Last}");
-        CatchUp();
+        twin.CatchUp();
 
         void Answer(string text, string sign)
         {
@@ -60,41 +57,13 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         }
     }
 
-    private void Follow(Vector2 place, bool isDown)
-    {
-        if (!isDown)
-        {
-            moves = 0;
-        }
-        else if (moves++ == 0)
-        {
-            CatchUp();
-        }
-
-        foreach (var window in windows)
-        {
-            window.Hold(place, isDown);
-        }
-
-        if (moves == 2)
-        {
-            Compare("window-drag");
-        }
-    }
-
-    /// <summary>The twin has run ahead in its own time; the real game needs as long, and a little more on a busy machine.</summary>
-    private void CatchUp()
-    {
-        Thread.Sleep(TimeSpan.FromSeconds(1.3 * (twin.Time.Seconds - twinTime)));
-        twinTime = twin.Time.Seconds;
-        Compare("window");
-    }
-
     /// <summary>All windows look the same, or soon will.</summary>
-    private void Compare(string name)
+    private void Compare(bool isCarrying)
     {
+        var name = isCarrying ? "window-drag" : "window";
+
         // The hand of a lesson never rests, and is never in two windows at the same place.
-        if (twin.Stage.FindAll<DragLesson>().FirstOrDefault(static lesson => lesson.TaughtTile != null) is { } lesson)
+        if (ahead.Stage.FindAll<DragLesson>().FirstOrDefault(static lesson => lesson.TaughtTile != null) is { } lesson)
         {
             WaitForLog(lesson.Begins);
             Thread.Sleep(1000);
@@ -113,7 +82,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
 
             if (end.Elapsed.TotalSeconds > Patience)
             {
-                throw new TimeoutException($"The windows differ in {difference} places: see {pictures}. Where they should be can be read: {string.Join(" | ", twin.Texts)}\nThe last words of one:\n{windows[0].LastWords}");
+                throw new TimeoutException($"The windows differ in {difference} places: see {pictures}. Where they should be can be read: {string.Join(" | ", ahead.Texts)}\nThe last words of one:\n{windows[0].LastWords}");
             }
         }
     }

@@ -15,7 +15,9 @@ internal sealed class GameWindow : IDisposable
     private readonly List<string> log = [];
     private Vector2 hand;
     private bool isPressing;
+    private int heard;
 
+    /// <param name="folder">Holds the player's files, in a folder for each way of drawing.</param>
     public GameWindow(string program, DrawnBy drawnBy, string folder, string consent = Consent)
     {
         Name = $"{drawnBy}".ToLowerInvariant();
@@ -74,6 +76,27 @@ internal sealed class GameWindow : IDisposable
             if (end.Elapsed.TotalSeconds > Patience || game.HasExited)
             {
                 throw new TimeoutException($"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{LastWords}");
+            }
+        }
+    }
+
+    /// <summary>Waits until a line has come so many times since this was last asked, but not for ever: a slow game leaves some out.</summary>
+    public void Await(string text, int times, double patience)
+    {
+        for (var end = Stopwatch.StartNew(); end.Elapsed.TotalSeconds < patience && Count() < times; Thread.Sleep(50))
+        {
+        }
+
+        lock (log)
+        {
+            heard = log.Count;
+        }
+
+        int Count()
+        {
+            lock (log)
+            {
+                return log.Skip(heard).Count(line => line.Contains(text));
             }
         }
     }

@@ -4,6 +4,8 @@ using Lexora.WindowPlayer;
 // Plays there with the mouse, from the first start through the lobby to the third level, keeps pictures and sees to it that they agree.
 // Usage: WindowPlayer GAME PICTURES
 // Or only the first level of season events, as many days from now: WindowPlayer GAME PICTURES season LANGUAGE DAYS…
+// Or ten levels with adverts, from the network (2) or the advertising module (3), while one operation after the other goes wrong:
+// WindowPlayer GAME PICTURES adverts [2|3 [fails|refuses|throws|silent]]
 var (game, pictures) = (args[0], args[1]);
 Directory.CreateDirectory(pictures);
 var folder = Directory.CreateTempSubdirectory("lexora").FullName;
@@ -12,6 +14,19 @@ try
     if (args is [_, _, "season", var language, .. var shifts])
     {
         Array.ForEach(shifts, days => SeasonLevel.Win(game, pictures, language, int.Parse(days)));
+        return 0;
+    }
+
+    if (args is [_, _, "adverts", .. var chosen])
+    {
+        int[] behaviours = chosen.Length > 0 ? [int.Parse(chosen[0])] : [2, 3];
+        string[] ways = chosen.Length > 1 ? [chosen[1]] : AdvertLevels.Ways;
+        foreach (var (behaviour, way) in behaviours.SelectMany(behaviour => ways.Select(way => (behaviour, way))))
+        {
+            using var levels = new AdvertLevels(game, pictures, behaviour, way);
+            levels.Win();
+        }
+
         return 0;
     }
 

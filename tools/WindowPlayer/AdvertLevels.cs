@@ -1,0 +1,173 @@
+using System.Diagnostics;
+using Lexora.Game.Tests;
+
+namespace Lexora.WindowPlayer;
+
+/// <summary>
+/// Ten levels with adverts from the first one on, while the advertising network does wrong. Each is played in a new window, which
+/// is killed at its end; what is found on the disk then must be what the player has earned.
+/// </summary>
+/// <param name="behaviour">Which way the adverts come, as <see cref="AdsSettings.adBehavior"/> has it.</param>
+/// <param name="way">What an operation does: "fails", "refuses", "throws" or "silent".</param>
+internal sealed class AdvertLevels(string program, string pictures, int behaviour, string way) : IDisposable
+{
+    public static readonly string[] Ways = ["fails", "refuses", "throws", "silent"];
+
+    /// <summary>One goes wrong in each level.</summary>
+    private static readonly string[] Operations =
+        ["show", "load", "isReady", "displayed", "reward", "hidden", "revenue", "banner.create", "preBid.request", "initialize"];
+
+    private const string Sound = "Playing SFX";
+
+    /// <summary>Seconds that a window may be behind in what can be heard.</summary>
+    private const double Patience = 5;
+
+    private readonly OwnFiles files = new();
+    private int sounds;
+
+    private string WindowFolder => Path.Combine(files.Folder, "window");
+
+    private string WindowFiles => Path.Combine(WindowFolder, "memory", "Lexora");
+
+    /// <summary>What a player would miss.</summary>
+    private static string Belongings => $"level {PlayedGame.Level}, {SaveManager.Coins} coins, {SaveManager.Hints} hints";
+
+    public void Win()
+    {
+        files.LayOver(typeof(AdsSettings), $$"""
+            {
+                "adBehavior": {{behaviour}}, "showInterAfterPlayButton": 1, "showInterAfterLevelComplete": 1, "bannerStartLevel": 1,
+                "interstitialStartTimeout": 0, "interstitialTimeout": 0, "timeoutAfterRewardedAd": 0, "flexibleAd": 0,
+                "bootInterLoadDelay": 0, "bootRewardLoadDelay": 0
+            }
+            """);
+
+        // Coins are there to be doubled. What depends on the day would differ between the twin and the window.
+        files.LayOver(typeof(GameplaySettings), """{ "coinEconomy": 1, "dailyGoals": 0, "welcomeBackOffer": 0 }""");
+        Log.Written += Listen;
+
+        // Who has learned to play before can do so in the window too.
+        files.Kill(new PlayedGame());
+        Copy(Files.DataFolder, WindowFiles);
+        var expected = "";
+        foreach (var operation in Operations)
+        {
+            files.LayOver(typeof(MediationSettings), $$"""{ "latency": [0.1, 0.1], "fillRate": 1, "faults": { "{{operation}}": { "{{way}}": true } } }""");
+            expected = Win(operation, expected);
+        }
+
+        using var last = new PlayedGame();
+        Check(expected);
+    }
+
+    public void Dispose()
+    {
+        Log.Written -= Listen;
+        files.Dispose();
+    }
+
+    private string Win(string operation, string expected)
+    {
+        var start = Stopwatch.StartNew();
+        sounds = 0;
+        var name = $"{behaviour}-{way}-{operation}";
+        var window = new GameWindow(program, DrawnBy.Memory, WindowFolder, PlayedGame.NobodyAsks);
+        var player = new PlayedGame(BootScene.Build()) { Calm = 1 };
+        try
+        {
+            var twin = new Twin(player, [window], _ => WaitForSounds(window));
+            twin.Lead();
+            window.WaitForLog("LoadingComplete = true");
+
+            // What the window has long loaded must be there for the twin too.
+            player.WaitFor(static () => SplashScreenManager.LoadingComplete, "the end of the start");
+            player.Wait(5);
+            player.GoToBoard();
+            Check(expected);
+            var (number, coins) = (PlayedGame.Level, SaveManager.Coins);
+            player.Solve();
+            player.WaitFor(() => PlayedGame.Level > number, $"the end of level {number}");
+            player.WaitForPopup();
+            var reward = LevelCompleteRewardHandler.Instance.TotalBaseReward;
+            var isDoubled = DoubleCoins(player, isPatient: number % 3 != 0, () => Save(twin, window, name));
+            player.GoToBoard();
+            twin.CatchUp();
+            window.WaitForLog($"Attempting to load level at index: {number + 1}");
+            Save(twin, window, $"{name}-next");
+            if (SaveManager.Coins != coins + (isDoubled ? 2 : 1) * reward)
+            {
+                throw new TimeoutException($"{coins} coins and {reward} for level {number} became {SaveManager.Coins}, doubled: {isDoubled}");
+            }
+
+            Console.WriteLine($"level {number}, {operation} {way}: {reward} coins{(isDoubled ? ", doubled" : "")}, {start.Elapsed.TotalSeconds:F0} s");
+            return Belongings;
+        }
+        finally
+        {
+            files.Kill(player);
+            window.Dispose();
+            Copy(WindowFiles, Files.DataFolder);
+            files.OpenValues();
+        }
+    }
+
+    /// <summary>Watches an advert for the coins, if there is one, to its end or not. Gives whether the coins are earned.</summary>
+    private static bool DoubleCoins(PlayedGame player, bool isPatient, Action look)
+    {
+        var offer = player.Screen.Stage.FindAll<LevelCompletePopCoinHandler>().FirstOrDefault()?.adCoinButtonObject;
+        if (offer?.IsActiveInScene != true || !offer.Get<Button>()!.Interactable)
+        {
+            return false;
+        }
+
+        player.Screen.Tap(PlayedGame.PlaceOf(offer.Get<Button>()!));
+        player.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen || !AdsManager.Instance.IsFullscreenAdShowing, "an answer");
+        if (!AdNetwork.Instance.Screen.IsOpen)
+        {
+            return false;
+        }
+
+        player.Wait(1);
+        look();
+        player.WatchAdvert(isPatient);
+        return isPatient;
+    }
+
+    private void Save(Twin twin, GameWindow window, string name)
+    {
+        twin.CatchUp();
+        window.SavePicture(Path.Combine(pictures, $"{name}.png"));
+    }
+
+    private static void Check(string expected)
+    {
+        if (expected.Length > 0 && Belongings != expected)
+        {
+            throw new TimeoutException($"The player should have {expected}, and has {Belongings}");
+        }
+    }
+
+    /// <summary>What the twin has heard since it last pressed something must be heard in the window before it goes on.</summary>
+    private void WaitForSounds(GameWindow window)
+    {
+        window.Await(Sound, sounds, Patience);
+        sounds = 0;
+    }
+
+    private void Listen(LogLevel level, string line) => sounds += line.Contains(Sound) ? 1 : 0;
+
+    private static void Copy(string from, string to)
+    {
+        if (Directory.Exists(to))
+        {
+            Directory.Delete(to, recursive: true);
+        }
+
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+}

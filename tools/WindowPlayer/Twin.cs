@@ -1,0 +1,44 @@
+using Lexora.Game.Tests;
+
+namespace Lexora.WindowPlayer;
+
+/// <summary>A game without a window, which goes ahead. Several windows do what its hand does.</summary>
+/// <param name="compare">Looks whether the windows have come as far; told whether the hand is carrying something.</param>
+internal sealed class Twin(PlayedGame player, IReadOnlyList<GameWindow> windows, Action<bool> compare)
+{
+    private double time;
+    private int moves;
+
+    /// <summary>From now on the windows follow.</summary>
+    public void Lead() => player.Screen.HandMoved += Follow;
+
+    /// <summary>The twin has run ahead in its own time; the real game needs as long, and a little more on a busy machine.</summary>
+    public void CatchUp()
+    {
+        Thread.Sleep(TimeSpan.FromSeconds(1.3 * (player.Screen.Time.Seconds - time)));
+        time = player.Screen.Time.Seconds;
+        compare(false);
+    }
+
+    private void Follow(Vector2 place, bool isDown)
+    {
+        if (!isDown)
+        {
+            moves = 0;
+        }
+        else if (moves++ == 0)
+        {
+            CatchUp();
+        }
+
+        foreach (var window in windows)
+        {
+            window.Hold(place, isDown);
+        }
+
+        if (moves == 2)
+        {
+            compare(true);
+        }
+    }
+}
