@@ -150,7 +150,8 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
     /// <summary>What the twin has heard since it last pressed something must be heard in the window before it goes on.</summary>
     private void WaitForSounds(GameWindow window)
     {
-        window.Await(Sound, sounds, Patience);
+        // An advert goes on meanwhile, and can be left early only for so long.
+        window.Await(Sound, sounds, AdNetwork.Instance.Screen.IsOpen ? 0 : Patience);
         sounds = 0;
     }
 
