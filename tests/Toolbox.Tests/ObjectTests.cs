@@ -42,6 +42,17 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
+    public void A_jump_ends_at_a_point_of_the_canvas_wherever_the_parent_stands()
+    {
+        var jumper = new SceneObject("Jumper") { Box.Square(50) };
+        Stage.Open(new("Scene") { new SceneObject("Parent") { Box.Sized(400, 400, x: 100, y: 200), jumper } });
+        Run();
+        jumper.Box.DOVectorJump(new(300, 400), -Vector2.UnitY, 90, 0.2f);
+        Run(0.3);
+        Assert.Equal(new(300, 400), jumper.Box.CenteredWorldPosition());
+    }
+
+    [Fact]
     public void The_edges_of_a_box_move_alone()
     {
         var box = Box.Stretch(10, 20, 30, 40);

@@ -16,6 +16,12 @@ public static class SceneObjectExtensions
         return component;
     }
 
+    /// <summary>The same for what is known by an interface alone. It stays in the field when it was destroyed.</summary>
+    public static T? InterfaceNullCheckGetter<T>(
+        this SceneObject sceneObject, ref T? component, bool includeChildren = false, bool includeInactive = false)
+        where T : class =>
+        component ??= includeChildren ? sceneObject.Find<T>(includeInactive) : sceneObject.Get<T>();
+
     /// <summary>Shows the object at this place of a list, and hides the others.</summary>
     public static void ActivateAtIndex(this IReadOnlyList<SceneObject> objects, int index)
     {

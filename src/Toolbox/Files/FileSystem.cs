@@ -9,8 +9,9 @@ public static class FileSystem
 
     public static FileSystemCheckAndCreateResponse CheckAndCreateDirectory(string folder, string name)
     {
-        var isThere = IsDirectoryExists(folder, name);
-        return new(!isThere, Directory.CreateDirectory(Path.Combine(folder, name)).FullName);
+        var (path, isThere) = (Path.Combine(folder, name), IsDirectoryExists(folder, name));
+        Directory.CreateDirectory(path);
+        return new(!isThere, path);
     }
 
     public static bool IsFileExists(string folder, string fileName) => File.Exists(Path.Combine(folder, fileName));

@@ -5,11 +5,11 @@ public static class JumpExtensions
 {
     private const float Nothing = 0.00001f;
 
-    /// <summary>Moves a box in one bow. It goes on whatever becomes of other movements.</summary>
+    /// <summary>Moves a box in one bow to a point of the canvas. It goes on whatever becomes of other movements.</summary>
     public static Tween DOVectorJump(this Box box, Vector2 endPoint, Vector2 upVector, float jumpHeight, float duration)
     {
-        var start = box.Position;
-        return Tween.Run(null, duration, t => box.Position = Flat(CalcJumpVector(new(start, 0), new(endPoint, 0), t, new(upVector, 0), jumpHeight)));
+        var start = box.CanvasPosition;
+        return Tween.Run(null, duration, t => box.Position = box.PositionAt(Flat(CalcJumpVector(new(start, 0), new(endPoint, 0), t, new(upVector, 0), jumpHeight))));
     }
 
     /// <summary>Moves a box in equal hops.</summary>

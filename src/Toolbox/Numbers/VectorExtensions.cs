@@ -43,4 +43,15 @@ public static class VectorExtensions
         var (sine, cosine) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
         return vector + new Vector2(cosine, sine) * MathF.Sqrt(Random.Shared.NextSingle()) * maximumOffset;
     }
+
+    /// <param name="keepZ">Leaves the third coordinate within 1 of where it was, whatever the offset.</param>
+    /// <inheritdoc cref="OffsetRandomly(Vector2, float)"/>
+    public static Vector3 OffsetRandomly(this Vector3 vector, float maximumOffset, bool keepZ = false)
+    {
+        // Every height of a sphere's surface is equally likely.
+        var height = 2 * Random.Shared.NextSingle() - 1;
+        var (sine, cosine) = MathF.SinCos(Random.Shared.NextSingle() * MathF.Tau);
+        var way = new Vector3(MathF.Sqrt(1 - height * height) * new Vector2(cosine, sine), height) * MathF.Cbrt(Random.Shared.NextSingle());
+        return vector + way * new Vector3(maximumOffset, maximumOffset, keepZ ? 1 : maximumOffset);
+    }
 }

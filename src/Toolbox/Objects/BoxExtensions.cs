@@ -27,6 +27,12 @@ public static class BoxExtensions
     /// <summary>The middle of the box, seen from its anchor.</summary>
     public static Vector2 CenteredAnchoredPosition(this Box box) => box.Position - (box.Pivot - new Vector2(0.5f)) * box.ActualSize;
 
+    /// <summary>The middle of the box on the canvas.</summary>
+    public static Vector2 CenteredWorldPosition(this Box box) => box.CanvasMiddle;
+
+    /// <summary>How many pixels of the window a height on the canvas takes.</summary>
+    public static float GetPixelUnits(float baseHeight, Stage canvas) => canvas.PixelScale * baseHeight;
+
     /// <summary>The lower left corner, seen from its anchor.</summary>
     private static Vector2 Inner(Box box) => box.Position - box.Pivot * box.Size;
 
