@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime;
 using Lexora.Bridge;
 
 // --log writes down what the game does, --workshop opens the workshop in its place, "--draw memory" or "--draw card" chooses
@@ -22,15 +21,10 @@ if (Desktop.IsRestarting)
 
 void Play(bool isFirst)
 {
-    if (isFirst)
+    using var compiled = isFirst ? new CompiledLastTime(Files.DataFolder) : null;
+    if (isFirst && After("--language") is { } language)
     {
-        // What had to be compiled while the game ran, another thread compiles at the next start before it is needed.
-        ProfileOptimization.SetProfileRoot(Files.DataFolder);
-        ProfileOptimization.StartProfile("compiled-last-time");
-        if (After("--language") is { } language)
-        {
-            Locally.SaveDeviceLanguageCode(language);
-        }
+        Locally.SaveDeviceLanguageCode(language);
     }
 
     DrawnBy? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy wished) ? wished : null;

@@ -158,6 +158,24 @@ public sealed class FilesTests : IDisposable
         Assert.Equal(opens, opened.Count == 1);
     }
 
+    [Fact]
+    public void Only_what_is_as_it_was_left_is_compiled_ahead()
+    {
+        var path = Path.Combine(folder, CompiledLastTime.Name);
+        new CompiledLastTime(folder).Dispose();
+        var whole = File.ReadAllBytes(path);
+        Assert.True(IsKept());
+
+        File.WriteAllBytes(path, [.. whole[..^1], (byte)(whole[^1] ^ 1)]);
+        Assert.False(IsKept());
+
+        bool IsKept()
+        {
+            using var compiled = new CompiledLastTime(folder);
+            return File.Exists(path);
+        }
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     /// <summary>Writes a value as a run of the game does.</summary>

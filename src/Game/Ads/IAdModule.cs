@@ -6,31 +6,24 @@ namespace Lexora.Services;
 /// </summary>
 public interface IAdModule
 {
-    event Action<AdType> OnAdStarted;
-
     event Action<HalcyraAdInfo> RewardedAdLoadedEvent;
 
     event Action<HalcyraAdInfo> BannerAdLoadedEvent;
 
-    event Action<HalcyraAdInfo> AdRevenuePaidEvent;
-
-    event Action<HalcyraAdInfo> InterstitialAdLoadedEvent;
-
-    event Action<HalcyraAdInfo> InterstitialAdDisplayedEvent;
-
-    event Action<HalcyraAdInfo> InterstitialGoingToShowEvent;
-
     event Action<HalcyraErrorInfo> InterstitialAdFailedToDisplayEvent;
-
-    event Action<HalcyraAdInfo> InterstitialAdReviewCreativeIdGeneratedEvent;
-
-    event Action<HalcyraAdInfo> RewardedAdDisplayedEvent;
-
-    event Action<HalcyraAdInfo> RewardedGoingToShowEvent;
 
     event Action<HalcyraErrorInfo> RewardedAdFailedToDisplayEvent;
 
-    event Action<HalcyraAdInfo> RewardedAdReviewCreativeIdGeneratedEvent;
+    // The game needs these for its analytics alone. Who tells those by itself never raises them.
+    event Action<AdType> OnAdStarted { add { } remove { } }
+    event Action<HalcyraAdInfo> AdRevenuePaidEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> InterstitialAdLoadedEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> InterstitialAdDisplayedEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> InterstitialGoingToShowEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> InterstitialAdReviewCreativeIdGeneratedEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> RewardedAdDisplayedEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> RewardedGoingToShowEvent { add { } remove { } }
+    event Action<HalcyraAdInfo> RewardedAdReviewCreativeIdGeneratedEvent { add { } remove { } }
 
     /// <summary>Whether it tells analytics by itself what it shows.</summary>
     bool HandlesAnalyticsInternally { get; }

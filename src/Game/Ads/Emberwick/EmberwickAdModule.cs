@@ -29,17 +29,6 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
 
     public event Action<HalcyraErrorInfo>? RewardedAdFailedToDisplayEvent;
 
-    // The module tells analytics itself of all this.
-    event Action<AdType> IAdModule.OnAdStarted { add { } remove { } }
-    event Action<HalcyraAdInfo> IAdModule.AdRevenuePaidEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> IAdModule.InterstitialAdLoadedEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> IAdModule.InterstitialAdDisplayedEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> IAdModule.InterstitialGoingToShowEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> IAdModule.InterstitialAdReviewCreativeIdGeneratedEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> IAdModule.RewardedAdDisplayedEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> IAdModule.RewardedGoingToShowEvent { add { } remove { } }
-    event Action<HalcyraAdInfo> IAdModule.RewardedAdReviewCreativeIdGeneratedEvent { add { } remove { } }
-
     public bool HandlesAnalyticsInternally => true;
 
     public DateTime? NextInterAllowed => module.CooldownSettingsProvider.Value.NextInterAllowed;

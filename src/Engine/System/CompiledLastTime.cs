@@ -1,0 +1,53 @@
+using System.Runtime;
+using System.Security.Cryptography;
+
+namespace Lexora.Engine;
+
+/// <summary>
+/// Keeps in the player's folder what had to be compiled while the game ran. At the next start another thread compiles it before it is
+/// needed. The runtime believes every byte of that file, so it gets only one that is as it was left.
+/// </summary>
+public sealed class CompiledLastTime : IDisposable
+{
+    public const string Name = "compiled-last-time";
+
+    private readonly string path;
+    private readonly string sealPath;
+
+    public CompiledLastTime(string folder)
+    {
+        path = Path.Combine(folder, Name);
+        sealPath = $"{path}.seal";
+        Try(() =>
+        {
+            if (!File.Exists(path) || !File.Exists(sealPath) || !File.ReadAllBytes(sealPath).SequenceEqual(Seal()))
+            {
+                File.Delete(path);
+            }
+
+            ProfileOptimization.SetProfileRoot(folder);
+            ProfileOptimization.StartProfile(Name);
+        });
+    }
+
+    /// <summary>Writes it down. A game that is killed leaves none, and the next one starts as the first did.</summary>
+    public void Dispose()
+    {
+        ProfileOptimization.StartProfile(null);
+        Try(() => File.WriteAllBytes(sealPath, Seal()));
+    }
+
+    private byte[] Seal() => SHA256.HashData(File.ReadAllBytes(path));
+
+    private static void Try(Action work)
+    {
+        try
+        {
+            work();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Info($"[CompiledLastTime] The game starts without it: {exception.Message}");
+        }
+    }
+}
