@@ -379,8 +379,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
         if (AnswerPopup() && game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
         {
-            game.Tap(PlaceOf(play));
-            game.Wait(Calm);
+            Press(play);
         }
 
         return false;
@@ -419,9 +418,17 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         var next = popUp is ShopCard or HolidayOfferPopup or HintPurchasePopup or NoAdsPopup or SupportAddressPopup
             ? buttons.Find(static button => button.Object.Name == "close")
             : Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
-        game.Tap(PlaceOf(next ?? (Component)popUp));
-        game.Wait(Calm);
+        Press(next ?? (Component)popUp);
         return false;
+    }
+
+    private void Press(Component button)
+    {
+        game.Tap(PlaceOf(button));
+        if (Calm > 0)
+        {
+            game.Wait(Calm);
+        }
     }
 
     private PopUp Opened(PopUp? popUp, string name)
