@@ -1,0 +1,163 @@
+using Lexora.Game.Tests.Save;
+
+namespace Lexora.Game.Tests.Season;
+
+/// <summary>
+/// The process ends at any moment around the gifts of events and the prizes of months. Afterwards the player has each of them once,
+/// which the number of hints tells.
+/// </summary>
+public sealed class SeasonKillTests : IDisposable
+{
+    private const string Started = "Victim found ";
+    private const string Right = "all right, after ";
+    private const int Unlocked = 20;
+    private const int Prize = 1000;
+    private const int Turn = 14;
+
+    private readonly OwnFiles files = new();
+    private readonly Random random = new();
+
+    // Kept in a saved value that the game has no use for here.
+    private static int FirstHints { get => SaveManager.CoinEconomy_CoinPacksPurchased; set => SaveManager.CoinEconomy_CoinPacksPurchased = value; }
+
+    private static SeasonEventSaveData Saved => SaveManager.SeasonEvent!;
+
+    private static DailyChallengeSaveData Days => SaveManager.DailyChallenges!;
+
+    [Fact]
+    public void Every_gift_of_an_event_and_every_prize_of_a_month_arrives_once()
+    {
+        if (Victim.IsMe())
+        {
+            PlayUntilKilled();
+        }
+
+        Directory.CreateDirectory(Files.DataFolder);
+        for (var kills = Victim.Kills(2); kills > 0; kills--)
+        {
+            using var victim = new Victim(GetType(), nameof(Every_gift_of_an_event_and_every_prize_of_a_month_arrives_once));
+            Assert.StartsWith(Right, victim.Read(Started) ?? "nothing");
+            Thread.Sleep(random.Next(2000));
+            victim.Kill();
+        }
+    }
+
+    public void Dispose() => files.Dispose();
+
+    private void PlayUntilKilled()
+    {
+        files.OpenValues();
+        files.LayOver(typeof(LocalBackendSettings), """{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "giftLevelMilestone": 0, "welcomeBackOffer": 0, "colorLevels": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }""");
+        files.LayOver(typeof(DailyChallengeSettings), $$"""{ "hintsPrize": {{Prize}} }""");
+        var game = new PlayedGame(BootScene.Build());
+        game.GoToBoard();
+        if (PlayedGame.Level < Unlocked)
+        {
+            game.Open(Unlocked);
+            DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
+            (Saved.unlockShown, Saved.tutorialDone, FirstHints) = (true, true, SaveManager.Hints);
+        }
+
+        game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
+        OpenEvent(game);
+        Console.WriteLine(Started + (Fault() ?? $"{Right}{Saved.completedLevels} levels of event {Saved.boundEventId} and {Days.collectedTrophies.Count} months"));
+        while (true)
+        {
+            try
+            {
+                Act(game);
+            }
+            catch (Exception exception) when (exception is TimeoutException or InvalidOperationException)
+            {
+                Console.WriteLine(exception.Message);
+            }
+        }
+    }
+
+    private static string? Fault()
+    {
+        var events = Saved.others.Append(Saved).ToList();
+        var gifts = 3 * events.Count(static launch => launch.claimedMilestoneLevels.Contains(10)) + 10 * events.Count(static launch => launch.finalClaimed);
+        var expected = FirstHints + gifts + Prize * Days.collectedTrophies.Count;
+        return SaveManager.Hints != expected ? $"{SaveManager.Hints} hints instead of {expected}"
+            : events.Exists(static launch => launch.completedLevels >= 10 && !launch.claimedMilestoneLevels.Contains(10)) ? "a gift that was never paid"
+            : events.Exists(static launch => launch.completedLevels >= 25 && !launch.finalClaimed) ? "a large gift that was never paid"
+            : Days.completedChallenges.GroupBy(static day => (day.year, day.month)).Any(static month => month.Count() == 31 && !Days.IsTrophyCollected(month.Key.year, month.Key.month))
+                ? "a month that was never paid"
+            : null;
+    }
+
+    private static void OpenEvent(PlayedGame game)
+    {
+        game.GoTo(ScreenType.MainMenu);
+        Answer(game);
+        SeasonEventManager.Instance.OpenEventWindow();
+        Answer(game);
+    }
+
+    /// <summary>Takes every gift. Windows that go on to a level are closed when they have shown all.</summary>
+    private static void Answer(PlayedGame game)
+    {
+        const double Reveal = 5;
+        for (var quiet = 0; quiet < 3; quiet++)
+        {
+            game.Wait(1);
+            if (Top() is not { } popUp)
+            {
+                continue;
+            }
+
+            quiet = -1;
+            if (popUp is SeasonEventScreen or DailyChallengePopUpView)
+            {
+                game.Wait(Reveal);
+                if (Top() == popUp)
+                {
+                    popUp.Close();
+                }
+            }
+            else
+            {
+                game.Screen.Tap(PlayedGame.PlaceOf(popUp.Object.Find<Button>() ?? (Component)popUp));
+            }
+        }
+
+        PopUp? Top() => game.Screen.Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp.InputEnabled);
+    }
+
+    private void Act(PlayedGame game)
+    {
+        if (random.Next(3) == 0)
+        {
+            var month = new DateTime(2025, 12, 1).AddYears(-Days.collectedTrophies.Count);
+            for (var day = 1; day < 31; day++)
+            {
+                Days.MarkCompleted(month.Year, month.Month, day);
+            }
+
+            DailyChallengeManager.Instance.TestPlayLevel(1, 31, month.Month, month.Year);
+        }
+        else if (Saved.finalClaimed)
+        {
+            // The next event begins with the next start. No more than these are remembered.
+            ShiftedCalendar.Days = Turn * Math.Min(4, Saved.others.Count + 1);
+            game.Wait(0.5);
+            return;
+        }
+        else
+        {
+            // Most levels of an event bring nothing.
+            (Saved.completedLevels, Saved.currentLevelIndex) = Saved.completedLevels < 9 ? (9, 10) : (Math.Max(24, Saved.completedLevels), 25);
+            GameManager.Instance.GameTypeSelected(GameType.SeasonEvent);
+            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
+        }
+
+        game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay && GameManager.Instance.IsGameActive, "the level");
+        game.Wait(1);
+        GameManager.Instance.LevelCompleted();
+        game.GoToLobby();
+        game.Wait(random.NextDouble() * 4);
+        Answer(game);
+    }
+}
