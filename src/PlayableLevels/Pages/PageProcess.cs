@@ -15,10 +15,10 @@ internal sealed class PageProcess : IDisposable
     private const long MostMemory = 256 * 1024 * 1024;
 
     /// <summary>How long a turn may take. The scripts' own limit is shorter, but not everything heeds it. A busy machine is no fault of the page.</summary>
-    private const int Patience = 5000;
+    private const int Patience = 5_000;
 
     /// <summary>The first turn makes the engine and reads the files too.</summary>
-    private const int FirstPatience = 8000;
+    private const int FirstPatience = 20_000;
     private const int WatchStep = 100;
 
     private readonly BlockingCollection<PageTurn> turns = [];

@@ -136,6 +136,6 @@ public sealed partial class EveningTests : IDisposable
     private static string Line(JsonElement call) =>
         MachineTimes().Replace($"{call.GetProperty("call")} {call.GetProperty("name")} {call.GetProperty("value").GetRawText()}", "…");
 
-    [GeneratedRegex("""(?<="(loading_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)|(?<=(install|last_login)_(time|date) "|(total|free)_memory "?)[\d:T-]+|(?<=^user_property user_pseudo_id ").*(?=")""")]
+    [GeneratedRegex("""(?<="(loading_time|select_time|time|playtime|User ID)":)("[^"]*"|[\d.E-]+)|(?<="local_timestamp":"[\d-]+T)[\d:]+(?=\+)|(?<=(install|last_login)_(time|date) "|(total|free)_memory "?)[\d:T-]+|(?<=^user_property user_pseudo_id ").*(?=")""")]
     private static partial Regex MachineTimes();
 }
