@@ -37,22 +37,31 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
     private readonly VexCountdownTimer offerEndCountdown = new() { autoStart = false };
     private readonly SceneObject noAdsRewardsText = Caption.Build(Box.Sized(110, 50), "", TextStyles.Title with { Size = 44 });
     private readonly SceneObject bonusDaysText = Pill.Badge("");
+
+    /// <summary>The days are for sale, not owned yet.</summary>
+    private readonly SceneObject more = new("More")
+    {
+        Box.Square(36, Anchor.Left, 52, -22),
+        new Shape(Bodies.Flat(Palette.Leaf)),
+        new SceneObject("Plus") { Box.Square(30), new Picture("plus", SKColors.White) },
+    };
     private readonly SceneObject running;
     private readonly SceneObject ending;
     private readonly SceneObject face;
 
     private NoAdsFloatingButton()
     {
-        running = TimeLeftOf(purchasedNoAdsCountdown, 118, 38);
-        ending = TimeLeftOf(offerEndCountdown, 118, 28);
+        running = TimeLeftOf(purchasedNoAdsCountdown, 112, 38);
+        ending = TimeLeftOf(offerEndCountdown, 112, 28);
         face = Button.Build(
             Box.Sized(220, Height),
             Coat.Porcelain,
             OnClick,
-            new SceneObject("Shield") { Box.Square(64, Anchor.Left, 22), new Picture("shield", Glazes.Sky.Dark) },
+            new SceneObject("Shield") { Box.Square(60, Anchor.Left, 18), new Picture("shield", Glazes.Sky.Dark) },
+            more,
             new SceneObject("Words")
             {
-                Box.Stretch(90, 8, 12, 8),
+                Box.Stretch(86, 8, 12, 8),
                 new Stack { Vertical = true },
                 noAdsRewardsText,
                 running,
@@ -139,6 +148,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
         face.Active = _currentState != FloatingButtonState.Hidden;
         running.Active = _currentState == FloatingButtonState.Active;
         ending.Active = bonusDaysText.Active = _currentState == FloatingButtonState.Bonus;
+        more.Active = _currentState == FloatingButtonState.Idle;
         noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
         face.Get<Button>()!.Coat = running.Active ? Pass : Coat.Porcelain;
         if (running.Active)

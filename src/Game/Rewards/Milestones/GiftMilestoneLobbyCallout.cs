@@ -11,7 +11,7 @@ public sealed class GiftMilestoneLobbyCallout : Component
         var text = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Row with { Size = 38, Align = SKTextAlign.Center }), callout.titleText };
         var body = new SceneObject("Next gift")
         {
-            Box.Sized(384, 76, Anchor.TopRight, -32, -936),
+            Box.Sized(430, 76, Anchor.TopRight, -32, -936),
             new Shape(Bodies.Flat(Palette.Paper) with { Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)) }),
             new KeptPicture(),
             new ReadingSide(),
