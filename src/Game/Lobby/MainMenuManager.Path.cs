@@ -68,12 +68,13 @@ public sealed partial class MainMenuManager
             StepOn();
         }
 
-        ShowNextGift(completedLevel);
+        ShowNextGift();
     }
 
     /// <summary>The next gift has a sign of its own while its level is out of sight.</summary>
-    private void ShowNextGift(int completedLevel)
+    private void ShowNextGift()
     {
+        var completedLevel = Math.Max(1, LevelManager.CurrentLevelIndex(GameType.MainGame));
         var isAhead = GiftMilestoneManager.Instance.TryGetNextUnclaimedMilestone(completedLevel, out var milestone)
             && (milestone.level - completedLevel) * LevelButton.Spacing >= Math.Min(mainMenu.Box.Width, (2 * BUTTON_COUNT + 1) * LevelButton.Spacing) / 2;
         giftMilestoneLobbyCallout.Get<GiftMilestoneLobbyCallout>()!.Initialize(isAhead ? milestone : null);

@@ -87,6 +87,7 @@ public sealed partial class MainMenuManager : Component,
         EventManager.Instance.SubscribeAll(this);
         LevelsRepositoryService.Instance.OnInitialized += LevelsChanged;
         Object.Stage!.FocusChanged += OnApplicationFocus;
+        Object.Stage.Resized += ShowNextGift;
     }
 
     protected override void OnDisabled()
@@ -94,6 +95,7 @@ public sealed partial class MainMenuManager : Component,
         EventManager.Instance.UnsubscribeAll(this);
         LevelsRepositoryService.Instance.OnInitialized -= LevelsChanged;
         Object.Stage!.FocusChanged -= OnApplicationFocus;
+        Object.Stage.Resized -= ShowNextGift;
     }
 
     private static void SendScreenShown() => AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Lobby, "");

@@ -15,10 +15,12 @@ public sealed class CardGrowth : LayoutGroup
 
     public override void Arrange()
     {
-        var (room, size, top) = (Object.Stage!.VisibleRect.Size, Box.Size, Box.CanvasRect.Top);
+        // Rows make the card as high as it is.
+        Object.Get<Stack>()?.Arrange();
+        var (room, size, seen) = (Object.Stage!.VisibleRect.Size, Box.Size, Box.CanvasRect);
 
-        // Emblems stand half above their card.
-        var above = Object.Children.Where(static child => child.Active).Max(child => top - child.Box.CanvasRect.Top) / Box.Scale.Y;
+        // Emblems stand half above their card, which may be on its way in and smaller.
+        var above = Object.Children.Where(static child => child.Active).Max(child => seen.Top - child.Box.CanvasRect.Top) * size.Y / seen.Height;
         var height = Math.Max(size.Y / PartOfHeight, size.Y + (2 * (above + Air)));
         Box.Scale = new(Math.Clamp(Math.Min((room.Width - (2 * Margin)) / Math.Max(size.X, UsualWidth), room.Height / height), 1, Largest));
     }

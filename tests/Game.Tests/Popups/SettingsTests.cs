@@ -72,6 +72,16 @@ public sealed class SettingsTests : IDisposable, IDesktop
     }
 
     [Fact]
+    public void A_tall_card_grows_only_as_far_as_its_emblem_can_be_seen()
+    {
+        game.Screen.Resize(1280, 720);
+        var card = game.Open<ConsentQuestion>().Object.Find("Content/Card")!;
+        game.Wait(0.5);
+        Assert.InRange(card.Box.Scale.X, 1.01f, 1.34f);
+        Assert.InRange(card.Find("Emblem")!.Box.CanvasRect.Top, 0, 60);
+    }
+
+    [Fact]
     public void Support_knows_the_player_by_a_number_that_stays()
     {
         game.Open(PopUpType.Settings);
