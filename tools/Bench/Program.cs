@@ -27,6 +27,12 @@ if (args is ["calendar"])
     return;
 }
 
+if (args is ["lessons"])
+{
+    GiftBench.Run();
+    return;
+}
+
 if (args is ["page"])
 {
     PageBench.Run();
@@ -89,6 +95,7 @@ CoinBench.Run();
 TweenBench.Run();
 PlayBench.Run();
 PopupBench.Run();
+GiftBench.Run();
 EventBench.Run();
 AdBench.Run();
 ModuleBench.Run();

@@ -1,0 +1,41 @@
+using Lexora.Game.Tests;
+
+namespace Lexora.Bench;
+
+/// <summary>What a lesson costs while its hand moves, and how often a lobby with all its countdowns is drawn though nobody touches it.</summary>
+internal static class GiftBench
+{
+    private const int Seconds = 10;
+
+    public static void Run()
+    {
+        using var files = new OwnFiles();
+        using var game = new PlayedGame();
+        game.Open(21);
+        game.Open<FTUECategoryPopup>();
+        game.Screen.IsDrawn = true;
+        var frames = new List<double>();
+        for (var end = Clock.Real + Seconds; Clock.Real < end;)
+        {
+            frames.Add(Figure.OwnCost(() => game.Wait()));
+        }
+
+        Figure.Print("a lesson with its moving hand at 540 x 960", frames.Average(), "ms a frame", 3);
+
+        PopUpsManager.CurrentPopUp!.Closed();
+        game.GoTo(ScreenType.MainMenu);
+        game.AnswerLobby();
+        game.Wait(3);
+        game.Screen.IsDrawn = false;
+        var (pictures, texts, changes, stage) = (0, "", 0, game.Screen.Stage);
+        for (var end = Clock.Real + Seconds; Clock.Real < end;)
+        {
+            stage.NeedsDrawing = false;
+            game.Wait();
+            var now = string.Join('|', game.Texts);
+            (pictures, changes, texts) = (pictures + (stage.NeedsDrawing ? 1 : 0), changes + (now != texts ? 1 : 0), now);
+        }
+
+        Figure.Print($"pictures of a lobby at rest in {Seconds} s, in which its texts changed {changes} times", pictures, "pictures", changes);
+    }
+}
