@@ -414,8 +414,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
         var buttons = popUp.Object.FindAll<Button>().Where(static button => button.Interactable).ToList();
 
-        // Who wants to go on buys nothing, and writes to nobody.
-        var next = popUp is ShopCard or HolidayOfferPopup or HintPurchasePopup or NoAdsPopup or SupportAddressPopup
+        // Who wants to go on buys nothing, writes to nobody and doesn't turn the months.
+        var next = popUp is DailyChallengePopUpView or ShopCard or HolidayOfferPopup or HintPurchasePopup or NoAdsPopup or SupportAddressPopup
             ? buttons.Find(static button => button.Object.Name == "close")
             : Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
         Press(next ?? (Component)popUp);

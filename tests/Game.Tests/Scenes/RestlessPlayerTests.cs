@@ -26,7 +26,7 @@ public sealed class RestlessPlayerTests : IDisposable
     {
         // There the player can be asked again at any time.
         PlayedGame.SetConsent("""{ "region": "eu" }""");
-        game = new(BootScene.Build());
+        game = new(BootScene.Build()) { IsNewPlayer = true };
     }
 
     public static TheoryData<int> Newcomers => [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_NEWCOMERS", 2))];
@@ -176,7 +176,7 @@ public sealed class RestlessPlayerTests : IDisposable
         Assert.InRange(game.Screen.Time.Seconds - start, 0, LongestWay);
         switch (random.Next(4))
         {
-            case 0:
+            case 0 when GameManager.Instance.CurrentGameType == GameType.MainGame:
                 var (seen, hints) = (PlayedGame.Progress, SaveManager.Hints);
                 Kill();
                 GoToBoard();

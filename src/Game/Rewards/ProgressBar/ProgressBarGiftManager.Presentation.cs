@@ -9,7 +9,9 @@ public sealed partial class ProgressBarGiftManager
     public bool TryPresentRewardNow()
     {
         SyncPendingRewardFromLevelProgress();
-        return TryShowCurrentRewardPopup();
+
+        // The one before may still be on its way out.
+        return (HasPendingReward && (PopUpsManager.IsOpen<GiftPopup>() || PopUpsManager.IsOpen<ProgressBarGiftPopup>())) || TryShowCurrentRewardPopup();
     }
 
     public bool TryShowCurrentRewardPopup()
