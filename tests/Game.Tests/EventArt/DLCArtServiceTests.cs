@@ -11,6 +11,8 @@ public sealed class DLCArtServiceTests
         var heard = new List<(string, bool)>();
         EventManager.Instance.Subscribe(new Ear<DLCArtReadyChangedEvent>(changed => heard.Add((changed.eventID, changed.isReady))));
 
+        // The second one comes while the first is under way.
+        game.Screen.Stage.FindAll<ContentHost>().Single().Answers.Delay = TimeSpan.FromSeconds(0.1);
         Register("none", "EventArt/unheard");
         Register("none", "EventArt/unheard");
         game.WaitFor(static () => Art.HasFailed("none"), "the failure");
