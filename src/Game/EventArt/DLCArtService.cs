@@ -147,6 +147,8 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
     /// <summary>The folder is named by the art's own last name, whatever the settings write there.</summary>
     private static async Task<ArtPack> Load(string key, CancellationToken token)
     {
+        // Whoever asks hears of the end in a later frame, also when the host answers at once.
+        await Frame.Next(token);
         var place = Files.Below(ArtFolder, key) ?? throw new InvalidDataException($"'{key}' is no place for art");
         var folder = await new HostedFolder(URLBuilder.BuildDlcUrl("prod") + key, place).Get(token);
         return await Frame.OnWorker(() => ArtPack.Read(folder), token);
