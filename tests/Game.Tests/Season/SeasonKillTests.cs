@@ -59,7 +59,7 @@ public sealed class SeasonKillTests : IDisposable
             (Saved.unlockShown, Saved.tutorialDone, FirstHints) = (true, true, SaveManager.Hints);
         }
 
-        game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
+        game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady || Saved.finalClaimed, "the art of the event");
         OpenEvent(game);
         Console.WriteLine(Started + (Fault() ?? $"{Right}{Saved.completedLevels} levels of event {Saved.boundEventId} and {Days.collectedTrophies.Count} months"));
         while (true)
