@@ -316,10 +316,14 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         }
 
         RefreshLobby();
-        if (IsLobbyCalm)
+        Run(async token =>
         {
-            AutoResolveExpiredAsync().Forget();
-        }
+            await PopUpsManager.AllClosed(token);
+            if (IsLobbyCalm)
+            {
+                await AutoResolveExpiredAsync();
+            }
+        });
     }
 
     private void RetireLobbyWidget() => _lobbyView?.IsShown = false;

@@ -117,6 +117,20 @@ public sealed class SeasonEventTests : IDisposable
         Assert.Equal(5, Saved.currentLevelIndex);
     }
 
+    [Fact]
+    public void An_event_that_ends_behind_something_else_says_so_after_that()
+    {
+        Begin();
+        (Saved.completedLevels, Saved.currentLevelIndex) = (5, 5);
+        var settings = game.Open(PopUpType.Settings);
+        ShiftedCalendar.Days = 13;
+        game.Wait(2);
+        Assert.Same(settings, PopUpsManager.CurrentPopUp);
+        settings.Close();
+        Answer<SeasonFailedPopUp>();
+        game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
+    }
+
     public void Dispose()
     {
         game.Dispose();
