@@ -34,6 +34,12 @@ public sealed partial class FTUEManager
         if (!SaveManager.IsContinueLevelCompleted && !LevelEnd.IsCancellationRequested)
         {
             await Frame.Delay(Breath, LevelEnd);
+            if (!IsBoardAtRest)
+            {
+                // Whatever opens takes the tile out of the player's hand, and this can't even be seen yet.
+                await Frame.Until(static () => IsBoardAtRest, LevelEnd);
+            }
+
             await Teach<FTUEContinueLevelPopup>(FTUEStep.ContinueLevel, static () => SaveManager.IsContinueLevelCompleted = true, order: 0);
         }
     }

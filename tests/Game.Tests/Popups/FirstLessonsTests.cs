@@ -22,6 +22,15 @@ public sealed class FirstLessonsTests : IDisposable
         game.Screen.Resize(1280, 720);
         Follow<FTUEMergePopup>(found: 2);
 
+        // Who goes on at once keeps the tile in the hand.
+        game.WaitFor(static () => GameManager.AcceptInput, "the board");
+        var carried = WordManager.Instance.GetWordAtGridIndex(0)!;
+        game.Screen.Press(PlayedGame.PlaceOf(carried));
+        game.Screen.Move(PlayedGame.PlaceOf(carried) + new Vector2(0, -40));
+        game.Wait(1.5);
+        Assert.True(carried.dragData.isDragging);
+        game.Release();
+
         // The picture's way home is shown only to those who wait.
         game.Wait(2);
         Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var nudge));
