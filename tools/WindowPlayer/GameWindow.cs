@@ -53,18 +53,22 @@ internal sealed class GameWindow : IDisposable
     /// <summary>Leads the mouse to a place, as a hand does, and presses its button there, or lets go.</summary>
     public void Hold(Vector2 place, bool isDown)
     {
+        // One program does it all: each start of one costs more than the whole way of the hand.
+        var (middle, scale) = Measure();
+        var way = new List<string>();
         for (var step = 1; step <= 8; step++)
         {
-            Move(Vector2.Lerp(hand, place, step / 8f));
-            Thread.Sleep(16);
+            var point = middle + (Vector2.Lerp(hand, place, step / 8f) - new Vector2(Stage.CanvasWidth, Stage.CanvasHeight) / 2) * scale;
+            way.AddRange(["mousemove", $"{(int)point.X}", $"{(int)point.Y}", "sleep", "0.016"]);
         }
 
-        hand = place;
         if (isDown != isPressing)
         {
-            isPressing = isDown;
-            screen.Do("xdotool", isDown ? "mousedown" : "mouseup", "1");
+            way.AddRange([isDown ? "mousedown" : "mouseup", "1"]);
         }
+
+        (hand, isPressing) = (place, isDown);
+        screen.Do("xdotool", [.. way]);
     }
 
     public void SavePicture(string path) => screen.Do("import", "-window", "root", path);
@@ -109,17 +113,13 @@ internal sealed class GameWindow : IDisposable
         screen.Dispose();
     }
 
-    private void Move(Vector2 canvas)
+    /// <summary>Where the middle of the window is, and how large it shows the canvas.</summary>
+    private (Vector2 Middle, float Scale) Measure()
     {
         var window = screen.Do("xdotool", "search", "--name", "^Lexora$", "getwindowgeometry", "--shell").Split('\n')
-            .Select(static line => line.Split('=')).Where(static pair => pair.Length == 2).ToDictionary(static pair => pair[0], static pair => pair[1]);
-        var (size, corner) = (new Vector2(Number("WIDTH"), Number("HEIGHT")), new Vector2(Number("X"), Number("Y")));
-        var reference = new Vector2(Stage.CanvasWidth, Stage.CanvasHeight);
-        var scale = Math.Min(size.X / reference.X, size.Y / reference.Y);
-        var place = corner + size / 2 + (canvas - reference / 2) * scale;
-        screen.Do("xdotool", "mousemove", $"{(int)place.X}", $"{(int)place.Y}");
-
-        int Number(string name) => int.Parse(window[name]);
+            .Select(static line => line.Split('=')).Where(static pair => pair.Length == 2).ToDictionary(static pair => pair[0], static pair => int.Parse(pair[1]));
+        var size = new Vector2(window["WIDTH"], window["HEIGHT"]);
+        return (new Vector2(window["X"], window["Y"]) + size / 2, Math.Min(size.X / Stage.CanvasWidth, size.Y / Stage.CanvasHeight));
     }
 
     private bool HasLogged(string text)
