@@ -55,7 +55,12 @@ internal sealed class AdPoolClient(
                 && await retrier.SendWithRetriesAsync(request, () => Refresh(envelope), BudgetMs, () => anotherRequestWaiting) is { } body)
             {
                 responseReceived = true;
-                result = await Handle(body);
+                (result, var payload) = await Frame.OnWorker(() => Open(body));
+                if (payload != null)
+                {
+                    updater.Update(payload);
+                }
+
                 context.ClearAfterResponse(envelope);
             }
         }
@@ -66,18 +71,9 @@ internal sealed class AdPoolClient(
     private async Task<byte[]?> Refresh(AdPoolRequestEnvelope envelope) =>
         await factory.Restamp(envelope) is { } restamped ? serializer.SerializeRequest(restamped) : null;
 
-    private async Task<AdPoolResponse?> Handle(byte[] body)
-    {
-        var (response, payload) = await Frame.OnWorker(() =>
-            serializer.ParseResponse(body) is { } response && encryptor.Decrypt(response) is { Payload: { } plain }
-                ? (response, serializer.ParsePayload(plain))
-                : (null, null));
-        if (payload == null)
-        {
-            return null;
-        }
-
-        updater.Update(payload);
-        return response;
-    }
+    /// <summary>The answer and what it holds; none of both when it can't be read.</summary>
+    private (AdPoolResponse? Response, AdPoolResponsePayload? Payload) Open(byte[] body) =>
+        serializer.ParseResponse(body) is { } response && encryptor.Decrypt(response) is { Payload: { } plain } && serializer.ParsePayload(plain) is { } payload
+            ? (response, payload)
+            : (null, null);
 }

@@ -28,9 +28,9 @@ internal sealed class AdPoolRequestContext
     /// <summary>Forgets what this request has told. What came while it was under way waits for the next one.</summary>
     public void ClearAfterResponse(AdPoolRequestEnvelope answered)
     {
-        foreach (var shown in ShownAds.Values)
+        foreach (var report in answered.Payload.AdTypeCaches)
         {
-            shown.RemoveAll(ad => answered.Payload.AdTypeCaches.Exists(report => report.ShownAds.Contains(ad)));
+            ShownAds[AdTypeConverter.ToAdUnitType(report.AdType)].RemoveAll(report.ShownAds.Contains);
         }
 
         Purchases.RemoveAll(answered.Payload.Purchases.Contains);

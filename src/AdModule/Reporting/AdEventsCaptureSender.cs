@@ -28,7 +28,16 @@ internal sealed class AdEventsCaptureSender(Func<bool> isAllowed) : IUserPropert
             return;
         }
 
-        var properties = parameters.As(ToProperty).ToDictionary();
+        // Queries over this type are compiled when they first run, which takes longer than a frame may.
+        var properties = new Dictionary<string, PropertyValue>();
+        foreach (var (key, value) in parameters)
+        {
+            if (value != null)
+            {
+                properties[key] = ToProperty(value);
+            }
+        }
+
         sdk.Tallybay.Capture.Capture(properties.TryGetValue(ComputedKey, out var computed)
             ? new AnalyticsEvent(name, properties, new ComputedEventProperty(ComputedKey, computed))
             : new AnalyticsEvent(name, properties)).Forget();
