@@ -27,6 +27,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     private readonly Picture picture = new();
     private readonly SceneObject bubble;
     private bool isAppeared;
+    private bool isHolding;
 
     private FTUEContinueLevelPopup() => bubble = Bubble.Build(Box.Sized(180, 160), Palette.Paper, new SceneObject("Picture") { Box.Square(110), picture });
 
@@ -46,6 +47,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
 
     public void OnNotify(WordDragStartedEvent started)
     {
+        isHolding = true;
         if (isAppeared)
         {
             guide.Get<GuidingHand>()!.Hide();
@@ -55,6 +57,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
 
     public void OnNotify(WordDragEndedEvent ended)
     {
+        isHolding = false;
         if (ended.wasSuccessfulDrop)
         {
             Closed();
@@ -73,7 +76,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        isAppeared = false;
+        isAppeared = isHolding = false;
         guide.Get<GuidingHand>()!.Hide();
 
         // Nothing has to wait for it.
@@ -102,6 +105,9 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     private async Task TryAppear(CancellationToken token)
     {
         await Frame.Delay(ConfigController.Instance.GetConfig<GameplaySettings>().delayFTUEContinueLevel, token);
+
+        // Who has a tile in the hand knows what to do.
+        await Frame.Until(() => !isHolding, token);
         if (!DragLesson.Completes(From, To))
         {
             Closed();

@@ -31,11 +31,14 @@ public sealed class FirstLessonsTests : IDisposable
         Assert.True(carried.dragData.isDragging);
         game.Release();
 
-        // The picture's way home is shown only to those who wait.
+        // The picture's way home is shown only to those who wait, and not while they hold a tile.
         game.Wait(2);
         Assert.True(PopUpsManager.IsOpen<FTUEContinueLevelPopup>(out var nudge));
-        Assert.False(nudge.IsLearnt);
+        game.Screen.Press(PlayedGame.PlaceOf(WordManager.Instance.GetWordAtGridIndex(0)!));
         game.Wait(7);
+        Assert.False(nudge.IsLearnt);
+        game.Release();
+        game.Wait(0.5);
         Assert.True(nudge.IsLearnt);
         Drag(FTUEContinueLevelPopup.From, FTUEContinueLevelPopup.To);
         game.Wait(1);
