@@ -16,7 +16,7 @@ internal static class Figure
         return (Environment.CpuUsage.TotalTime - before).TotalMilliseconds;
     }
 
-    /// <summary>Milliseconds for which this thread alone was busy, however many others want the machine.</summary>
+    /// <summary>Milliseconds for which this thread alone was busy, however many others want the machine. Only Linux can tell; elsewhere all threads count.</summary>
     public static double OwnCost(Action work)
     {
         var before = OwnTime();
@@ -27,6 +27,11 @@ internal static class Figure
     private static double OwnTime()
     {
         const int OfThisThread = 3;
+        if (!OperatingSystem.IsLinux())
+        {
+            return Environment.CpuUsage.TotalTime.TotalMilliseconds;
+        }
+
         _ = Read(OfThisThread, out var time);
         return time.Seconds * 1e3 + time.Nanoseconds / 1e6;
     }
