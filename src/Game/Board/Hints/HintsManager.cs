@@ -68,6 +68,15 @@ public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<
             button.UpdateUI();
         }
 
-        RaiseBoosterReceivedEvent(amount, reason, sourceId);
+        Run(async token =>
+        {
+            // What was earned before the game was closed is paid at its start, when no level is at hand yet.
+            if (LevelManager.Instance.CurrentLoadedLevel == null)
+            {
+                await Frame.Until(static () => LevelManager.Instance.CurrentLoadedLevel != null, token);
+            }
+
+            RaiseBoosterReceivedEvent(amount, reason, sourceId);
+        });
     }
 }
