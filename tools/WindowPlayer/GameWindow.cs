@@ -26,6 +26,9 @@ internal sealed class GameWindow : IDisposable
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         start.Environment["XDG_DATA_HOME"] = Path.Combine(folder, Name);
         start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = consent;
+
+        // On a busy machine the hand seems to wait, and is not to be helped by one that never rests.
+        start.Environment.TryAdd($"LEXORA_{nameof(GameplaySettings)}", $$"""{ "{{nameof(GameplaySettings.delayFTUEContinueLevel)}}": 3600 }""");
         game = Process.Start(start)!;
         game.OutputDataReceived += (_, line) =>
         {
