@@ -10,9 +10,7 @@ namespace Lexora.Game.Tests.Economy;
 /// </summary>
 public sealed class MoneyKillTests : IDisposable
 {
-    private const string Started = "Victim found ";
     private const string Kept = "Victim kept ";
-    private const string Right = "all right, after ";
     private const int HintPrice = 400;
     private const int FirstLevel = 5;
 
@@ -42,9 +40,8 @@ public sealed class MoneyKillTests : IDisposable
         for (var kills = Victim.Kills(2); kills > 0; kills--)
         {
             using var victim = new Victim(GetType(), nameof(Whatever_was_paid_for_arrives_once_and_the_books_are_right));
-            var found = victim.Read(Started) ?? "nothing";
-            Assert.StartsWith(Right, found);
-            Assert.True(int.Parse(found[Right.Length..]) >= kept, $"{kept} steps were kept, {found}");
+            var found = int.Parse(victim.FindAllRight());
+            Assert.True(found >= kept, $"{kept} steps were kept, {found} were found");
             if (random.Next(3) == 0)
             {
                 File.Create(Offline).Dispose();
@@ -86,28 +83,30 @@ public sealed class MoneyKillTests : IDisposable
 
         game.WaitFor(static () => Purchaser.Instance is { ArePurchasesChecked: true, CanPay: true }, "the store");
         game.Wait(3);
-        Console.WriteLine(Started + (FaultInBooks() ?? Right + Steps));
-        while (true)
+        Victim.PlayOn(FaultInBooks(), Steps, () =>
         {
             try
             {
                 Act(game);
             }
-            catch (Exception exception) when (exception is TimeoutException or InvalidOperationException)
+            finally
             {
-                Console.WriteLine($"Step {Steps}: {exception.Message}");
+                Leave(game);
             }
+        });
+    }
 
-            foreach (var popUp in game.Screen.Stage.FindAll<PopUp>().ToList())
-            {
-                popUp.Closed();
-            }
-
-            game.GoToBoard();
-            Steps++;
-            game.Wait();
-            Console.WriteLine(Kept + Steps);
+    private static void Leave(PlayedGame game)
+    {
+        foreach (var popUp in game.Screen.Stage.FindAll<PopUp>().ToList())
+        {
+            popUp.Closed();
         }
+
+        game.GoToBoard();
+        Steps++;
+        game.Wait();
+        Console.WriteLine(Kept + Steps);
     }
 
     private static void KeepBooks()

@@ -9,8 +9,6 @@ namespace Lexora.Game.Tests.Rewards;
 /// </summary>
 public sealed class GiftKillTests : IDisposable
 {
-    private const string Started = "Victim found ";
-    private const string Right = "all right, after ";
     private const int FirstLevel = 5;
     private const int LastLevel = 900;
     private const int Step = 1_000;
@@ -42,9 +40,7 @@ public sealed class GiftKillTests : IDisposable
         for (var kills = Victim.Kills(2); kills > 0; kills--)
         {
             using var victim = new Victim(GetType(), nameof(Every_gift_arrives_once));
-            var found = victim.Read(Started) ?? "nothing";
-            Assert.StartsWith(Right, found);
-            gifts = int.Parse(found[Right.Length..]);
+            gifts = int.Parse(victim.FindAllRight());
             Thread.Sleep(random.Next(2000));
             victim.Kill();
         }
@@ -81,18 +77,7 @@ public sealed class GiftKillTests : IDisposable
         }
 
         game.Wait(3);
-        Console.WriteLine(Started + (Fault() ?? Right + SaveManager.GiftMilestone!.claimedMilestoneIds.Count));
-        while (true)
-        {
-            try
-            {
-                Act(game);
-            }
-            catch (Exception exception) when (exception is TimeoutException or InvalidOperationException)
-            {
-                Console.WriteLine(exception.Message);
-            }
-        }
+        Victim.PlayOn(Fault(), SaveManager.GiftMilestone!.claimedMilestoneIds.Count, () => Act(game));
     }
 
     private static string? Fault()

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Lexora.Game.Tests.Save;
 
@@ -7,6 +8,9 @@ internal sealed class Victim : IDisposable
 {
     /// <summary>Set in the processes that are started to be killed.</summary>
     private const string Folder = "LEXORA_TEST_VICTIM";
+
+    private const string Started = "Victim found ";
+    private const string Right = "all right, after ";
 
     private readonly Process process;
 
@@ -38,6 +42,33 @@ internal sealed class Victim : IDisposable
 
         Files.DataFolder = folder;
         return true;
+    }
+
+    /// <summary>Tells what the game found after the last kill, and plays on until the next one.</summary>
+    [DoesNotReturn]
+    public static void PlayOn(string? fault, object progress, Action act)
+    {
+        Console.WriteLine(Started + (fault ?? $"{Right}{progress}"));
+        while (true)
+        {
+            try
+            {
+                act();
+            }
+            catch (Exception exception) when (exception is TimeoutException or InvalidOperationException)
+            {
+                Console.WriteLine(exception.Message);
+            }
+        }
+    }
+
+    /// <summary>Fails when the game didn't find all as it should be.</summary>
+    /// <returns>How far it had come.</returns>
+    public string FindAllRight()
+    {
+        var found = Read(Started) ?? "nothing";
+        Assert.StartsWith(Right, found);
+        return found[Right.Length..];
     }
 
     public void Kill() => process.Kill();

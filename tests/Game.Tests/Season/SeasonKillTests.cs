@@ -8,8 +8,6 @@ namespace Lexora.Game.Tests.Season;
 /// </summary>
 public sealed class SeasonKillTests : IDisposable
 {
-    private const string Started = "Victim found ";
-    private const string Right = "all right, after ";
     private const int Unlocked = 20;
     private const int Prize = 1000;
     private const int Turn = 14;
@@ -36,7 +34,7 @@ public sealed class SeasonKillTests : IDisposable
         for (var kills = Victim.Kills(2); kills > 0; kills--)
         {
             using var victim = new Victim(GetType(), nameof(Every_gift_of_an_event_and_every_prize_of_a_month_arrives_once));
-            Assert.StartsWith(Right, victim.Read(Started) ?? "nothing");
+            victim.FindAllRight();
             Thread.Sleep(random.Next(2000));
             victim.Kill();
         }
@@ -61,18 +59,7 @@ public sealed class SeasonKillTests : IDisposable
 
         game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady || Saved.finalClaimed, "the art of the event");
         OpenEvent(game);
-        Console.WriteLine(Started + (Fault() ?? $"{Right}{Saved.completedLevels} levels of event {Saved.boundEventId} and {Days.collectedTrophies.Count} months"));
-        while (true)
-        {
-            try
-            {
-                Act(game);
-            }
-            catch (Exception exception) when (exception is TimeoutException or InvalidOperationException)
-            {
-                Console.WriteLine(exception.Message);
-            }
-        }
+        Victim.PlayOn(Fault(), $"{Saved.completedLevels} levels of event {Saved.boundEventId} and {Days.collectedTrophies.Count} months", () => Act(game));
     }
 
     private static string? Fault()
