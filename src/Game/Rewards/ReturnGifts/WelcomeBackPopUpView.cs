@@ -44,7 +44,7 @@ public sealed class WelcomeBackPopUpView : PopUp
                 : Box.At(column * (DaySize.X + Gap), row * (DaySize.Y + Gap), DaySize.X, DaySize.Y);
             var day = WelcomeBackDayView.Build(box);
             popUp.dayViews.Add(day.Get<WelcomeBackDayView>()!);
-            days.Add(day);
+            days.Add(ReadingSide.Of(day));
         }
 
         return popUp.With(Card.Build(
