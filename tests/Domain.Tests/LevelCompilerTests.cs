@@ -87,6 +87,10 @@ public class LevelCompilerTests
         Assert.DoesNotContain(levels, level => level.levelNumber != 25 && level.GetUniqueCategories().Intersect(theme).Any() && level.levelNumber > 5);
     }
 
+    /// <summary>A stamp of digits around one "e" would be a huge number to whoever counts levels.</summary>
+    [Fact]
+    public void No_level_has_a_name_that_can_be_read_as_a_number() => Assert.All(Levels, static level => Assert.Matches("^[0-9]+-[0-9a-f]+$", level.guid));
+
     [Fact]
     public void A_language_with_few_words_has_as_many_levels_as_they_are_enough_for()
     {

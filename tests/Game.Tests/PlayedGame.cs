@@ -106,6 +106,9 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>All that can be read on the screen, from back to front.</summary>
     public IReadOnlyList<string> Texts => game.Texts;
 
+    /// <summary>How often a played game has wanted to end by itself.</summary>
+    public static int Quits { get; private set; }
+
     public static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
     /// <summary>The board with its colours, the moves, the counter and the hints: all that must come back after a kill.</summary>
@@ -474,8 +477,6 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
         public bool Open(Uri address) => false;
 
-        public void Quit()
-        {
-        }
+        public void Quit() => Quits++;
     }
 }

@@ -124,6 +124,8 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     [InlineData("post", "not signed in", 0)]
     public void Signing_in_can_be_made_to_fail(string how, string result, double seconds)
     {
+        var keys = new Keys();
+        LogService.CrashReporter = keys;
         Ask("force_auth", how);
         service.Initialize();
         Live(0.1);
@@ -138,6 +140,8 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
 
         Live(0.3);
         Assert.Equal(["initialized", result], Told);
+        Assert.Equal(["forced_auth_failure"], keys);
+        LogService.CrashReporter = null;
         TakeErrors();
     }
 
@@ -327,5 +331,23 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     {
         var file = Path.Combine(Files.ContentFolder, "backend", "segments.json");
         File.WriteAllText(file, File.ReadAllText(file).Replace("\"default\", \"generous\"", "\"generous\", \"default\"", StringComparison.Ordinal));
+    }
+
+    /// <summary>What a report of a crash would say beside the log.</summary>
+    private sealed class Keys : List<string>, ICrashReporter
+    {
+        public void Log(string line)
+        {
+        }
+
+        public void SetUserId(string userId)
+        {
+        }
+
+        public void SetCustomKey(string key, string value) => Add(key);
+
+        public void RecordException(Exception exception)
+        {
+        }
     }
 }

@@ -63,6 +63,7 @@ public sealed class ConsentTests : IDisposable
         Game.WaitForPopup();
         Game.Tap("Accept all");
         Game.GoToBoard();
+        var quits = PlayedGame.Quits;
         Consent.ShowConsentSettings();
         Game.WaitForPopup();
         Game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!));
@@ -71,6 +72,7 @@ public sealed class ConsentTests : IDisposable
         Assert.False(PopUpsManager.IsOpen<ConsentQuestion>());
         Assert.Equal(false, Consent.DoNotSellRaw);
         Assert.Single(Consent.Platform.GetConsents()[0].history);
+        Assert.Equal(quits, PlayedGame.Quits);
     }
 
     [Theory]

@@ -280,6 +280,7 @@ public sealed class LevelTests : FlowTest
         var (errors, screens) = (Hear<LevelErrorEvent>(), Hear<ScreenTransitionEvent>());
 
         Select(1);
+        Assert.Contains(Messages.Single().Object.FindAll<Caption>(), static caption => caption.Words == LexoraKeys.LEVEL_UNREADABLE);
         AnswerMessage();
 
         Assert.Equal(1, errors.Single().attemptedLevelIndex);

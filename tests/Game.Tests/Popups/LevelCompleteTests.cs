@@ -50,6 +50,21 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
+    public void Hints_won_with_a_level_are_counted_when_their_gift_has_been_opened()
+    {
+        game.Open(5);
+        var hints = game.Screen.Stage.FindAll<HintButton>().Single().Object;
+        SaveManager.Hints = 2;
+        hints.Get<HintButton>()!.UpdateUI();
+        game.Solve();
+        game.WaitForPopup();
+        HintsManager.Instance.GainHints(3, "gift", sourceId: null);
+        Assert.Contains("2", game.Screen.TextsOf(hints));
+        game.GoToBoard();
+        Assert.Contains("5", game.Screen.TextsOf(game.Screen.Stage.FindAll<HintButton>().Single().Object));
+    }
+
+    [Fact]
     public void Nothing_can_be_pressed_before_the_card_has_come()
     {
         game.Open(2);

@@ -80,6 +80,8 @@ public sealed class PromptTests : IDisposable
         Assert.Equal(update == UpdateType.Hard, PopUpsManager.IsOpen<UpdatePopUp>());
         if (update == UpdateType.Hard)
         {
+            Assert.Contains(Locally.GetLocal(LexoraKeys.VERSION_TOO_OLD), game.Texts);
+
             // A played game has no browser.
             game.Tap("Update");
             Assert.Contains(game.Texts, text => text.Contains(link));

@@ -98,6 +98,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Last()));
         Assert.Equal("help@lexora.example", copied);
         Assert.Contains($"player%20{id}", mail);
+        Assert.Contains(Uri.EscapeDataString(Machine.Model), mail);
         Assert.DoesNotContain("%7B", mail);
         Assert.Equal(id, PlayerSave.Instance.UserId);
     }

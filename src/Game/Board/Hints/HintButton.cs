@@ -14,12 +14,18 @@ public sealed partial class HintButton : Component,
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Shows what the button offers now.</summary>
-    public void UpdateUI() => UpdateState(
-        SaveManager.Hints > 0 ? HintButtonState.Available
-        : IsForCoins ? HintButtonState.AvailableWithCoins
-        : AdsManager.Instance.IsHintRewardedAdAvailable ? HintButtonState.AvailableWithRewardedAd
-        : HintButtonState.NotAvailable);
+    /// <summary>Shows what the button offers now. What a won level brings is counted in the next one, when its gift has been opened.</summary>
+    public void UpdateUI()
+    {
+        if (GameManager.Instance is not { IsCompleted: true })
+        {
+            UpdateState(
+                SaveManager.Hints > 0 ? HintButtonState.Available
+                : IsForCoins ? HintButtonState.AvailableWithCoins
+                : AdsManager.Instance.IsHintRewardedAdAvailable ? HintButtonState.AvailableWithRewardedAd
+                : HintButtonState.NotAvailable);
+        }
+    }
 
     public void OnNotify(LevelLoadedEvent loaded)
     {
