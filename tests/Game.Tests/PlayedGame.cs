@@ -420,6 +420,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         // Who wants to go on buys nothing, writes to nobody and doesn't turn the months.
         var next = popUp is DailyChallengePopUpView or ShopCard or HolidayOfferPopup or HintPurchasePopup or NoAdsPopup or SupportAddressPopup
             ? buttons.Find(static button => button.Object.Name == "close")
+            : popUp is OutOfEnergyPopup && SaveManager.Coins < new ReviveController().GetCurrentReviveCost() ? buttons.Find(static button => button.Object.Name == LocallyKeys.RESTART)
             : Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
         Press(next ?? (Component)popUp);
         return false;
