@@ -98,7 +98,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Whether the hand goes through the lessons of the first levels; others know the game.</summary>
     public bool IsNewPlayer { get; set; }
 
-    /// <summary>Seconds that the hand rests after a button, for who follows it.</summary>
+    /// <summary>Seconds that the hand rests before and after a button, for who follows it.</summary>
     public double Calm { get; set; }
 
     public IReadOnlyList<string> Errors => errors;
@@ -428,10 +428,16 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     private void Press(Component button)
     {
+        Rest();
         game.Tap(PlaceOf(button));
-        if (Calm > 0)
+        Rest();
+
+        void Rest()
         {
-            game.Wait(Calm);
+            if (Calm > 0)
+            {
+                game.Wait(Calm);
+            }
         }
     }
 

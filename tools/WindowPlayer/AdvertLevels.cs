@@ -22,6 +22,9 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
     /// <summary>Seconds that a window may be behind in what can be heard.</summary>
     private const double Patience = 5;
 
+    /// <summary>Milliseconds in which what was heard comes to rest, also on a busy machine.</summary>
+    private const int AfterSound = 400;
+
     private readonly OwnFiles files = new();
     private int sounds;
 
@@ -102,6 +105,11 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
             Console.WriteLine($"level {number}, {operation} {way}: {reward} coins{(isDoubled ? ", doubled" : "")}, {start.Elapsed.TotalSeconds:F0} s");
             return Belongings;
         }
+        catch (TimeoutException)
+        {
+            window.SavePicture(Path.Combine(pictures, $"{name}-stuck.png"));
+            throw;
+        }
         finally
         {
             files.Kill(player);
@@ -151,7 +159,9 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
     private void WaitForSounds(GameWindow window)
     {
         // An advert goes on meanwhile, and can be left early only for so long.
-        window.Await(Sound, sounds, AdNetwork.Instance.Screen.IsOpen ? 0 : Patience);
+        var isPatient = !AdNetwork.Instance.Screen.IsOpen;
+        window.Await(Sound, sounds, isPatient ? Patience : 0);
+        Thread.Sleep(isPatient ? AfterSound : 0);
         sounds = 0;
     }
 
