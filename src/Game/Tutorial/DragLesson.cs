@@ -147,7 +147,7 @@ public abstract class DragLesson : BoardLesson,
 
     protected SceneObject Build()
     {
-        var tree = With(light, task, result, new SceneObject("Foot") { Box.Canvas(), Card.TapToContinue() });
+        var tree = With(light, task, result, LessonFoot.Build());
         tree.Add(guide);
         tree.Add(new SoundHelper());
         return tree;

@@ -38,7 +38,7 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
         base.Close();
     }
 
-    protected SceneObject BuildLesson() => With(light, bubble, new SceneObject("Foot") { Box.Canvas(), Card.TapToContinue() });
+    protected SceneObject BuildLesson() => With(light, bubble, LessonFoot.Build());
 
     protected override void OnEnabled()
     {

@@ -127,6 +127,11 @@ public sealed class FirstLessonsTests : IDisposable
         game.Wait(0.5);
         var counter = PlayedGame.PlaceOf(game.Screen.Stage.FindAll<EnergyTopUIView>().Single());
         Assert.InRange(Vector2.Distance(counter, lesson.Object.Find("Content/Light/Ring")!.Box.CanvasMiddle), 0, 1);
+
+        // In a wide window the board takes the whole height.
+        game.Screen.Resize(1280, 720);
+        game.Wait(0.5);
+        Assert.False(WordManager.Instance.Grid.Box.CanvasRect.Contains(game.Screen.PlaceOf("Tap to continue")));
     }
 
     public void Dispose()
