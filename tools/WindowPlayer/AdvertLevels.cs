@@ -13,9 +13,9 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
 {
     public static readonly string[] Ways = ["fails", "refuses", "throws", "silent"];
 
-    /// <summary>One goes wrong in each level.</summary>
+    /// <summary>One goes wrong in each level. The first level has no advert but the banner.</summary>
     private static readonly string[] Operations =
-        ["show", "load", "isReady", "displayed", "reward", "hidden", "revenue", "banner.create", "preBid.request", "initialize"];
+        ["initialize", "load", "isReady", "show", "displayed", "reward", "hidden", "revenue", "banner.create", "preBid.request"];
 
     private const string Sound = "Playing SFX";
 
