@@ -36,7 +36,8 @@ public sealed partial class WordManager : IObstacles
             if (GetWordBySequenceIndex(data.sequenceIndex) is { } word)
             {
                 boarded.Add(word);
-                word.SetPlankPlaces(screwdriverData.screwdrivers.Count(screwdriver => screwdriver.targetBoardedWordIndex == data.sequenceIndex));
+                word.SetPlankPlaces(screwdriverData.screwdrivers
+                    .Where(screwdriver => screwdriver.targetBoardedWordIndex == data.sequenceIndex).Select(static screwdriver => screwdriver.screwdriverIndex));
                 word.SetBoardedRuntimeData(data.remainingPlanks, data.screwdriverSequenceIndices, init, instant, waitForLevelStart);
             }
         }

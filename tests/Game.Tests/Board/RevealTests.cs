@@ -196,6 +196,16 @@ public sealed class RevealTests : BoardTest
     }
 
     [Fact]
+    public void Two_planks_of_a_tile_never_hide_each_other()
+    {
+        Lay("A1 B1 / B2 A2 / C1 D1 / D2 C2", planks: "A1 > C1, B1 > D2, D1 > C1");
+        Run(2);
+        var planks = Tile("C1").boardsView.Object.FindAll<Lexora.Screwdriver.PlankView>().Where(static plank => plank.IsCovering).ToList();
+        Assert.Equal(2, planks.Count);
+        Assert.True(planks[0].Box.Position.Y > 0 != planks[1].Box.Position.Y > 0, "Both planks lie at the same height.");
+    }
+
+    [Fact]
     public void Pictures_merge_on_a_resumed_board_whose_planks_fell_as_the_game_ended()
     {
         Lay("P1* P2* / A1 A2 / B1 Q3", hidden: "P:Q B2", planks: "A1 > P1", isResumed: true);

@@ -5,16 +5,15 @@ public sealed class BoardsView : Component
 {
     private const float SingleAngle = -9;
 
-    /// <summary>A second plank always has the next number, so that one of two lies above and the other below.</summary>
     private static readonly (float Height, float Angle)[] Pair = [(41, -8), (-41, 6)];
 
     private readonly Dictionary<int, PlankView> plankViews = [];
     private IReadOnlyList<int> currentPlankIndices = [];
 
-    /// <summary>How many planks the tile has had in the level. Each keeps its place when others have fallen.</summary>
-    public int Places { get; set; }
-
     private Action? uncovered;
+
+    /// <summary>All planks that the tile has had in the level, from top to bottom. Each keeps its place when others have fallen.</summary>
+    public int[] Places { get; set; } = [];
 
     /// <summary>Shows the listed planks. Answers whether there are more than before.</summary>
     /// <param name="init">Lays them out anew; otherwise they only come and go.</param>
@@ -29,14 +28,13 @@ public sealed class BoardsView : Component
             Plank(plank);
         }
 
-        var count = Math.Max(Places, currentPlankIndices.Count);
         foreach (var (number, plank) in plankViews)
         {
             var isShown = currentPlankIndices.Contains(number);
             if (init)
             {
                 plank.Object.Active = isShown;
-                plank.Init(number, count == 2 ? Pair[number % 2] : (0, count == 1 ? SingleAngle : 0));
+                plank.Init(number, PlaceOf(number));
             }
 
             plank.SetPlank(isShown, instant);
@@ -68,6 +66,9 @@ public sealed class BoardsView : Component
 
     /// <summary>Planks that were on their way down are gone by now.</summary>
     protected override void OnEnabled() => Uncover();
+
+    private (float Height, float Angle) PlaceOf(int number) =>
+        Places.Length == Pair.Length && Array.IndexOf(Places, number) is >= 0 and var place ? Pair[place] : (0, Places.Length == 1 ? SingleAngle : 0);
 
     private PlankView Plank(int number)
     {

@@ -74,8 +74,8 @@ public sealed partial class WordItem
         ShowBoardedSections(true, instant);
     }
 
-    /// <summary>Notes how many planks the tile had when the level began.</summary>
-    public void SetPlankPlaces(int planks) => boardsView.Places = planks;
+    /// <summary>Notes which planks the tile had when the level began.</summary>
+    public void SetPlankPlaces(IEnumerable<int> planks) => boardsView.Places = [.. planks];
 
     public void SetBoarded(bool boarded, IReadOnlyList<int> plankIndices, bool init, bool instant) =>
         boardsView.SetPlanks(boarded, plankIndices, init, instant, out _);
