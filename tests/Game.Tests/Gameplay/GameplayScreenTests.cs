@@ -33,6 +33,15 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
+    public void The_price_of_a_hint_can_be_read_beside_the_markers()
+    {
+        game.Open(8);
+        var price = game.Screen.Stage.FindAll<HintButton>().Single().Object.Find("Price")!;
+        Assert.True(price.IsActiveInScene);
+        Assert.InRange(price.Box.CanvasRect.Right, 0, game.Screen.Stage.FindAll<Marker>().First().Object.Parent!.Box.CanvasRect.Left);
+    }
+
+    [Fact]
     public void Escape_pauses_the_level_and_goes_on_with_it()
     {
         game.Hold(0, 1);

@@ -123,7 +123,12 @@ public sealed partial class HintButton
         var isCentered = !isColorLevel && Settings.HintButtonPlacement == HintButtonPlacement.Center;
         Box.Size = new(isCentered ? FullWidth : Height, Height);
         Box.Position = new(isCentered ? 0 : isColorLevel ? -440 : 284, 0);
-        Button.Text = Box.Width > Height ? LexoraKeys.HINT : "";
+        var isNarrow = Box.Width <= Height;
+        Button.Text = isNarrow ? "" : LexoraKeys.HINT;
+
+        // A price is as wide as the narrow button, and would reach below the markers beside it.
+        var price = coinCostText.Object.Parent!.Box;
+        price.Position = price.Position with { X = isNarrow ? -Height / 2 : Pill.Corner(price.Height).Position.X };
     }
 
     private void ShowAmount(int amount)
