@@ -9,6 +9,9 @@ public sealed class DailyChallengeFTUEView : Component
     private const string FORCE_INTERNAL_TUTORIAL = "ForceInternalTutorial";
     private const string Last = "Start";
 
+    /// <summary>Presses beside the card lead on too, in the widest of windows.</summary>
+    private const float Beyond = 3000;
+
     private static readonly TextStyle Text = TextStyles.Row with { Size = 46, Lines = 2, Align = SKTextAlign.Center, IsEven = true };
 
     /// <summary>What is said, and the part of the card that it is about.</summary>
@@ -46,7 +49,12 @@ public sealed class DailyChallengeFTUEView : Component
     private DailyChallengeFTUEView(Action<bool> setClosable)
     {
         this.setClosable = setClosable;
-        page = new("Page") { new Shape(Bodies.Flat(Palette.Dim.Fade(0.35f), 64)) { StopsPointer = true }, new Page(PlayNext) };
+        page = new("Page")
+        {
+            Box.Stretch(-Beyond, -Beyond, -Beyond, -Beyond),
+            new Page(PlayNext),
+            new SceneObject("Dim") { Box.Stretch(Beyond, Beyond, Beyond, Beyond), new Shape(Bodies.Flat(Palette.Dim.Fade(0.35f), 64)) },
+        };
         bubble = Bubble.Build(Box.Sized(760, 170), Palette.Ink, words);
         words.Get<Label>()!.Style = Text with { Fill = Palette.Paper };
     }

@@ -21,7 +21,7 @@ public sealed class PastDayTests
         foreach (var hint in (string[])[LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_4, LocallyKeys.DAILY_CHALLENGE_FTUE_3])
         {
             Assert.Contains(Locally.GetLocal(hint), game.Texts);
-            game.Screen.Tap(new Vector2(540, 1300));
+            game.Screen.Tap(new Vector2(540, hint == LocallyKeys.DAILY_CHALLENGE_FTUE_1 ? 1300 : 1880));
             game.Wait(0.5);
         }
 
