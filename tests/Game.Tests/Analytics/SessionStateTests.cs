@@ -9,7 +9,9 @@ public sealed class SessionStateTests : IDisposable
     public void Who_hides_the_game_and_comes_back_is_counted_but_not_for_an_advert()
     {
         using var game = new PlayedGame();
-        Numbers.DesignEventEnricher += (name, parameters) => told.Add($"{name} {parameters}");
+
+        // Art of events may come meanwhile, which is told too.
+        Numbers.DesignEventEnricher += (name, parameters) => told.AddRange(name == "session_state_changed" ? [$"{name} {parameters}"] : []);
 
         Hide(game, false);
         Assert.Empty(told);
