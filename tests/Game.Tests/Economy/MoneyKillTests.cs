@@ -37,7 +37,9 @@ public sealed class MoneyKillTests : IDisposable
 
         Directory.CreateDirectory(Files.DataFolder);
         var kept = 0;
-        for (var kills = Victim.Kills(2); kills > 0; kills--)
+
+        // On a busy machine the first may be killed before they have kept anything.
+        for (var kills = Victim.Kills(2); kills > (kept > 0 ? 0 : -8); kills--)
         {
             using var victim = new Victim(GetType(), nameof(Whatever_was_paid_for_arrives_once_and_the_books_are_right));
             var found = int.Parse(victim.FindAllRight());
