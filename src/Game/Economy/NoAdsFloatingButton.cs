@@ -33,8 +33,8 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
     };
 
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
-    private readonly VexCountdownTimer purchasedNoAdsCountdown = new() { autoStart = false };
-    private readonly VexCountdownTimer offerEndCountdown = new() { autoStart = false };
+    private readonly VexCountdownTimer purchasedNoAdsCountdown = new();
+    private readonly VexCountdownTimer offerEndCountdown = new();
     private readonly SceneObject noAdsRewardsText = Caption.Build(Box.Sized(110, 50), "", TextStyles.Title with { Size = 44 });
     private readonly SceneObject bonusDaysText = Pill.Badge("");
 

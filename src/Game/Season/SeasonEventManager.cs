@@ -250,7 +250,7 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         }
 
         _prevUnlocked = unlocked;
-        view.SetEvent(SeasonEventScreen.NameOf(_def), _themeArt.TryGetSprite("SE_Badge", out var sign) ? sign : "");
+        view.SetEvent(SeasonEventScreen.TitleOf(_def), _themeArt.TryGetSprite("SE_Badge", out var sign) ? sign : "");
         view.SetUnlockLevel(_def.UnlockLevel);
         view.SetProgress(progress.CompletedLevels, progress.TotalLevels, instant: true);
         view.SetOpened(opened);

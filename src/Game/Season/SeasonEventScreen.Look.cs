@@ -242,8 +242,11 @@ public sealed partial class SeasonEventScreen
     }
 
     /// <summary>The event's name for the player.</summary>
-    internal static string NameOf(SeasonEventDefinition def) =>
-        $"SEASON_EVENT_{def.Name.ToUpperInvariant()}" is var key && Locally.IsKeyExist(key) ? Locally.GetLocal(key) : def.Name;
+    internal static string NameOf(SeasonEventDefinition def) => TitleOf(def) is var title && Locally.IsKeyExist(title) ? Locally.GetLocal(title) : title;
+
+    /// <summary>The name of the event's text, which follows the language, or the event's own name where there is none.</summary>
+    internal static string TitleOf(SeasonEventDefinition def) =>
+        $"SEASON_EVENT_{def.Name.ToUpperInvariant()}" is var key && Locally.IsKeyExist(key) ? key : def.Name;
 
     /// <summary>The bar, its gifts and the levels run as the player reads.</summary>
     private void PlaceGifts(int intermediate, int total)

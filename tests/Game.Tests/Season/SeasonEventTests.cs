@@ -13,6 +13,25 @@ public sealed class SeasonEventTests : IDisposable
     private static SeasonEventManager Event => SeasonEventManager.Instance;
 
     [Fact]
+    public void The_lobby_speaks_a_new_language_at_once_and_its_time_without_adverts_runs()
+    {
+        Begin();
+        NoAdsManager.Instance.GainNoAdsTime(1800, "gift");
+        game.GoTo(ScreenType.Gameplay);
+        game.GoTo(ScreenType.MainMenu);
+        var left = TimeLeft();
+        game.Wait(2);
+        Assert.NotEqual(left, TimeLeft());
+
+        Assert.Contains("Blossom", game.Texts);
+        Locally.ChangeSelectedLanguageId("de");
+        game.Wait(1);
+        Assert.Contains("Blütezeit", game.Texts);
+
+        string TimeLeft() => game.Texts.Single(static text => text.StartsWith("29m", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void An_event_opens_with_a_ceremony_pays_its_gifts_and_ends_with_the_large_one()
     {
         Begin();
