@@ -17,7 +17,7 @@ internal static class AdBench
         network.Scenario = network.Scenario with { FillRate = 1 };
         Halcyra.LoadFirstInterstitialAd();
         Halcyra.LoadFirstRewardedAd();
-        Figure.Print("adverts are loaded, the slowest frame", Frames(game, 15).Max(), "ms of the main thread", 5);
+        Figure.Print("adverts are loaded, the slowest frame", Figure.Frames(game, 15, Figure.OwnCost).Max(), "ms of the main thread", 5);
 
         game.Screen.IsDrawn = true;
         game.WaitFor(static () => BannerAdsManager.Instance.IsBannerShowing, "a banner");
@@ -28,17 +28,6 @@ internal static class AdBench
 
         AdsManager.Instance.HintButtonClicked(static _ => { });
         game.Wait(1);
-        Figure.Print("an advert fills the screen at 540 x 960", Frames(game, 5).Average(), "ms of the main thread a frame", 3);
-    }
-
-    private static List<double> Frames(PlayedGame game, double seconds)
-    {
-        var frames = new List<double>();
-        for (var end = Clock.Real + seconds; Clock.Real < end;)
-        {
-            frames.Add(Figure.OwnCost(() => game.Wait()));
-        }
-
-        return frames;
+        Figure.Print("an advert fills the screen at 540 x 960", Figure.Frames(game, 5, Figure.OwnCost).Average(), "ms of the main thread a frame", 3);
     }
 }

@@ -30,7 +30,7 @@ internal static class EventBench
         game.Wait(1);
         var calendar = (DailyChallengePopUpView)PopUpsManager.CurrentPopUp!;
         calendar.PreviousMonth();
-        Figure.Print("a month slides in at 540 x 960", Frames(0.4), "ms of processor time a frame", 3);
+        Figure.Print("a month slides in at 540 x 960", Figure.Frames(game, 0.4, Figure.Cost).Average(), "ms of processor time a frame", 3);
         calendar.Close();
         game.Wait(1);
 
@@ -40,18 +40,7 @@ internal static class EventBench
             game.Wait(0.03);
         });
         Figure.Print("the window of an event opens for the first time", first, "ms of processor time to its first picture", 20);
-        Figure.Print("it comes at 540 x 960", Frames(0.4), "ms of processor time a frame", 3);
-
-        double Frames(double seconds)
-        {
-            var frames = new List<double>();
-            for (var end = Clock.Real + seconds; Clock.Real < end;)
-            {
-                frames.Add(Figure.Cost(() => game.Wait()));
-            }
-
-            return frames.Average();
-        }
+        Figure.Print("it comes at 540 x 960", Figure.Frames(game, 0.4, Figure.Cost).Average(), "ms of processor time a frame", 3);
     }
 
     /// <summary>Lets the art go and asks for it again, while the clock is in no hurry.</summary>

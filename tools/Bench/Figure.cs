@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Lexora.Game.Tests;
 
 namespace Lexora.Bench;
 
@@ -22,6 +23,19 @@ internal static class Figure
         var before = OwnTime();
         work();
         return OwnTime() - before;
+    }
+
+    /// <summary>What each frame costs for so many seconds.</summary>
+    /// <param name="cost"><see cref="Cost"/> or <see cref="OwnCost"/>.</param>
+    public static List<double> Frames(PlayedGame game, double seconds, Func<Action, double> cost)
+    {
+        var frames = new List<double>();
+        for (var end = Clock.Real + seconds; Clock.Real < end;)
+        {
+            frames.Add(cost(() => game.Wait()));
+        }
+
+        return frames;
     }
 
     private static double OwnTime()

@@ -14,13 +14,7 @@ internal static class GiftBench
         game.Open(21);
         game.Open<FTUECategoryPopup>();
         game.Screen.IsDrawn = true;
-        var frames = new List<double>();
-        for (var end = Clock.Real + Seconds; Clock.Real < end;)
-        {
-            frames.Add(Figure.OwnCost(() => game.Wait()));
-        }
-
-        Figure.Print("a lesson with its moving hand at 540 x 960", frames.Average(), "ms a frame", 3);
+        Figure.Print("a lesson with its moving hand at 540 x 960", Figure.Frames(game, Seconds, Figure.OwnCost).Average(), "ms a frame", 3);
 
         PopUpsManager.CurrentPopUp!.Closed();
         game.GoTo(ScreenType.MainMenu);

@@ -29,9 +29,9 @@ internal static class PopupBench
                 popup = PopUpsManager.ShowPopUp(template);
                 game.Wait(0.03);
             });
-            Watch(game, 0.3, frames);
+            frames.AddRange(Figure.Frames(game, 0.3, Figure.Cost));
             Leave(popup!);
-            Watch(game, 0.2, frames);
+            frames.AddRange(Figure.Frames(game, 0.2, Figure.Cost));
             game.Wait(0.2);
             return cost;
         }
@@ -47,14 +47,6 @@ internal static class PopupBench
         else
         {
             popup.Close();
-        }
-    }
-
-    private static void Watch(PlayedGame game, double seconds, List<double> frames)
-    {
-        for (var end = Clock.Real + seconds; Clock.Real < end;)
-        {
-            frames.Add(Figure.Cost(() => game.Wait()));
         }
     }
 }

@@ -51,7 +51,7 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
 
         // Who has learned to play before can do so in the window too.
         files.Kill(new PlayedGame());
-        Copy(Files.DataFolder, WindowFiles);
+        GameWindow.Copy(Files.DataFolder, WindowFiles);
         var expected = "";
         foreach (var operation in Operations)
         {
@@ -121,7 +121,7 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
         {
             files.Kill(player);
             window.Dispose();
-            Copy(WindowFiles, Files.DataFolder);
+            GameWindow.Copy(WindowFiles, Files.DataFolder);
             files.OpenValues();
         }
     }
@@ -173,19 +173,4 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
     }
 
     private void Listen(LogLevel level, string line) => sounds += line.Contains(Sound) ? 1 : 0;
-
-    private static void Copy(string from, string to)
-    {
-        if (Directory.Exists(to))
-        {
-            Directory.Delete(to, recursive: true);
-        }
-
-        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
-        {
-            var copy = Path.Combine(to, Path.GetRelativePath(from, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy);
-        }
-    }
 }

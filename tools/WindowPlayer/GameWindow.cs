@@ -87,6 +87,22 @@ internal sealed class GameWindow : IDisposable
         }
     }
 
+    /// <summary>Gives a window the files of another player.</summary>
+    public static void Copy(string from, string to)
+    {
+        if (Directory.Exists(to))
+        {
+            Directory.Delete(to, recursive: true);
+        }
+
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(to, Path.GetRelativePath(from, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.Copy(file, copy);
+        }
+    }
+
     /// <summary>Waits until a line has come so many times since this was last asked, but not for ever: a slow game leaves some out.</summary>
     public void Await(string text, int times, double patience)
     {

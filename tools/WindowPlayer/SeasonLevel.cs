@@ -2,10 +2,7 @@ using Lexora.Game.Tests;
 
 namespace Lexora.WindowPlayer;
 
-/// <summary>
-/// The first level of the season event, won from the lobby in a real window. A twin without a window goes ahead, and the window
-/// does what its hand does.
-/// </summary>
+/// <summary>The first level of the season event, won from the lobby in a real window.</summary>
 internal static class SeasonLevel
 {
     /// <summary>The main game's level at which the event is open.</summary>
@@ -13,17 +10,25 @@ internal static class SeasonLevel
 
     private static readonly TimeSpan LongestChange = TimeSpan.FromSeconds(6);
 
+    /// <summary>What the game and its backend have still to write.</summary>
+    private static readonly TimeSpan Writing = TimeSpan.FromSeconds(2);
+
+    /// <summary>What a busy machine needs more.</summary>
+    private static readonly TimeSpan Margin = TimeSpan.FromSeconds(1);
+
     /// <param name="days">How far ahead the calendar is: each event lasts 14 days.</param>
     public static void Win(string program, string pictures, string language, int days)
     {
         using var files = new OwnFiles();
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }""");
+
         // The twin's clock stands still between its frames, on a day of its own.
         var behind = (DateTime.UtcNow.Date - new ManualTime().UtcNow.Date).Days;
         Begin(language, days + behind);
         Set(days);
-        CopyTo(Path.Combine(files.Folder, "memory", "Lexora"));
+        Thread.Sleep(Writing);
+        GameWindow.Copy(Files.DataFolder, Path.Combine(files.Folder, "memory", "Lexora"));
         Set(days + behind);
 
         using var window = new GameWindow(program, DrawnBy.Memory, files.Folder, PlayedGame.NobodyAsks);
@@ -32,20 +37,14 @@ internal static class SeasonLevel
         using var player = new PlayedGame(BootScene.Build());
         player.WaitFor(static () => Stage.Current!.SceneName == "Gameplay" && SeasonEventManager.Instance.EventId != null, "the event");
         player.Wait(5);
-        var (seen, isPressing) = (player.Screen.Time.Seconds, false);
-        player.Screen.HandMoved += (place, isDown) =>
+        new Twin(player, [window], isCarrying =>
         {
-            if (isDown && !isPressing)
+            if (!isCarrying)
             {
-                // The window needs as long as the twin did in its own time, and a little more on a busy machine.
-                Thread.Sleep(TimeSpan.FromSeconds(1 + 1.3 * (player.Screen.Time.Seconds - seen)));
-                seen = player.Screen.Time.Seconds;
+                Thread.Sleep(Margin);
                 window.SavePicture(Path.Combine(pictures, "season.png"));
             }
-
-            isPressing = isDown;
-            window.Hold(place, isDown);
-        };
+        }).Lead();
 
         player.GoToLobby();
         player.AnswerLobby();
@@ -86,18 +85,6 @@ internal static class SeasonLevel
     {
         KeyValueStore.Current.Set("calendar_shift_days", days);
         KeyValueStore.Current.Flush();
-    }
-
-    private static void CopyTo(string folder)
-    {
-        Thread.Sleep(2000);
-        Directory.CreateDirectory(folder);
-        foreach (var file in Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories))
-        {
-            var copy = Path.Combine(folder, Path.GetRelativePath(Files.DataFolder, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy, overwrite: true);
-        }
     }
 
     private static void Tap<T>(PlayedGame player)

@@ -13,12 +13,13 @@ public sealed class CompiledLastTime : IDisposable
 
     private readonly string path;
     private readonly string sealPath;
+    private readonly bool isRunning;
 
     public CompiledLastTime(string folder)
     {
         path = Path.Combine(folder, Name);
         sealPath = $"{path}.seal";
-        Try(() =>
+        isRunning = Try(() =>
         {
             if (!File.Exists(path) || !File.Exists(sealPath) || !File.ReadAllBytes(sealPath).SequenceEqual(Seal()))
             {
@@ -33,21 +34,26 @@ public sealed class CompiledLastTime : IDisposable
     /// <summary>Writes it down. A game that is killed leaves none, and the next one starts as the first did.</summary>
     public void Dispose()
     {
-        ProfileOptimization.StartProfile(null);
-        Try(() => File.WriteAllBytes(sealPath, Seal()));
+        if (isRunning)
+        {
+            ProfileOptimization.StartProfile(null);
+            Try(() => File.WriteAllBytes(sealPath, Seal()));
+        }
     }
 
     private byte[] Seal() => SHA256.HashData(File.ReadAllBytes(path));
 
-    private static void Try(Action work)
+    private static bool Try(Action work)
     {
         try
         {
             work();
+            return true;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Info($"[CompiledLastTime] The game starts without it: {exception.Message}");
+            return false;
         }
     }
 }

@@ -38,7 +38,13 @@ public sealed class SeasonEventSaveData
             TurnTo(other.boundEventId, other.boundStartDateUtc);
         }
 
-        return other.others.Append(other).ToList().Select(TakeIn).ToList().Contains(true) || isLater;
+        var hasChanged = isLater;
+        foreach (var launch in other.others.Append(other))
+        {
+            hasChanged |= TakeIn(launch);
+        }
+
+        return hasChanged;
     }
 
     public bool IsLaunch(string eventId, string startDateUtc) => (boundEventId, boundStartDateUtc) == (eventId, startDateUtc);

@@ -27,7 +27,6 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     private readonly Picture picture = new();
     private readonly SceneObject bubble;
     private bool isAppeared;
-    private bool isHolding;
 
     private FTUEContinueLevelPopup() => bubble = Bubble.Build(Box.Sized(180, 160), Palette.Paper, new SceneObject("Picture") { Box.Square(110), picture });
 
@@ -47,7 +46,6 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
 
     public void OnNotify(WordDragStartedEvent started)
     {
-        isHolding = true;
         if (isAppeared)
         {
             guide.Get<GuidingHand>()!.Hide();
@@ -57,7 +55,6 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
 
     public void OnNotify(WordDragEndedEvent ended)
     {
-        isHolding = false;
         if (ended.wasSuccessfulDrop)
         {
             Closed();
@@ -76,7 +73,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        isAppeared = isHolding = false;
+        isAppeared = false;
         guide.Get<GuidingHand>()!.Hide();
 
         // Nothing has to wait for it.
@@ -107,7 +104,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
         await Frame.Delay(ConfigController.Instance.GetConfig<GameplaySettings>().delayFTUEContinueLevel, token);
 
         // Who has a tile in the hand knows what to do.
-        await Frame.Until(() => !isHolding, token);
+        await Frame.Until(static () => FTUEManager.IsBoardAtRest, token);
         if (!DragLesson.Completes(From, To))
         {
             Closed();

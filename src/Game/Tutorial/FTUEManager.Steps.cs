@@ -6,7 +6,8 @@ public sealed partial class FTUEManager
     /// <summary>Seconds from a lesson to the one that only helps those who wait.</summary>
     private const float Breath = 1;
 
-    private static bool IsBoardAtRest => GameManager.AcceptInput && WordManager.Instance.visibleWords.TrueForAll(static word => word.currentWordState == WordState.None);
+    /// <summary>Whether no tile moves, nor is in the player's hand.</summary>
+    internal static bool IsBoardAtRest => GameManager.AcceptInput && WordManager.Instance.visibleWords.TrueForAll(static word => word.currentWordState == WordState.None);
 
     private async Task<bool> TryShowIntroPopupAsync(int level) =>
         !SaveManager.IsIntroCompleted && level <= 1 && await Teach<FTUEFirstOpenPopup>(FTUEStep.Intro, static () => SaveManager.IsIntroCompleted = true);
