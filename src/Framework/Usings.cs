@@ -7,7 +7,6 @@ global using Lexora.Observer;
 global using OrreryFramework.Locally;
 global using OrreryGames.Utils;
 global using Vex.Core.Extensions;
-global using Vex.Core.Utils;
 global using Vex.DesignPatterns;
 global using Vex.Downloads;
 global using Vex.Extensions;

@@ -51,27 +51,6 @@ public class DispatchTests : StageTest
         Assert.Throws<InvalidOperationException>(() => waiting.GetAwaiter().GetResult());
     }
 
-    [Fact]
-    public void Delayed_calls_never_come_at_once_and_follow_game_time()
-    {
-        DelayedCallsManager.WaitForSeconds(() => Told.Add("0 s"), 0);
-        DelayedCallsManager.WaitForSeconds(() => Told.Add("1 s"), 1);
-        DelayedCallsManager.WaitUntil(() => Told.Count == 2, () => Told.Add("two told"));
-        DelayedCallsManager.WaitForSeconds(() => Told.Add("stopped"), 0.5f).Stop();
-        Assert.Empty(Told);
-
-        Run();
-        Assert.Equal(["0 s"], Told);
-
-        Clock.Scale = 0;
-        Run(2);
-        Assert.Equal(["0 s"], Told);
-
-        Clock.Scale = 1;
-        Run(1.1);
-        Assert.Equal(["0 s", "1 s", "two told"], Told);
-    }
-
     private static void OnOtherThread(Action action)
     {
         var thread = new Thread(() => action());

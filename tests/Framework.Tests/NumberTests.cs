@@ -27,13 +27,6 @@ public class NumberTests
         Assert.Equal(floor, value.FloorToInt());
 
     [Theory]
-    [InlineData(0, -80)]
-    [InlineData(0.5, -6.02)]
-    [InlineData(2, 0)]
-    public void A_volume_becomes_decibels(float volume, float decibels) =>
-        Assert.Equal(decibels, volume.ToVolume(), 0.01f);
-
-    [Theory]
     [InlineData(1, "I", "1st")]
     [InlineData(12, "XII", "12th")]
     [InlineData(22, "XXII", "22nd")]

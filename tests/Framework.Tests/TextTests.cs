@@ -14,14 +14,6 @@ public class TextTests : StageTest
         Assert.Equal(replaced, text.ReplaceColors(pattern, [new SKColor(255, 0, 0), new SKColor(0, 128, 1)]));
 
     [Fact]
-    public void Numbers_sort_by_value_after_the_words()
-    {
-        string[] texts = ["10", "b", "9", "A"];
-
-        Assert.Equal(["A", "b", "9", "10"], texts.Order(new SemiNumericComparer()));
-    }
-
-    [Fact]
     public void A_text_without_a_number_is_reported()
     {
         Assert.Equal(42, " 42 ".ToInt());

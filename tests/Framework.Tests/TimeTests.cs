@@ -29,7 +29,6 @@ public class TimeTests
         var span = TimeSpan.Parse(time, CultureInfo.InvariantCulture);
 
         Assert.Equal(text, span.FromTimeSpanToString2Components());
-        Assert.Equal(text, DateTimeUtil.GetTimeString(span));
     }
 
     [Fact]
@@ -41,7 +40,6 @@ public class TimeTests
         {
             Assert.Equal("1j 2u", time.FromTimeSpanToString2Components());
             Assert.Equal("26u", time.FromTimeSpanToString());
-            Assert.Equal("1d 2h", DateTimeUtil.GetTimeString(time));
         }
         finally
         {

@@ -28,6 +28,31 @@ public sealed class FileTests : IDisposable
         Assert.Single(Directory.GetFiles(folder));
     }
 
+    [Fact]
+    public async Task A_bundle_is_downloaded_once_for_each_version()
+    {
+        var data = Files.DataFolder;
+        Files.DataFolder = Path.Combine(folder, "data");
+        try
+        {
+            Directory.CreateDirectory(Path.Combine(folder, "art"));
+            File.WriteAllText(Path.Combine(folder, "art", "tulip"), "red");
+            Archive.Pack(Path.Combine(folder, "art"), Path.Combine(folder, "packed"));
+            host.Folder = folder;
+
+            var first = await FileDownload.DownloadAssetBundle("https://host/packed.zip", 1);
+            Assert.Equal("red", File.ReadAllText(Path.Combine(first.AssetBundle!, "tulip")));
+
+            host.IsDown = true;
+            Assert.Equal(first, await FileDownload.DownloadAssetBundle("https://host/packed.zip", 1));
+            Assert.Equal(new(false, null), await FileDownload.DownloadAssetBundle("https://host/packed.zip", 2));
+        }
+        finally
+        {
+            Files.DataFolder = data;
+        }
+    }
+
     [Theory]
     [InlineData("https://host/%2e%2e%2Fother", ".._other")]
     [InlineData("https://host/C%3A%5Cfile", "C__file")]
@@ -71,17 +96,20 @@ public sealed class FileTests : IDisposable
         Directory.Delete(folder, recursive: true);
     }
 
-    /// <summary>Answers with how often it was asked.</summary>
+    /// <summary>Answers with the file of that name in its folder, else with how often it was asked.</summary>
     private sealed class Host : HttpMessageHandler
     {
         public bool IsDown { get; set; }
 
         public int Asked { get; private set; }
 
+        public string? Folder { get; set; }
+
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
         {
             Asked++;
-            return Task.FromResult(new HttpResponseMessage(IsDown ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = new StringContent($"{Asked}") });
+            HttpContent answer = Folder == null ? new StringContent($"{Asked}") : new ByteArrayContent(File.ReadAllBytes(Path.Join(Folder, request.RequestUri!.AbsolutePath)));
+            return Task.FromResult(new HttpResponseMessage(IsDown ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = answer });
         }
     }
 }

@@ -61,4 +61,49 @@ public sealed class ObjectTests : StageTest
         var wanted = Box.Stretch(50, 0, 30, 40);
         Assert.Equal((wanted.Size, wanted.Position), (box.Size, box.Position));
     }
+
+    [Fact]
+    public void Delayed_calls_never_come_at_once_and_follow_game_time()
+    {
+        DelayedCallsManager.WaitForSeconds(() => Told.Add("0 s"), 0);
+        DelayedCallsManager.WaitForSeconds(() => Told.Add("1 s"), 1);
+        DelayedCallsManager.WaitUntil(() => Told.Count == 2, () => Told.Add("two told"));
+        DelayedCallsManager.WaitForSeconds(() => Told.Add("stopped"), 0.5f).Stop();
+        Assert.Empty(Told);
+
+        Run();
+        Assert.Equal(["0 s"], Told);
+
+        Clock.Scale = 0;
+        Run(2);
+        Assert.Equal(["0 s"], Told);
+
+        Clock.Scale = 1;
+        Run(1.1);
+        Assert.Equal(["0 s", "1 s", "two told"], Told);
+    }
+
+    [Fact]
+    public void Graphics_can_leave_their_masks_and_come_back_to_them()
+    {
+        var (cut, marking) = (new Shape { Stencil = new() { Within = 1, Marks = 2 } }, new Shape { Stencil = new() { Marks = 1 } });
+        var group = new SceneObject { cut, new SceneObject { marking } };
+        group.SetAllUnmaskable();
+        Assert.Equal((new Stencil { Marks = 2 }, new Stencil { Marks = 1 }), (cut.Stencil, marking.Stencil));
+
+        group.SetAllMaskable();
+        Assert.Equal(new Stencil { Within = 1, Marks = 2 }, cut.Stencil);
+    }
+
+    [Fact]
+    public void A_point_of_the_canvas_is_found_in_the_window_and_in_a_box()
+    {
+        Stage.Resize(1080, 960);
+        var half = Box.At(0, 0, 540, 960);
+        Stage.Root.Add(new SceneObject { Box.Canvas(), new SceneObject { half } });
+
+        Assert.Equal((new(540, 480), Vector2.Zero), (Stage.WorldToScreen(new(540, 960)), Stage.WorldToScreen(new(540, 960), centred: true)));
+        Assert.Equal(half.CanvasMiddle, Stage.WorldToCanvas(new(540, 960), half));
+        Assert.Equal(half.CanvasRect.Top, Stage.WorldToCanvas(Vector2.Zero, half).Y, 0.01f);
+    }
 }

@@ -14,6 +14,11 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
     private const string Unfinished = "unfinished";
     private const int HashLength = 64;
 
+    /// <summary>The newest copy on this machine, if there is one.</summary>
+    public string? Held => Directory.Exists(place)
+        ? Directory.EnumerateDirectories(place).Where(static copy => IsHash(Path.GetFileName(copy))).MaxBy(Directory.GetLastWriteTimeUtc)
+        : null;
+
     /// <summary>
     /// The folder with the newest copy, downloaded if the host has another one. While the host can't be reached, the copy that is there
     /// serves; without one the failure goes to the caller. The caller resumes where it was, as after any wait.
@@ -21,9 +26,7 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
     public Task<string> Get(CancellationToken token = default) => Task.Run(
         async () =>
         {
-            var held = Directory.Exists(place)
-                ? Directory.EnumerateDirectories(place).Where(static copy => IsHash(Path.GetFileName(copy))).MaxBy(Directory.GetLastWriteTimeUtc)
-                : null;
+            var held = Held;
             try
             {
                 var hash = (await Download.Text(address + Archive.HashExtension, token)).ToLowerInvariant();

@@ -33,7 +33,8 @@ public static class TimeExtensions
     public static string FromTimeSpanToString2Components(this TimeSpan time) =>
         TwoUnits(time, CACHED_DAYS_SHORT, CACHED_HOURS_SHORT, CACHED_MINUTES_SHORT, CACHED_SECONDS_SHORT);
 
-    internal static string TwoUnits(TimeSpan time, string days, string hours, string minutes, string seconds) =>
+    /// <inheritdoc cref="FromTimeSpanToString2Components"/>
+    public static string TwoUnits(TimeSpan time, string days, string hours, string minutes, string seconds) =>
         time switch
         {
             { Days: >= 1 } => $"{time.Days}{days} {time.Hours}{hours}",

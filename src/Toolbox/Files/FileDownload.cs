@@ -1,3 +1,6 @@
+using System.Security.Cryptography;
+using System.Text;
+
 namespace Vex.Core.Utils;
 
 /// <summary>Files from the web that are kept for a while.</summary>
@@ -47,6 +50,29 @@ public static class FileDownload
         return file.Result && SKImage.FromEncodedData(await File.ReadAllBytesAsync(file.Path)) is { } picture ? new(true, picture) : new(false, null);
     }
 
+    /// <summary>Gives a packed folder of a host, which is downloaded once for each version.</summary>
+    /// <param name="url">The archive, beside which its hash lies.</param>
+    /// <param name="cacheSpan">Changes nothing: the version alone tells whether the copy still serves.</param>
+    public static async Task<AssetBundleDownloadResponse> DownloadAssetBundle(string? url, uint version, TimeSpan cacheSpan = default)
+    {
+        if (string.IsNullOrEmpty(url))
+        {
+            return new(false, null);
+        }
+
+        var address = url.EndsWith(Archive.Extension, StringComparison.Ordinal) ? url[..^Archive.Extension.Length] : url;
+        var name = Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(address)));
+        var bundle = new HostedFolder(address, Path.Combine(Files.DataFolder, "bundles", name, $"{version}"));
+        try
+        {
+            return new(true, bundle.Held ?? await bundle.Get());
+        }
+        catch (Exception exception) when (exception is HttpRequestException or TimeoutException or InvalidDataException)
+        {
+            return new(false, null);
+        }
+    }
+
     /// <summary>Whether a file is at most this old.</summary>
     public static bool IsCacheValid(string path, TimeSpan cacheSpan) => Clock.UtcNow - File.GetLastWriteTimeUtc(path) <= cacheSpan;
 
@@ -62,6 +88,9 @@ public static class FileDownload
     {
         internal static readonly FileDownloadResponse Failed = new(false, "");
     }
+
+    /// <param name="AssetBundle">The folder with its files.</param>
+    public readonly record struct AssetBundleDownloadResponse(bool Result, string? AssetBundle);
 
     public readonly record struct Texture2DDownloadResponse(bool Result, SKImage? Texture);
 }

@@ -3,6 +3,8 @@ namespace OrreryGames.Utils;
 /// <summary>Vectors rounded and mixed, and the points that anchors stand for.</summary>
 public static class VectorExtensions
 {
+    private const float Nothing = 0.00001f;
+
     /// <summary>A place on a rectangle.</summary>
     public enum Anchor
     {
@@ -15,6 +17,12 @@ public static class VectorExtensions
         BottomLeft,
         BottomCenter,
         BottomRight,
+    }
+
+    public enum ElementAnchor
+    {
+        Top,
+        Bottom,
     }
 
     public static Vector3 Round(this Vector3 vector, int digits) =>
@@ -36,6 +44,58 @@ public static class VectorExtensions
     /// <summary>Where a box lies as seen from another point of its parent.</summary>
     public static Vector2 AnchoredPosition(this Box box, Anchor anchor) =>
         box.Position + (box.Anchor.Min - anchor.AnchorPosition()) * box.Object.Parent!.Box.ActualSize;
+
+    /// <summary>How far a thing moves to come nearer to an eye by this much, and the scale with which it seems as large as before.</summary>
+    public static (Vector3 Offset, Vector3 Scale) PerspectiveAxisTransformation(Vector3 camera, Vector3 position, Vector3 scale, float distance)
+    {
+        var way = camera - position;
+        return (PerspectiveAxisTransformation(camera, position, distance), scale * (way.Length() - distance) / way.Length());
+    }
+
+    public static Vector3 PerspectiveAxisTransformation(Vector3 camera, Vector3 position, float distance)
+    {
+        var way = camera - position;
+        return way.Length() <= Nothing ? Vector3.Zero : Vector3.Normalize(way) * distance;
+    }
+
+    /// <summary>The pixel of the window on which a point of the canvas lies, seen from the top left corner or from the middle.</summary>
+    public static Vector2 WorldToScreen(this Stage stage, Vector2 point, bool centred = false) =>
+        (point - stage.ToCanvas(Vector2.Zero)) * stage.PixelScale - (centred ? stage.PixelSize / 2 : Vector2.Zero);
+
+    /// <summary>The point that lies in a box as another one does in the window.</summary>
+    public static Vector2 WorldToCanvas(this Stage stage, Vector2 point, Box canvas)
+    {
+        var part = stage.WorldToScreen(point) / stage.PixelSize;
+        return canvas.ToCanvas((new Vector2(part.X, 1 - part.Y) - canvas.Pivot) * canvas.ActualSize);
+    }
+
+    /// <summary>The length of a line through these points, up to the one at an index or to the last.</summary>
+    public static float Length(this IReadOnlyList<Vector3> line, int index = -1) =>
+        line.Zip(line.Skip(1), Vector3.Distance).Take(index == -1 ? line.Count : index).Sum();
+
+    /// <summary>The middle of all corners of a body.</summary>
+    public static Vector3 CalculateMeshCenter(IReadOnlyCollection<Vector3>? corners) =>
+        corners is { Count: > 0 } ? corners.Aggregate(Vector3.Add) / corners.Count : Vector3.Zero;
+
+    /// <summary>The largest scale, lowered step by step, at which a square fits into a box; the first at or below the minimum if none does.</summary>
+    public static float ScaleItemToFit(float minimumScale, float maximumScale, float step, Box holder, Vector2 target)
+    {
+        var scale = maximumScale;
+        while (scale > minimumScale)
+        {
+            scale -= step;
+            if (CheckWithinHolderBounds(scale, holder, target))
+            {
+                break;
+            }
+        }
+
+        return scale;
+    }
+
+    /// <summary>Whether a box is large enough for a square of this side around a point.</summary>
+    public static bool CheckWithinHolderBounds(float scale, Box holder, Vector2 target) =>
+        holder.Size.X >= Math.Abs(target.X) + scale / 2 && holder.Size.Y >= Math.Abs(target.Y) + scale / 2;
 
     /// <summary>Moves a point by less than this, in any direction.</summary>
     public static Vector2 OffsetRandomly(this Vector2 vector, float maximumOffset)

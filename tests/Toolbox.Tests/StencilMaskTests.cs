@@ -1,6 +1,6 @@
 using Masks = Lexora.Kit.CustomStencilMask.Mode;
 
-namespace Lexora.Kit.Tests;
+namespace Lexora.Toolbox.Tests;
 
 public sealed class StencilMaskTests : StageTest
 {

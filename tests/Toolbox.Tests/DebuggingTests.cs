@@ -1,4 +1,4 @@
-namespace Lexora.Framework.Tests;
+namespace Lexora.Toolbox.Tests;
 
 public class DebuggingTests : StageTest
 {

@@ -1,6 +1,6 @@
 using static Vex.UI.VexContentSizeFitter;
 
-namespace Lexora.Kit.Tests;
+namespace Lexora.Toolbox.Tests;
 
 public sealed class SizeFitterTests : StageTest
 {

@@ -1,5 +1,3 @@
-using SkiaSharp;
-
 namespace Vex.Extensions;
 
 /// <summary>Shows how many frames a second the game makes, in the top right corner. At rest these are few on purpose.</summary>

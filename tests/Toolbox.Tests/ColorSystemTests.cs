@@ -1,4 +1,4 @@
-namespace Lexora.Kit.Tests;
+namespace Lexora.Toolbox.Tests;
 
 public sealed class ColorSystemTests : StageTest
 {

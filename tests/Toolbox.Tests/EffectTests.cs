@@ -1,6 +1,6 @@
 using Vex.VFX.Particles;
 
-namespace Lexora.Kit.Tests;
+namespace Lexora.Toolbox.Tests;
 
 public sealed class EffectTests : StageTest
 {

@@ -1,6 +1,6 @@
 using static Vex.UI.VexSliderProgressBar;
 
-namespace Lexora.Kit.Tests;
+namespace Lexora.Toolbox.Tests;
 
 public sealed class ProgressBarTests : StageTest
 {
