@@ -41,7 +41,7 @@ internal sealed record Schedule(long V, DateTime From, Schedule.EventPlan Events
                 },
             },
         }));
-        if (collections.GetValueOrDefault($"{Levels}.{name}", collections.GetValueOrDefault(Levels)!) is { } levels)
+        if (collections.GetValueOrDefault($"{Levels}.{name}-1", collections.GetValueOrDefault(Levels)!) is { } levels)
         {
             // Levels are shipped with the game too, those of one event: even when they were made after this one began, its own are newer.
             yield return (Levels, levels with { V = Math.Max(levels.V + 1, VersionOf(start)), Content = Cut(levels.Content) });

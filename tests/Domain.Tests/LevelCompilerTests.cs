@@ -68,7 +68,7 @@ public class LevelCompilerTests
         var others = Enumerable.Range(0, 10).Select(i => Category($"SLEDGE{i}", null, 2000 + 2 * i, [], "snowfall-1"));
         var language = new Language("en", [.. Categories(), .. written, .. others], new() { Season = new Dictionary<string, int> { ["harvest"] = 25 } });
 
-        var levels = Collection.All.Single(collection => collection.Event == "harvest").Make(language, Levels);
+        var levels = Collection.All.First(collection => collection.Event == "harvest").Make(language, Levels);
 
         Assert.Equal(25, levels.Count);
         Assert.All(levels, level => Assert.True(level.GetUniqueCategories().Count(name => name.StartsWith("SHEAF", StringComparison.Ordinal)) >= 2));

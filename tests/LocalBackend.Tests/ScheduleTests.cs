@@ -47,7 +47,7 @@ public sealed class ScheduleTests : IDisposable
 
     private void MakeLevels(long version)
     {
-        var themes = ((string[])["", ".blossom", ".seaside", ".harvest", ".snowfall"]).Select(theme =>
+        var themes = ((string[])["", ".blossom-1", ".seaside-1", ".harvest-1", ".snowfall-1"]).Select(theme =>
             $$"""
             "ThematicLevelsCollection{{theme}}": { "v": {{version}}, "content": { "levelCollectionConfigData": [{ "baseUrl": "levels{{theme}}", "totalLevels": 40 }] } }
             """);

@@ -8,7 +8,7 @@ const string Usage = """
     LevelCompiler make CONTENT OUTPUT                 writes the levels of the languages whose words have changed
     LevelCompiler boards LANGUAGE [KIND [FROM [TO]]]  prints levels without their solutions, for a second reader
     LevelCompiler solutions LANGUAGE [KIND [FROM [TO]]]
-    LANGUAGE is a folder of content/words, KIND is levels, emoji_levels, or an event's season_levels/harvest.
+    LANGUAGE is a folder of content/words, KIND is levels, emoji_levels, or a set of an event's, as season_levels/harvest-1.
     """;
 
 try

@@ -82,7 +82,7 @@ public sealed class SeasonEventTests : IDisposable
         Answer<SeasonUnlockOverlay>();
         game.Wait(1);
         Assert.Contains("Seaside", game.Texts);
-        Assert.StartsWith("season_levels/seaside/", ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en"));
+        Assert.StartsWith("season_levels/seaside-1/", ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en"));
     }
 
     [Fact]

@@ -16,12 +16,18 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     /// <summary>The events, each with levels of its own. Their categories are in files that begin with these names.</summary>
     public static readonly IReadOnlyList<string> Events = ["blossom", "seaside", "harvest", "snowfall"];
 
+    /// <summary>So often an event comes in a year, each time with other levels.</summary>
+    private const int Sets = 3;
+
     public static readonly IReadOnlyList<Collection> All =
     [
         new("levels", "LevelCollectionConfig", 1, LevelPlan.MainGame),
         new("emoji_levels", "EmojiLevelCollectionConfig", 10_001, LevelPlan.DailyChallenge) { Rest = 60 },
-        .. Events.Select((theme, index) => new Collection(
-            $"season_levels/{theme}", "ThematicLevelsCollection", 20_001 + 1000 * index, wishes => LevelPlan.Event(wishes, theme)) { Event = theme }),
+        .. Events.SelectMany((theme, index) => Enumerable.Range(1, Sets).Select(set => new Collection(
+            $"season_levels/{theme}-{set}", "ThematicLevelsCollection", 19_901 + 1000 * index + 100 * set, wishes => LevelPlan.Event(wishes, theme, set))
+        {
+            Event = theme,
+        })),
     ];
 
     /// <summary>The main game.</summary>
@@ -30,8 +36,8 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     /// <summary>The event that plays it, if one does.</summary>
     public string? Event { get; private init; }
 
-    /// <summary>The settings record's name on the host, which has one for each event.</summary>
-    public string Hosted => Event == null ? Settings : $"{Settings}.{Event}";
+    /// <summary>The settings record's name on the host, which has one for each set of an event's levels.</summary>
+    public string Hosted => Event == null ? Settings : $"{Settings}.{Path.GetFileName(Folder)}";
 
     /// <summary>Among so many levels in a row a category should stand once.</summary>
     public int Rest { get; private init; } = 20;

@@ -103,10 +103,10 @@ internal static class LevelPlan
             Week[index % Week.Length] with { Type = "emoji", Rhythm = (index % Week.Length, Week.Length) }),
     ];
 
-    /// <summary>The levels of an event, which players meet who know every kind.</summary>
-    public static List<LevelShape> Event(LevelWishes wishes, string theme) =>
+    /// <summary>One set of an event's levels, which players meet who know every kind.</summary>
+    public static List<LevelShape> Event(LevelWishes wishes, string theme, int set) =>
     [
-        .. Rounds(0, wishes.Season.GetValueOrDefault(theme), _ => EventClimb, lot: theme.Sum(letter => letter)).Select(shape => shape with { Event = theme }),
+        .. Rounds(0, wishes.Season.GetValueOrDefault(theme), _ => EventClimb, lot: theme.Sum(letter => letter) + 1000 * (set - 1)).Select(shape => shape with { Event = theme }),
     ];
 
     /// <summary>How many moves a level should take a good player.</summary>
