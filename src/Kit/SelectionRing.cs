@@ -1,7 +1,7 @@
 namespace Lexora.Kit;
 
 /// <summary>Shows what the keyboard would click.</summary>
-public sealed class SelectionRing : Component
+public sealed class SelectionRing : Component, ILateUpdated
 {
     private const float Gap = 10;
 
@@ -20,7 +20,7 @@ public sealed class SelectionRing : Component
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
 
-    protected override void OnLateUpdate()
+    void ILateUpdated.OnLateUpdate()
     {
         var selected = Object.Stage!.Pointer.Selected;
         ring.Object.Active = selected != null;

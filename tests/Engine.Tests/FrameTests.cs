@@ -262,11 +262,11 @@ public sealed class FrameTests : StageTest
         Wait().Forget();
     }
 
-    private sealed class Updating : Component
+    private sealed class Updating : Component, IUpdated
     {
         public float LongestStep { get; private set; }
 
-        protected override void OnUpdate() => LongestStep = Math.Max(LongestStep, Math.Max(Clock.Delta, Clock.UnscaledDelta));
+        void IUpdated.OnUpdate() => LongestStep = Math.Max(LongestStep, Math.Max(Clock.Delta, Clock.UnscaledDelta));
     }
 
     private sealed class Noting(List<string> told) : Component

@@ -42,17 +42,33 @@ public class EventManagerTests : StageTest
     }
 
     [Fact]
-    public void An_observer_can_come_and_go_for_all_that_it_handles_at_once()
+    public void A_component_hears_of_all_that_it_handles_from_just_before_it_is_enabled_until_just_before_it_is_disabled()
     {
         var porter = new Porter(Told);
-        Bus.SubscribeAll(porter);
+        Stage.Root.Add(new SceneObject { porter });
         Bus.Notify(new Rang(1));
-        Bus.Notify(new Knocked());
-        Bus.UnsubscribeAll(porter);
+        porter.Enabled = false;
         Bus.Notify(new Rang(2));
+        porter.Enabled = true;
+        porter.Object.DestroyNow();
         Bus.Notify(new Knocked());
 
-        Assert.Equal(["rang 1", "knocked"], Told);
+        Assert.Equal(["knocked", "rang 1", "knocked"], Told);
+    }
+
+    [Fact]
+    public void Who_hears_at_its_own_times_comes_and_goes_itself()
+    {
+        var guard = new NightGuard(Told);
+        Stage.Root.Add(new SceneObject { guard });
+        Bus.Notify(new Knocked());
+        Bus.SubscribeAll(guard);
+        guard.Enabled = false;
+        Bus.Notify(new Knocked());
+        Bus.UnsubscribeAll(guard);
+        Bus.Notify(new Knocked());
+
+        Assert.Equal(["woken"], Told);
     }
 
     [Fact]
@@ -113,11 +129,21 @@ public class EventManagerTests : StageTest
 
     private record struct Knocked;
 
-    private sealed class Porter(List<string> told) : IEventObserver<Rang>, IEventObserver<Knocked>
+    /// <summary>Is told of a knock as it comes, and of one as it goes.</summary>
+    private sealed class Porter(List<string> told) : Component, IEventObserver<Rang>, IEventObserver<Knocked>
     {
         public void OnNotify(Rang rang) => told.Add($"rang {rang.Times}");
 
         public void OnNotify(Knocked knocked) => told.Add("knocked");
+
+        protected override void OnEnabled() => Bus.Notify(new Knocked());
+
+        protected override void OnDisabled() => Bus.Notify(new Knocked());
+    }
+
+    private sealed class NightGuard(List<string> told) : Component, IEventObserver<Knocked>, IHearsAtItsOwnTimes
+    {
+        public void OnNotify(Knocked knocked) => told.Add("woken");
     }
 
     private sealed class Ear(string name, List<string> told) : IEventObserver<Rang>

@@ -94,16 +94,6 @@ public abstract class Component
     {
     }
 
-    /// <summary>Every frame. A game at rest has none: who needs one waits for it.</summary>
-    protected virtual void OnUpdate()
-    {
-    }
-
-    /// <summary>Every frame, after all updates.</summary>
-    protected virtual void OnLateUpdate()
-    {
-    }
-
     protected virtual void OnDisabled()
     {
     }
@@ -148,6 +138,7 @@ public abstract class Component
 
         awake = true;
         Object.Stage!.Updates.Add(this);
+        Guard(static self => (self as ITakesPart)?.Join(), nameof(ITakesPart.Join));
         Guard(static self => self.OnEnabled(), nameof(OnEnabled));
     }
 
@@ -160,6 +151,7 @@ public abstract class Component
 
         awake = false;
         Object.Stage?.Updates.Remove(this);
+        Guard(static self => (self as ITakesPart)?.Leave(), nameof(ITakesPart.Leave));
         Guard(static self => self.OnDisabled(), nameof(OnDisabled));
     }
 
@@ -191,7 +183,7 @@ public abstract class Component
     {
         if (awake)
         {
-            Guard(static self => self.OnUpdate(), nameof(OnUpdate));
+            Guard(static self => (self as IUpdated)?.OnUpdate(), nameof(IUpdated.OnUpdate));
         }
     }
 
@@ -199,7 +191,7 @@ public abstract class Component
     {
         if (awake)
         {
-            Guard(static self => self.OnLateUpdate(), nameof(OnLateUpdate));
+            Guard(static self => (self as ILateUpdated)?.OnLateUpdate(), nameof(ILateUpdated.OnLateUpdate));
         }
     }
 

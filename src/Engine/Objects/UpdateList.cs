@@ -1,13 +1,8 @@
-using System.Collections.Concurrent;
-using System.Reflection;
-
 namespace Lexora.Engine;
 
 /// <summary>The components that want to be started and updated, in the order in which they were enabled.</summary>
 internal sealed class UpdateList
 {
-    private static readonly ConcurrentDictionary<Type, bool> UpdatingTypes = new();
-
     private readonly List<Component> starting = [];
     private readonly List<Component> updating = [];
 
@@ -16,7 +11,7 @@ internal sealed class UpdateList
     public void Add(Component component)
     {
         starting.Add(component);
-        if (UpdatingTypes.GetOrAdd(component.GetType(), Overrides))
+        if (component is IUpdated or ILateUpdated)
         {
             updating.Add(component);
         }
@@ -51,9 +46,4 @@ internal sealed class UpdateList
             component.LateUpdate();
         }
     }
-
-    private static bool Overrides(Type type) => Overrides(type, "OnUpdate") || Overrides(type, "OnLateUpdate");
-
-    private static bool Overrides(Type type, string method) =>
-        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic)!.DeclaringType != typeof(Component);
 }

@@ -6,7 +6,7 @@ namespace Lexora.Engine;
 /// Many small pictures that start anywhere in the box, fly and vanish: sparks, or coins on their way to a counter, which
 /// hears of them when they arrive. Speeds are in units of the canvas a second, y up.
 /// </summary>
-public sealed partial class Particles : Graphic
+public sealed partial class Particles : Graphic, IUpdated
 {
     private readonly List<Particle> living = [];
     private readonly List<int> started = [];
@@ -138,7 +138,7 @@ public sealed partial class Particles : Graphic
         isRunning = false;
     }
 
-    protected override void OnUpdate()
+    void IUpdated.OnUpdate()
     {
         if (!isRunning)
         {

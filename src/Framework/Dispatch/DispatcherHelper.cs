@@ -1,7 +1,7 @@
 namespace Vex.Extensions;
 
 /// <summary>Brings work of other threads to the main thread.</summary>
-public sealed class DispatcherHelper : Component
+public sealed class DispatcherHelper : Component, IUpdated
 {
     private static readonly Lock Queueing = new();
     private static List<Action> actions = [];
@@ -62,7 +62,7 @@ public sealed class DispatcherHelper : Component
     }
 
     /// <summary>What other threads queue meanwhile waits for the next frame.</summary>
-    protected override void OnUpdate()
+    void IUpdated.OnUpdate()
     {
         List<Action> due;
         lock (Queueing)

@@ -6,42 +6,32 @@ namespace Lexora.Observer;
 /// </summary>
 public sealed class EventManager : SceneSingleton<EventManager>
 {
-    /// <summary>A <see cref="Subject{T}"/> for each kind of event that was ever subscribed to.</summary>
-    private readonly Dictionary<Type, object> subjects = [];
+    /// <summary>One for each kind of event that was ever subscribed to.</summary>
+    private readonly Dictionary<Type, Subject> subjects = [];
 
-    public void Subscribe<T>(IEventObserver<T>? observer)
-    {
-        if (observer == null)
-        {
-            Log.Warning("[EventManager] Cannot subscribe null observer");
-            return;
-        }
+    /// <summary>The kinds of events that each class of observers handles.</summary>
+    private readonly Dictionary<Type, Type[]> handled = [];
 
-        if (Find<T>() is not { } subject)
-        {
-            subjects[typeof(T)] = subject = new Subject<T>();
-        }
+    public void Subscribe<T>(IEventObserver<T>? observer) => Subscribe(typeof(T), observer);
 
-        subject.Register(observer);
-    }
-
-    public void Unsubscribe<T>(IEventObserver<T>? observer)
-    {
-        if (observer == null)
-        {
-            Log.Warning("[EventManager] Cannot unsubscribe null observer");
-        }
-        else if (Find<T>() is { } subject)
-        {
-            subject.Unregister(observer);
-            Log.Info($"[EventManager] Unsubscribed observer from {typeof(T).Name} events");
-        }
-    }
+    public void Unsubscribe<T>(IEventObserver<T>? observer) => Unsubscribe(typeof(T), observer);
 
     /// <summary>Subscribes to every kind of event that the observer handles.</summary>
-    public void SubscribeAll(object observer) => CallForEachKind(nameof(Subscribe), observer);
+    public void SubscribeAll(IEventObserver observer)
+    {
+        foreach (var kind in KindsOf(observer))
+        {
+            Subscribe(kind, observer);
+        }
+    }
 
-    public void UnsubscribeAll(object observer) => CallForEachKind(nameof(Unsubscribe), observer);
+    public void UnsubscribeAll(IEventObserver observer)
+    {
+        foreach (var kind in KindsOf(observer))
+        {
+            Unsubscribe(kind, observer);
+        }
+    }
 
     public void Notify<T>(T eventData)
     {
@@ -94,16 +84,50 @@ public sealed class EventManager : SceneSingleton<EventManager>
         Log.Info("[EventManager] Destroyed and cleaned up");
     }
 
-    private void CallForEachKind(string method, object observer)
+    private void Subscribe(Type kind, IEventObserver? observer)
     {
-        foreach (var handled in observer.GetType().GetInterfaces())
+        if (observer == null)
         {
-            if (handled.IsGenericType && handled.GetGenericTypeDefinition() == typeof(IEventObserver<>))
-            {
-                typeof(EventManager).GetMethod(method)!.MakeGenericMethod(handled.GenericTypeArguments).Invoke(this, [observer]);
-            }
+            Log.Warning("[EventManager] Cannot subscribe null observer");
+            return;
+        }
+
+        if (!subjects.TryGetValue(kind, out var subject))
+        {
+            subjects[kind] = subject = new(kind);
+        }
+
+        subject.Register(observer);
+    }
+
+    private void Unsubscribe(Type kind, IEventObserver? observer)
+    {
+        if (observer == null)
+        {
+            Log.Warning("[EventManager] Cannot unsubscribe null observer");
+        }
+        else if (subjects.TryGetValue(kind, out var subject))
+        {
+            subject.Unregister(observer);
+            Log.Info($"[EventManager] Unsubscribed observer from {kind.Name} events");
         }
     }
 
-    private Subject<T>? Find<T>() => (Subject<T>?)subjects.GetValueOrDefault(typeof(T));
+    private Type[] KindsOf(IEventObserver observer)
+    {
+        var type = observer.GetType();
+        if (!handled.TryGetValue(type, out var kinds))
+        {
+            handled[type] = kinds =
+            [
+                .. type.GetInterfaces()
+                    .Where(static known => known.IsGenericType && known.GetGenericTypeDefinition() == typeof(IEventObserver<>))
+                    .Select(static known => known.GenericTypeArguments[0]),
+            ];
+        }
+
+        return kinds;
+    }
+
+    private Subject? Find<T>() => subjects.GetValueOrDefault(typeof(T));
 }

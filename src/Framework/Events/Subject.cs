@@ -1,16 +1,16 @@
 namespace Lexora.Observer;
 
 /// <summary>The observers of one kind of event, in the order in which they came.</summary>
-public sealed class Subject<T>
+public sealed class Subject(Type kind)
 {
     /// <summary>Replaced on every change and never written to, so that a notify under way keeps its own list.</summary>
-    private IEventObserver<T>[] observers = [];
+    private IEventObserver[] observers = [];
 
     public int ObserverCount => observers.Length;
 
-    public bool IsRegistered(IEventObserver<T>? observer) => observers.Contains(observer);
+    public bool IsRegistered(IEventObserver? observer) => observers.Contains(observer);
 
-    public void Register(IEventObserver<T>? observer)
+    public void Register(IEventObserver? observer)
     {
         if (observer == null)
         {
@@ -18,7 +18,7 @@ public sealed class Subject<T>
         }
         else if (IsRegistered(observer))
         {
-            Log.Warning($"[Subject] Observer already registered for {typeof(T).Name} events");
+            Log.Warning($"[Subject] Observer already registered for {kind.Name} events");
         }
         else
         {
@@ -26,7 +26,7 @@ public sealed class Subject<T>
         }
     }
 
-    public void Unregister(IEventObserver<T>? observer)
+    public void Unregister(IEventObserver? observer)
     {
         if (observer == null)
         {
@@ -34,32 +34,32 @@ public sealed class Subject<T>
         }
         else if (!IsRegistered(observer))
         {
-            Log.Warning($"[Subject] Observer was not registered for {typeof(T).Name} events");
+            Log.Warning($"[Subject] Observer was not registered for {kind.Name} events");
         }
         else
         {
             observers = [.. observers.Where(other => !other.Equals(observer))];
-            Log.Info($"[Subject] Unregistered observer for {typeof(T).Name} events. Remaining observers: {observers.Length}");
+            Log.Info($"[Subject] Unregistered observer for {kind.Name} events. Remaining observers: {observers.Length}");
         }
     }
 
     /// <summary>Calls every observer. One that fails is logged and does not keep the others from hearing.</summary>
-    public void Notify(T eventData)
+    public void Notify<T>(T eventData)
     {
         if (observers.Length == 0)
         {
-            Log.Warning($"[Subject] No observers to notify for {typeof(T).Name} event");
+            Log.Warning($"[Subject] No observers to notify for {kind.Name} event");
         }
 
         foreach (var observer in observers)
         {
             try
             {
-                observer.OnNotify(eventData);
+                ((IEventObserver<T>)observer).OnNotify(eventData);
             }
             catch (Exception exception)
             {
-                Log.Error($"[Subject] Error notifying observer {observer.GetType().Name} for {typeof(T).Name} event: "
+                Log.Error($"[Subject] Error notifying observer {observer.GetType().Name} for {kind.Name} event: "
                     + $"{exception.Message}\n{exception.StackTrace}");
             }
         }
@@ -69,6 +69,6 @@ public sealed class Subject<T>
     {
         var count = observers.Length;
         observers = [];
-        Log.Info($"[Subject] Cleared {count} observers for {typeof(T).Name} events");
+        Log.Info($"[Subject] Cleared {count} observers for {kind.Name} events");
     }
 }

@@ -3,7 +3,7 @@ using System.Diagnostics;
 namespace Vex.Services;
 
 /// <summary>Watches how much memory the machine can still give, and tells when that crosses a limit.</summary>
-public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>
+public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>, IUpdated
 {
     /// <summary>Seconds. Looking more often would keep a resting game busy.</summary>
     private const float ShortestPeriod = 1;
@@ -46,7 +46,7 @@ public sealed class MemoryTrackerService : SceneSingleton<MemoryTrackerService>
     }
 
     /// <summary>Looks when there is a frame anyway: waiting for the next look would wake a resting game.</summary>
-    protected override void OnUpdate()
+    void IUpdated.OnUpdate()
     {
         if (period is { } seconds && Clock.Game >= nextLook)
         {

@@ -1,7 +1,7 @@
 namespace Vex.Save;
 
 /// <content>When the records are written, and what happens when that fails.</content>
-public partial class BasePlayerSave<TSelf, TCloud, TLocal>
+public partial class BasePlayerSave<TSelf, TCloud, TLocal> : ILateUpdated
 {
     /// <summary>Seconds before a write that failed is tried again.</summary>
     private const float RetryDelay = 1;
@@ -72,7 +72,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         Info($"Cloud save delay set to {CloudSaveDelay} seconds");
     }
 
-    protected override void OnLateUpdate()
+    void ILateUpdated.OnLateUpdate()
     {
         if (!Initialized)
         {

@@ -22,7 +22,6 @@ public sealed class FreeMemoryTracker : SceneSingleton<FreeMemoryTracker>, IEven
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.SubscribeAll(this);
         MemoryTrackerService.Instance.MemoryThresholdChangedEvent += OnMemoryThresholdChanged;
         Object.Stage!.PauseChanged += OnApplicationPause;
     }
@@ -31,7 +30,6 @@ public sealed class FreeMemoryTracker : SceneSingleton<FreeMemoryTracker>, IEven
 
     protected override void OnDisabled()
     {
-        EventManager.Instance.UnsubscribeAll(this);
         MemoryTrackerService.Instance.MemoryThresholdChangedEvent -= OnMemoryThresholdChanged;
         Object.Stage!.PauseChanged -= OnApplicationPause;
     }

@@ -91,9 +91,5 @@ public sealed partial class WordManager :
 
     public void OnNotify(HomeButtonClickedEvent left) => pendingLegacyMerges = 0;
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
-
     protected override void OnDestroyed() => level.Cancel();
 }

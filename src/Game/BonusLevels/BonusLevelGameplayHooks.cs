@@ -10,8 +10,4 @@ public sealed class BonusLevelGameplayHooks : Component, IEventObserver<LevelCom
             ServicesController.Instance.BonusLevelService?.NotifyLevelProgressed();
         }
     }
-
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
 }

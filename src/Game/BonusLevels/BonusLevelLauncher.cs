@@ -49,7 +49,6 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.SubscribeAll(this);
         Object.Stage!.PauseChanged += SetPlaytimeInterrupted;
         Object.Stage.FocusChanged += FollowFocus;
         Object.Stage.Quitting += Interrupt;
@@ -58,7 +57,6 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
     protected override void OnDisabled()
     {
         StopTimers();
-        EventManager.Instance.UnsubscribeAll(this);
         Object.Stage!.PauseChanged -= SetPlaytimeInterrupted;
         Object.Stage.FocusChanged -= FollowFocus;
         Object.Stage.Quitting -= Interrupt;

@@ -81,10 +81,6 @@ public sealed class DebugService : SceneSingleton<DebugService>, IService, IEven
         Log.Info($"[DebugService] Screen transition to {transition.screen}");
     }
 
-    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
-
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
-
     private void Add(IDebugOptions options)
     {
         shown.Insert(options is MainMenuDebugOptions or InGameDebugOptions ? 0 : shown.Count, options);

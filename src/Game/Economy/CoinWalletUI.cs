@@ -6,7 +6,7 @@ namespace Lexora.CoinEconomy;
 /// The player's coins as a counter. It falls as soon as coins are spent, and rises only when those that were earned have
 /// arrived.
 /// </summary>
-public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEvent>
+public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEvent>, IHearsAtItsOwnTimes
 {
     private const float CoinAddedSfxDebounce = 0.25f;
     private const float CountTime = 0.4f;

@@ -80,14 +80,12 @@ public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObser
     protected override void OnEnabled()
     {
         Initialize();
-        EventManager.Instance.SubscribeAll(this);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += SendBalance;
         CoinWallet.OnCoinTransaction += LogTransaction;
     }
 
     protected override void OnDisabled()
     {
-        EventManager.Instance.UnsubscribeAll(this);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= SendBalance;
         CoinWallet.OnCoinTransaction -= LogTransaction;
     }

@@ -48,7 +48,6 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.Subscribe(this);
         freeCoinsController.OnTimerUpdated += Refresh;
         timer.OnTimerEnd = Refresh;
         timer.Initialize(freeCoinsController.GetTimeUntilNextClaim);
@@ -56,11 +55,7 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
         Refresh();
     }
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.Unsubscribe(this);
-        freeCoinsController.OnTimerUpdated -= Refresh;
-    }
+    protected override void OnDisabled() => freeCoinsController.OnTimerUpdated -= Refresh;
 
     private void Refresh()
     {

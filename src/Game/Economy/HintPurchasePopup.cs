@@ -75,14 +75,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        EventManager.Instance.Subscribe(this);
         Refresh();
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        EventManager.Instance.Unsubscribe(this);
     }
 
     private static SceneObject Amount() => Caption.Build(Box.Square(0), "", TextStyles.Result with { Size = 84 });

@@ -107,13 +107,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
 
     protected override void OnCreated() => offerEndCountdown.OnCompleted += Refresh;
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        Refresh();
-    }
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+    protected override void OnEnabled() => Refresh();
 
     private static SceneObject TimeLeftOf(VexCountdownTimer timer, float width, float size)
     {

@@ -50,7 +50,6 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.Subscribe(this);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += AdsManager.SendNoAdsBalanceUserProperty;
         Object.Stage!.PauseChanged += OnPaused;
         TimerService.Instance.OnClockSet += AwaitEnd;
@@ -59,7 +58,6 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
 
     protected override void OnDisabled()
     {
-        EventManager.Instance.Unsubscribe(this);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= AdsManager.SendNoAdsBalanceUserProperty;
         Object.Stage!.PauseChanged -= OnPaused;
         TimerService.Instance?.OnClockSet -= AwaitEnd;

@@ -44,10 +44,6 @@ public sealed class BackgroundController : Component,
         }
     }
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
-
     private void ShowLobby(bool isShown)
     {
         splashMark?.Destroy();

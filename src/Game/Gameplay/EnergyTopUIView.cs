@@ -1,7 +1,7 @@
 namespace Lexora.UI;
 
 /// <summary>The moves left, above the board. New ones are shown when they have flown there.</summary>
-public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEvent>
+public sealed class EnergyTopUIView : Component, IEventObserver<EnergyChangedEvent>, IHearsAtItsOwnTimes
 {
     /// <summary>Seconds after which new moves are shown even if none has arrived.</summary>
     private const double LongestFlight = 5;

@@ -107,17 +107,9 @@ public sealed class GameplayController : Component,
 
     protected override void OnStarted() => Log.Info("[GameplayController] Starting initialization");
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        Log.Info("[GameplayController] Subscribed to EventManager events");
-    }
+    protected override void OnEnabled() => Log.Info("[GameplayController] Subscribed to EventManager events");
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        Log.Info("[GameplayController] Unsubscribed from EventManager events");
-    }
+    protected override void OnDisabled() => Log.Info("[GameplayController] Unsubscribed from EventManager events");
 
     private void CountFound(int remaining) => UpdateCategoryStatus(remaining, CategoryManager.Instance.TotalCategoryCount, playAnimation: true);
 

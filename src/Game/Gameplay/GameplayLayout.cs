@@ -29,16 +29,11 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.Subscribe(this);
         Object.Stage!.Resized += Arrange;
         Arrange();
     }
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.Unsubscribe(this);
-        Object.Stage!.Resized -= Arrange;
-    }
+    protected override void OnDisabled() => Object.Stage!.Resized -= Arrange;
 
     private void Arrange()
     {

@@ -12,8 +12,4 @@ public sealed class PauseButton : Component, IEventObserver<LevelLoadedEvent>
     }
 
     public void OnNotify(LevelLoadedEvent loaded) => Get<Button>()!.Coat = Coat.Of(LevelManager.Instance.CurrentMode);
-
-    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
-
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
 }

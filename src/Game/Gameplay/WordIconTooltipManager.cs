@@ -43,8 +43,4 @@ public sealed class WordIconTooltipManager : SceneSingleton<WordIconTooltipManag
 
         SaveManager.IncrementTooltipUsedTotal(GameType, 1);
     }
-
-    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
-
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
 }

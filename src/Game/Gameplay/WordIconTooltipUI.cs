@@ -91,17 +91,9 @@ public sealed class WordIconTooltipUI : Component,
         }
     }
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        textReference.CanShowBold(Locally.CanLanguageShowBold());
-    }
+    protected override void OnEnabled() => textReference.CanShowBold(Locally.CanLanguageShowBold());
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        show?.Stop();
-    }
+    protected override void OnDisabled() => show?.Stop();
 
     /// <param name="rim">Sets the bubble off from the tiles below.</param>
     private void Show(string name, Box tile, Edge rim, float seconds)

@@ -152,11 +152,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         Evaluate();
     }
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        Settings.OnChanged += RefreshSettings;
-    }
+    protected override void OnEnabled() => Settings.OnChanged += RefreshSettings;
 
     protected override void OnStarted()
     {
@@ -166,11 +162,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         RegisterSession();
     }
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        Settings.OnChanged -= RefreshSettings;
-    }
+    protected override void OnDisabled() => Settings.OnChanged -= RefreshSettings;
 
     private void RefreshSettings(AbstractConfig settings)
     {

@@ -130,13 +130,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
     public void OnNotify(LevelCompletedEvent completed) => CancelOutOfEnergy();
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        CancelOutOfEnergy();
-    }
+    protected override void OnDisabled() => CancelOutOfEnergy();
 
     private void Tell(bool instant) => EventManager.Instance.Notify(new EnergyChangedEvent(CurrentEnergy, TotalEnergy, instant));
 

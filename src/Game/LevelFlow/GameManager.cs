@@ -71,7 +71,6 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.SubscribeAll(this);
         Object.Stage!.PauseChanged += OnApplicationPause;
         isHidden = Object.Stage.IsPaused;
         SetTimeScale();
@@ -94,11 +93,7 @@ public sealed partial class GameManager : SceneSingleton<GameManager>,
         ServicesController.IsFirstLaunch = false;
     }
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        Object.Stage!.PauseChanged -= OnApplicationPause;
-    }
+    protected override void OnDisabled() => Object.Stage!.PauseChanged -= OnApplicationPause;
 
     /// <summary>A hidden or covered game stands still. Afterwards it is paused if it was before.</summary>
     private void OnApplicationPause(bool hidden)

@@ -89,13 +89,7 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>,
         }
     }
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
     protected override void OnStarted() => FetchCurrentLevels().Forget();
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        attempt.Cancel();
-    }
+    protected override void OnDisabled() => attempt.Cancel();
 }

@@ -1,7 +1,7 @@
 namespace Lexora.UI;
 
 /// <summary>Every level of the game, to be started at will. It is for those who look for faults, and hidden until it is asked for.</summary>
-public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedEvent>
+public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedEvent>, IHearsAtItsOwnTimes
 {
     private readonly SceneObject _levelButtonContainer = new("Levels") { new Grid { Columns = 6, Spacing = new(22), Align = new(0.5f, 0), FitsContent = true } };
 

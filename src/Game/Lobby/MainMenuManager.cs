@@ -84,7 +84,6 @@ public sealed partial class MainMenuManager : Component,
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.SubscribeAll(this);
         LevelsRepositoryService.Instance.OnInitialized += LevelsChanged;
         Object.Stage!.FocusChanged += OnApplicationFocus;
         Object.Stage.Resized += ShowNextGift;
@@ -92,7 +91,6 @@ public sealed partial class MainMenuManager : Component,
 
     protected override void OnDisabled()
     {
-        EventManager.Instance.UnsubscribeAll(this);
         LevelsRepositoryService.Instance.OnInitialized -= LevelsChanged;
         Object.Stage!.FocusChanged -= OnApplicationFocus;
         Object.Stage.Resized -= ShowNextGift;

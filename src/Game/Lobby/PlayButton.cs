@@ -110,13 +110,11 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
     {
         (LevelToLoad, LevelStartInProgress) = (0, false);
         UpdateState();
-        EventManager.Instance.Subscribe(this);
     }
 
     protected override void OnDisabled()
     {
         stateUpdate?.Stop();
-        EventManager.Instance.Unsubscribe(this);
         bonusLevelService?.OnStateChanged -= BonusLevelChanged;
         bonusLevelService = null;
     }

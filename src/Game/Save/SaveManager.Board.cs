@@ -95,10 +95,6 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         SetOutOfEnergyAdsWatchedInLevelAttempt(gameType, 0);
     }
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
-
     /// <summary>The words as they lie, place by place. None without a board: an empty order must never replace a saved one.</summary>
     private static List<int>? CurrentOrder()
     {

@@ -47,15 +47,7 @@ public sealed class SaveWarning : Component, IEventObserver<SaveDamagedEvent>
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        SaveService.Instance.OnLocalSaveFailed += Show;
-    }
+    protected override void OnEnabled() => SaveService.Instance.OnLocalSaveFailed += Show;
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        SaveService.Instance.OnLocalSaveFailed -= Show;
-    }
+    protected override void OnDisabled() => SaveService.Instance.OnLocalSaveFailed -= Show;
 }

@@ -38,8 +38,6 @@ public sealed class ScreenTransitionManager : Component,
 
     public void OnNotify(LevelErrorEvent error) => Uncover();
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
     /// <summary>A new player comes straight to the board.</summary>
     protected override void OnStarted()
     {
@@ -48,8 +46,6 @@ public sealed class ScreenTransitionManager : Component,
             && ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel >= SaveManager.CurrentLevel;
         EventManager.Instance.Notify(new ScreenTransitionEvent(isNew ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: false));
     }
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
 
     private void Switch(ScreenType screen, bool isCovered)
     {

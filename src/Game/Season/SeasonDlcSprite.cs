@@ -18,13 +18,7 @@ public sealed class SeasonDlcSprite(string spriteName, bool preserveSize = true)
         }
     }
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.Subscribe(this);
-        Bind();
-    }
-
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
+    protected override void OnEnabled() => Bind();
 
     private void Bind()
     {

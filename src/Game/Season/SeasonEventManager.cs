@@ -157,11 +157,7 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         Build();
     }
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        Numbers.DesignEventEnricher += EnrichSeasonDesignEvent;
-    }
+    protected override void OnEnabled() => Numbers.DesignEventEnricher += EnrichSeasonDesignEvent;
 
     protected override void OnStarted()
     {
@@ -177,11 +173,7 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         TryPrefetchThemeArt();
     }
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        Numbers.DesignEventEnricher -= EnrichSeasonDesignEvent;
-    }
+    protected override void OnDisabled() => Numbers.DesignEventEnricher -= EnrichSeasonDesignEvent;
 
     protected override void OnDestroyed()
     {

@@ -54,10 +54,6 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
 
     public void OnNotify(WordPaintChangedEvent changed) => LogPaint(changed.markerIndex, changed.wordText, changed.isAdded, changed.isHinted);
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
-
     private static string BuildHeader(LevelStartedEvent started)
     {
         var level = LevelManager.Instance.GetCurrentLevel(started.gameType);

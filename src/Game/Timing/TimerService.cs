@@ -60,7 +60,6 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.SubscribeAll(this);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered += RecordTimes;
         var stage = Object.Stage!;
         stage.PauseChanged += OnApplicationPause;
@@ -71,7 +70,6 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
 
     protected override void OnDisabled()
     {
-        EventManager.Instance.UnsubscribeAll(this);
         AbstractAnalyticsEvent.OnAnyAnalyticsEventTriggered -= RecordTimes;
         var stage = Object.Stage!;
         stage.PauseChanged -= OnApplicationPause;

@@ -43,14 +43,12 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
         // The board below is what the player uses.
         Get<Group>()!.BlocksPointer = false;
         IsLearnt = false;
-        EventManager.Instance.SubscribeAll(this);
         Object.Stage!.Resized += Aim;
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        EventManager.Instance.UnsubscribeAll(this);
         Object.Stage!.Resized -= Aim;
         VexInputModule.Instance.ResetRestriction();
     }

@@ -89,9 +89,5 @@ public sealed class FTUEExtraCategoryGuide : Component, IEventObserver<WordDragS
     /// <summary>The row was done, or the player wants to go on alone.</summary>
     public void Hide() => Get<Animator>()!.Trigger(HIDE);
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance?.UnsubscribeAll(this);
-
     private void HideAnimationCompleted() => OnGuideCompleted?.Invoke(rowIndex);
 }

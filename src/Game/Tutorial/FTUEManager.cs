@@ -56,10 +56,6 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
         }
     }
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
-
     private async Task RunLevelStartedChainAsync(int level)
     {
         await welcome;

@@ -44,7 +44,6 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
     {
         base.OnEnabled();
         IsLearnt = false;
-        EventManager.Instance.SubscribeAll(this);
         Object.Stage!.Resized += Aim;
         Aim();
         Run(Follow);
@@ -53,7 +52,6 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        EventManager.Instance?.UnsubscribeAll(this);
         Object.Stage!.Resized -= Aim;
     }
 

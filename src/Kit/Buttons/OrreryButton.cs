@@ -4,7 +4,7 @@ namespace OrreryGames.UI;
 /// Anything that can be clicked or held: it tells presses from drags, gives sound and haptics, and leads the animator beside
 /// it by "Pressed", "Enabled", "Disabled", "Show" and "Instant", as far as that knows them.
 /// </summary>
-public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerClick, IPointerLost
+public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerClick, IPointerLost, IUpdated
 {
     /// <summary>How far the pointer may wander during a click, in pixels of the screen.</summary>
     public const float CLICK_DISTANCE_THRESHOLD = 10;
@@ -153,7 +153,7 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
     /// <summary>The button goes down under the pointer, or comes up again.</summary>
     protected virtual void Pressed(bool pressed) => Animate("Pressed", pressed);
 
-    protected override void OnUpdate()
+    void IUpdated.OnUpdate()
     {
         if (IsHeld && !IsNear(Object.Stage!.Pointer.Position))
         {

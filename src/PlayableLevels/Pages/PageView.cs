@@ -8,7 +8,7 @@ namespace PlayableLevel.Pages;
 /// Plays a page of this machine: an index.html of well-formed XML with its scripts in files of their own and one canvas, which fills the
 /// view. Hidden until it is shown, it runs all the same. All events come from the frame after <see cref="Load"/> on.
 /// </summary>
-public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost
+public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, IUpdated
 {
     /// <summary>What a page draws at most; in a larger window its picture is stretched.</summary>
     private const float MostPixels = 2_600_000;
@@ -136,7 +136,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost
         Object.Stage.Resized += Resize;
     }
 
-    protected override void OnUpdate()
+    void IUpdated.OnUpdate()
     {
         if (address == null || Frame.Count == loadedIn || IsSilent)
         {

@@ -1,7 +1,7 @@
 namespace Vex.Extensions;
 
 /// <summary>Shows how many frames a second the game makes, in the top right corner. At rest these are few on purpose.</summary>
-public sealed class FPSDisplay : Component
+public sealed class FPSDisplay : Component, IUpdated
 {
     private const float Height = Stage.CanvasHeight / 50;
 
@@ -13,7 +13,7 @@ public sealed class FPSDisplay : Component
     protected override void OnCreated() =>
         Object.Add(new SceneObject("Text") { Box.Sized(Stage.CanvasWidth, Height, Anchor.TopRight), label });
 
-    protected override void OnUpdate()
+    void IUpdated.OnUpdate()
     {
         deltaTime += (Clock.UnscaledDelta - deltaTime) / 10;
         var rate = 1 / deltaTime;

@@ -1,7 +1,7 @@
 namespace Vex.UI;
 
 /// <summary>Makes its box as large as its content: that of the <see cref="Stack"/> beside it, its first child, or chosen boxes.</summary>
-public sealed class VexContentSizeFitter : LayoutGroup
+public sealed class VexContentSizeFitter : LayoutGroup, ILateUpdated
 {
     public enum FitMode
     {
@@ -42,7 +42,7 @@ public sealed class VexContentSizeFitter : LayoutGroup
     }
 
     /// <summary>Chosen boxes lie anywhere and don't tell when they change.</summary>
-    protected override void OnLateUpdate()
+    void ILateUpdated.OnLateUpdate()
     {
         if (useCustomSource && IsFitting)
         {

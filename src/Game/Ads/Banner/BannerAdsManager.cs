@@ -85,7 +85,6 @@ public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.SubscribeAll(this);
         PopUpsManager.OnPopupShow += OnPopupShow;
         MemoryTrackerService.Instance.MemoryThresholdChangedEvent += OnMemoryChanged;
         var store = Purchaser.Instance;
@@ -105,7 +104,6 @@ public sealed class BannerAdsManager : SceneSingleton<BannerAdsManager>,
 
     protected override void OnDisabled()
     {
-        EventManager.Instance?.UnsubscribeAll(this);
         PopUpsManager.OnPopupShow -= OnPopupShow;
         MemoryTrackerService.Instance?.MemoryThresholdChangedEvent -= OnMemoryChanged;
         if (Purchaser.Instance is { } store)

@@ -62,13 +62,7 @@ public sealed class AdBreakManager : SceneSingleton<AdBreakManager>,
 
     public void OnNotify(WordDragEndedEvent ended) => isTileHeld = false;
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled()
-    {
-        EventManager.Instance?.UnsubscribeAll(this);
-        ResetAdBreakTween();
-    }
+    protected override void OnDisabled() => ResetAdBreakTween();
 
     private static TimeoutPair? SelectTimeoutForRange(AdBreakTimeoutRange range, GameType gameType) => gameType switch
     {

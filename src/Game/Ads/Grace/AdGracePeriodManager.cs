@@ -116,7 +116,6 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.Subscribe(this);
         adsManager = AdsManager.Instance;
         adsManager.OnRewardedAdSucceeded += OnRewardedAdSucceeded;
     }
@@ -129,7 +128,6 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
 
     protected override void OnDisabled()
     {
-        EventManager.Instance.Unsubscribe(this);
         adsManager?.OnRewardedAdSucceeded -= OnRewardedAdSucceeded;
         adsManager = null;
     }

@@ -62,15 +62,7 @@ public sealed partial class CategoryManager :
 
     public void OnNotify(LevelStartedEvent started) => wordCategories.ForEach(static strip => strip.SkipAnimations(false));
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        ResumeReveals();
-    }
+    protected override void OnEnabled() => ResumeReveals();
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        reveals.Cancel();
-    }
+    protected override void OnDisabled() => reveals.Cancel();
 }

@@ -34,10 +34,6 @@ public sealed class PictureCategoryManager : SceneSingleton<PictureCategoryManag
         return [.. words.OrderBy(word => side * word.GridIndex)];
     }
 
-    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
-
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
-
     private async Task MergeAsync(CategoryFoundEvent found, Action finished, CancellationToken token)
     {
         try

@@ -45,13 +45,7 @@ public sealed partial class HintButton : Component,
 
     public void OnNotify(FTUEHintCompletedEvent completed) => UpdateUI();
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        UpdateUI();
-    }
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
+    protected override void OnEnabled() => UpdateUI();
 
     private void OnClick()
     {

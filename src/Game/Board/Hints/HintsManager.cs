@@ -57,10 +57,6 @@ public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<
         }
     }
 
-    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
-
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
-
     private void Received(int amount, string reason, string? sourceId)
     {
         foreach (var button in Object.Stage!.FindAll<HintButton>())

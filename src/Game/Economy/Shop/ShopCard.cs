@@ -34,16 +34,9 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        EventManager.Instance.Subscribe(this);
         Refresh();
         AnalyticsHelpers.Send<StoreOpenAnalyticsEvent, StoreOpenEventData>(() =>
             Describe(ScreenTransitionManager.CurrentScreen.ToAnalyticsString()));
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        EventManager.Instance.Unsubscribe(this);
     }
 
     protected abstract StoreOpenEventData Describe(string openSource);

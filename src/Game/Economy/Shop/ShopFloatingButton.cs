@@ -18,13 +18,7 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
         targets.ForEach(static target => target.Get<Button>()?.Coat = Coat.Of(LevelManager.Instance.CurrentMode));
     }
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.Subscribe(this);
-        Refresh();
-    }
-
-    protected override void OnDisabled() => EventManager.Instance.Unsubscribe(this);
+    protected override void OnEnabled() => Refresh();
 
     private void Refresh()
     {

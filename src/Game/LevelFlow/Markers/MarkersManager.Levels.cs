@@ -60,17 +60,9 @@ public sealed partial class MarkersManager :
         level.Cancel();
     }
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        WordManager.OnHintShown += OnHintShown;
-    }
+    protected override void OnEnabled() => WordManager.OnHintShown += OnHintShown;
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance.UnsubscribeAll(this);
-        WordManager.OnHintShown -= OnHintShown;
-    }
+    protected override void OnDisabled() => WordManager.OnHintShown -= OnHintShown;
 
     private async Task PlayWaveAnimationAsync(CancellationToken token)
     {

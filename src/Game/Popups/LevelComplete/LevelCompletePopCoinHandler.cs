@@ -139,11 +139,8 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
         });
     }
 
-    protected override void OnEnabled() => EventManager.Instance.Subscribe(this);
-
     protected override void OnDisabled()
     {
-        EventManager.Instance.Unsubscribe(this);
         isDoubleCoinsButtonClicked = false;
         TopBar?.Alpha = 1;
     }

@@ -119,14 +119,6 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         {
             tag.Active = kind == (int)mode;
         }
-
-        EventManager.Instance.Subscribe(this);
-    }
-
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        EventManager.Instance.Unsubscribe(this);
     }
 
     /// <summary>From here on there is something to press.</summary>

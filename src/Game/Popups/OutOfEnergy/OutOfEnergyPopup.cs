@@ -129,7 +129,6 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         base.OnEnabled();
         shownAt = Clock.Real;
         Get<Group>()!.BlocksPointer = true;
-        EventManager.Instance.Subscribe(this);
         Initialize();
         AnalyticsHelpers.Send<PreFailPopUpShownAnalyticsEvent, PreFailPopUpShownEventData>(Describe<PreFailPopUpShownEventData>);
     }
@@ -137,7 +136,6 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        EventManager.Instance.Unsubscribe(this);
         reviveController?.OnInsufficientCoins = null;
     }
 

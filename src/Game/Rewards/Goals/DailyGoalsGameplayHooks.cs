@@ -56,14 +56,12 @@ public sealed class DailyGoalsGameplayHooks : Component,
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.SubscribeAll(this);
         Object.Stage!.FocusChanged += Look;
         Object.Stage.PauseChanged += Cover;
     }
 
     protected override void OnDisabled()
     {
-        EventManager.Instance?.UnsubscribeAll(this);
         Object.Stage!.FocusChanged -= Look;
         Object.Stage.PauseChanged -= Cover;
     }

@@ -116,15 +116,10 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     protected override void OnEnabled()
     {
-        EventManager.Instance.SubscribeAll(this);
         timer.OnNewDay += HandleNewDay;
         SaveManager.DailyGoalsUsePaidSegment = SaveManager.PurchaseCount > 0;
         HandleNewDay();
     }
 
-    protected override void OnDisabled()
-    {
-        EventManager.Instance?.UnsubscribeAll(this);
-        timer.OnNewDay -= HandleNewDay;
-    }
+    protected override void OnDisabled() => timer.OnNewDay -= HandleNewDay;
 }

@@ -114,10 +114,6 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
 
     protected override void OnStarted() => SendAvailability();
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
-
     private void SendAvailability() => Numbers.SendUserProperty(UserPropertyKeys.LEVEL_MILESTONE_AVAILABLE, IsFeatureEnabled());
 
     private bool TryFindUnclaimed(int playerLevel, Func<GiftMilestoneConfig, bool> fits, [NotNullWhen(true)] out GiftMilestoneConfig? milestone)

@@ -21,11 +21,5 @@ public sealed class PlayButtonNewTagController : Component,
 
     public void OnNotify(ProgressBarNewTagConsumedEvent consumed) => Refresh();
 
-    protected override void OnEnabled()
-    {
-        EventManager.Instance.SubscribeAll(this);
-        Refresh();
-    }
-
-    protected override void OnDisabled() => EventManager.Instance?.UnsubscribeAll(this);
+    protected override void OnEnabled() => Refresh();
 }

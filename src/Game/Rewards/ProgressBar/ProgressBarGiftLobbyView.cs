@@ -7,7 +7,7 @@ namespace Lexora.GiftProgressBar;
 /// </summary>
 public sealed class ProgressBarGiftLobbyView : Component,
     IEventObserver<ProgressBarProgressChangedEvent>, IEventObserver<ProgressBarCompletedEvent>, IEventObserver<ProgressBarRewardPresentationCompleteEvent>,
-    IEventObserver<LevelCompletedEvent>, IEventObserver<LevelStartedEvent>
+    IEventObserver<LevelCompletedEvent>, IEventObserver<LevelStartedEvent>, IHearsAtItsOwnTimes
 {
     private const string COMPLETED_TRIGGER = "Claim";
     private const string PROGRESS_TRIGGER = "Added";

@@ -102,10 +102,6 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
         TryLogProgressBarShown();
     }
 
-    protected override void OnEnabled() => EventManager.Instance.SubscribeAll(this);
-
-    protected override void OnDisabled() => EventManager.Instance.UnsubscribeAll(this);
-
     /// <summary>Steps that the player had behind when the bar came into the game count as taken.</summary>
     private void ApplyOldPlayerBaselineIfNeeded()
     {
