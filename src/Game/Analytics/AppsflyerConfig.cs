@@ -9,5 +9,7 @@ public sealed class AppsflyerConfig : AbstractConfig
     public List<int> winStreakN = [];
     public List<int> interstitialAdStartedN = [];
     public List<int> rewardedAdEndedN = [];
+
+    /// <summary>Nobody reads it.</summary>
     public List<int> hintsCountIndexes = [];
 }

@@ -4,6 +4,8 @@ namespace Lexora.Configs;
 public sealed class IconTooltipConfig : AbstractConfig
 {
     public bool Enabled = true;
+
+    /// <summary>Nobody reads it.</summary>
     public List<IconTooltipConfigData> iconTooltipConfigData = [];
 
     /// <summary>Seconds that a tooltip stays.</summary>

@@ -4,11 +4,23 @@ namespace Lexora.Configs;
 public sealed class ServiceConfigs : AbstractConfig
 {
     public List<UserCentricsServiceConsent> userCentricsServiceConsents = [];
+
+    /// <summary>Nobody reads it.</summary>
     public bool IsFacebookEnabled;
+
+    /// <summary>Nobody reads it.</summary>
     public bool IsFirebaseEnabled;
+
+    /// <summary>Nobody reads it.</summary>
     public bool IsAmplitudeEnabled;
+
+    /// <summary>Nobody reads it.</summary>
     public bool IsAppsFlyerEnabled;
+
+    /// <summary>Nobody reads it.</summary>
     public bool IsApplovinEnabled;
+
+    /// <summary>Nobody reads it.</summary>
     public bool IsOneSignalEnabled;
 
     public string? GetServiceName(string templateId) =>

@@ -5,7 +5,7 @@ public sealed class HolidayConfigs : AbstractConfig
 {
     public List<LanguageHolidayData> LanguageHolidayData = [];
 
-    /// <summary>Where the table is edited; the game doesn't read it.</summary>
+    /// <summary>Where the table is edited. Nobody reads it here.</summary>
     public string SheetURL = "";
 
     /// <summary>The day's name in the language, or in the first one of the table when it lacks that.</summary>

@@ -16,6 +16,8 @@ public sealed class OffersCollection : AbstractConfig
     public NoAdsOfferMetadata? noAdsOffer;
     public UpdatePopupMetadata? softUpdatePopup;
     public UpdatePopupMetadata? hardUpdatePopup;
+
+    /// <summary>Nobody reads it.</summary>
     public string? iOSAppId;
 
     /// <summary>Where the newest version is. Without it, no player is sent there.</summary>

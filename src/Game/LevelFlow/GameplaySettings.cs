@@ -5,7 +5,10 @@ public sealed class GameplaySettings : AbstractConfig
 {
     // The first level with the feature; 0 leaves it out of the game.
     public int colorLevels;
+
+    /// <summary>Nobody reads it.</summary>
     public int emojiLevels;
+
     public int dailyGoals = 3;
     public int hintUnlockLevel = 2;
     public int rateUsPopUpLevel = 2;
@@ -24,7 +27,10 @@ public sealed class GameplaySettings : AbstractConfig
     // Switches; 0 is off.
     public int guideAllExtraCategories;
     public int hardLevelsEnabled = 1;
+
+    /// <summary>Nobody reads it.</summary>
     public int isExtraCategoryEnabled;
+
     public int languagesPopupEnabled = 1;
     public int languagesPopupNotEnglishOnly;
     public int softUpdatePopupEnabled = 1;

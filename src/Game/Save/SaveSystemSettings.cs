@@ -4,37 +4,89 @@ namespace Lexora.Services;
 public sealed class SaveSystemSettings : AbstractConfig
 {
     public float cloudSaveDelay = 1;
+
+    /// <summary>Nobody reads it.</summary>
     public float localSaveDelay = 0.5f;
+
     public int maxRetryAttempts = 3;
     public float retryDelaySeconds = 2;
     public float retryBackoffMultiplier = 1.5f;
     public float maxRetryDelay = 30;
     public float cloudSaveTimeout = 30;
+
+    /// <summary>Nobody reads it.</summary>
     public float cloudLoadTimeout = 30;
+
+    /// <summary>Nobody reads it.</summary>
     public float authenticationTimeout = 60;
+
     public bool enableAutoSave = true;
+
+    /// <summary>Nobody reads it.</summary>
     public float autoSaveInterval = 30;
+
+    /// <summary>Nobody reads it.</summary>
     public bool saveOnApplicationPause = true;
+
+    /// <summary>Nobody reads it.</summary>
     public bool saveOnApplicationQuit = true;
+
+    /// <summary>Nobody reads it.</summary>
     public bool useCoroutineProcessing = true;
+
+    /// <summary>Nobody reads it.</summary>
     public int maxSavesPerFrame = 3;
+
+    /// <summary>Nobody reads it.</summary>
     public bool enableObjectPooling = true;
+
+    /// <summary>Nobody reads it.</summary>
     public int objectPoolSize = 5;
+
+    /// <summary>Nobody reads it.</summary>
     public bool enableSaveValidation = true;
+
+    /// <summary>Nobody reads it.</summary>
     public bool createBackupBeforeCloudMerge = true;
+
+    /// <summary>Nobody reads it.</summary>
     public int maxSaveFileSizeKB = 1000;
+
     public bool enableDetailedLogging = true;
+
+    /// <summary>Nobody reads it.</summary>
     public bool logSaveDataContents;
+
+    /// <summary>Nobody reads it.</summary>
     public bool enableTimingMetrics = true;
+
+    /// <summary>Nobody reads it.</summary>
     public string localSourceId = PlayerSave.LocalSource;
+
+    /// <summary>Nobody reads it.</summary>
     public string cloudSourceId = PlayerSave.CloudSource;
+
+    /// <summary>Nobody reads it.</summary>
     public string cloudSaveSuccessSourceId = PlayerSave.CloudSaveSuccessSource;
+
+    /// <summary>Nobody reads it.</summary>
     public string editorCloudSourceId = PlayerSave.EditorCloudSource;
+
+    /// <summary>Nobody reads it.</summary>
     public bool fallbackToLocalOnCloudFailure = true;
+
+    /// <summary>Nobody reads it.</summary>
     public bool notifyUserOnSaveFailure = true;
+
+    /// <summary>Nobody reads it.</summary>
     public bool autoRetryFailedSaves = true;
+
     public bool autoSyncOfflineProgress = true;
+
+    /// <summary>Nobody reads it.</summary>
     public bool updateLocalWithCloudProgress = true;
+
+    /// <summary>Nobody reads it.</summary>
     public bool notifyOfflineProgressSync = true;
 
     /// <summary>Seconds before something is tried again that has failed this many times before.</summary>

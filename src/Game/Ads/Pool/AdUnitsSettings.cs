@@ -6,8 +6,14 @@ public sealed class AdUnitsSettings : AbstractConfig
     public string[]? androidBannerAdIds;
     public string[]? androidInterstitialAdIds;
     public string[]? androidRewardedAdIds;
+
+    /// <summary>Nobody reads it.</summary>
     public string[]? iosBannerAdIds;
+
+    /// <summary>Nobody reads it.</summary>
     public string[]? iosInterstitialAdIds;
+
+    /// <summary>Nobody reads it.</summary>
     public string[]? iosRewardedAdIds;
 
     public string[]? InterstitialAdIds => androidInterstitialAdIds;

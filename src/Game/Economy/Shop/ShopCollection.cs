@@ -7,7 +7,7 @@ public sealed class ShopCollection : AbstractConfig
 {
     public const string NO_ADS_BUNDLE_NAME = "no_ads";
 
-    /// <summary>The last remote table as it came.</summary>
+    /// <summary>The last remote table as it came. Nobody reads it.</summary>
     [JsonIgnore]
     public List<ShopCollectionItem> rawItems = [];
 
