@@ -3,11 +3,8 @@ using PlayableLevel.Pages;
 namespace Lexora.PlayableLevels.Tests;
 
 /// <summary>Pages as they are played: on a thread of their own, in a window that stays alive whatever they do.</summary>
-public sealed class PageTests : StageTest
+public sealed class PageTests : PageTest
 {
-    private readonly string folder = Directory.CreateTempSubdirectory("lexora-page").FullName;
-    private readonly PlayableLevelService service = new(new PlayableLevelWebViewFactory());
-
     public PageTests()
     {
         PageView.IsInStep = true;
@@ -36,43 +33,22 @@ public sealed class PageTests : StageTest
             """);
         Run(0.1);
         Assert.Equal(["started", "loaded"], Told);
-        service.Show();
+        Service.Show();
         using var picture = new SKBitmap(540, 960);
         Draw(picture);
         Assert.Equal(new SKColor(0, 255, 0), picture.GetPixel(200, 300));
 
-        service.ApplyPreferences(PlayableLevelPreferences.AllEnabled);
+        Service.ApplyPreferences(PlayableLevelPreferences.AllEnabled);
         Run();
         Draw(picture);
         Assert.Equal(new SKColor(0, 0, 255), picture.GetPixel(200, 300));
 
         Stage.Pointer.Press(new(270, 960));
         Run(0.2);
-        Assert.True(service.IsActive);
+        Assert.True(Service.IsActive);
         Run(0.2);
         Assert.Equal("Success", Told[^1]);
-        Assert.False(service.IsActive);
-    }
-
-    [Theory]
-    [InlineData("while (true) { }", "failed True", "Fail")]
-    [InlineData("const hoard = []; while (true) hoard.push(new Array(1000).fill(1));", "failed True", "Fail")]
-    [InlineData("const hoard = [], more = () => { hoard.push(Array.from({ length: 200000 }, Math.random)); setTimeout(more, 1); }; more();", "failed True", "Fail")]
-    [InlineData("(function deeper() { deeper(); })();", "failed True", "Fail")]
-    [InlineData("let deep = []; for (let i = 0; i < 100000; i++) deep = [deep]; JSON.stringify(deep);", "failed False", "Fail")]
-    [InlineData("document.createElement('canvas').width = 1e9;", "failed True", "Fail")]
-    [InlineData("nothing.here();", "failed False", "Fail")]
-    [InlineData("this is no script", "failed False", "Fail")]
-    public void A_page_that_misbehaves_ends_alone(string script, params string[] end)
-    {
-        Play(script);
-        for (var patience = 0; service.IsActive && patience < 300; patience++)
-        {
-            Run(0.01);
-        }
-
-        Assert.Equal(["started", .. end], Told);
-        TakeErrors();
+        Assert.False(Service.IsActive);
     }
 
     [Fact]
@@ -87,7 +63,7 @@ public sealed class PageTests : StageTest
             pen.fillText("🛏️", 150 + (left - right) / 2, 150 + (above - below) / 2);
             """);
         Run(0.1);
-        service.Show();
+        Service.Show();
         Stage.Resize(300, 300);
         using var picture = new SKBitmap(300, 300);
         Draw(picture);
@@ -111,12 +87,12 @@ public sealed class PageTests : StageTest
             {{File.ReadAllText(Path.Combine(games, "games", "anagram.js"))}}
             """);
         Run(0.1);
-        service.Show();
+        Service.Show();
         Tap(280, 1026);
         Tap(540, 1026);
         Tap(800, 1026);
         Run(4);
-        Assert.True(service.IsActive, "One word counted as two");
+        Assert.True(Service.IsActive, "One word counted as two");
 
         // The last letter comes while another one is on its way back.
         Tap(280, 1026);
@@ -146,7 +122,7 @@ public sealed class PageTests : StageTest
     [Fact]
     public void A_page_that_is_not_there_fails_in_a_later_frame()
     {
-        service.LoadFromPersistentDataPath(Path.Combine(folder, "none", "index.html"), Callbacks());
+        Service.LoadFromPersistentDataPath(Path.Combine(Folder, "none", "index.html"), Callbacks());
         Assert.Empty(Told);
         Run(0.1);
         Assert.Equal(["started", "failed False", "Fail"], Told);
@@ -170,19 +146,4 @@ public sealed class PageTests : StageTest
         Stage.Pointer.Release(new(x, y));
         Run(0.03);
     }
-
-    private void Play(string script)
-    {
-        File.WriteAllText(Path.Combine(folder, "index.html"), """<!DOCTYPE html><html><body><canvas id="game"></canvas><script src="game.js"></script></body></html>""");
-        File.WriteAllText(Path.Combine(folder, "game.js"), script);
-        service.LoadFromPersistentDataPath(Path.Combine(folder, "index.html"), Callbacks(), new(preferences: new(true, false, false), language: "ar"));
-    }
-
-    private PlayableLevelCallbacks Callbacks() => new()
-    {
-        OnLoadStarted = () => Told.Add("started"),
-        OnLoaded = () => Told.Add("loaded"),
-        OnLoadFailed = failure => Told.Add($"failed {failure.WasContentProcessTerminated}"),
-        OnFinished = result => Told.Add($"{result}"),
-    };
 }

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using Jint.Native;
 using Jint.Native.Object;
+using Jint.Runtime;
 using SkiaSharp;
 
 namespace PlayableLevel.Pages;
@@ -67,7 +68,7 @@ internal sealed partial class CanvasBinding
         ["strokeStyle"] = Ink(static (state, ink) => state.Stroke = ink),
         ["globalAlpha"] = Part(static state => state.Alpha, static (state, alpha) => state.Alpha = Math.Clamp(alpha, 0, 1)),
         ["globalCompositeOperation"] = OneOf(Blends, static state => state.Blend, static (state, blend) => state.Blend = blend),
-        ["imageSmoothingEnabled"] = (static context => context.State.IsSmooth, static (context, on) => context.State.IsSmooth = Jint.Runtime.TypeConverter.ToBoolean(on)),
+        ["imageSmoothingEnabled"] = (static context => context.State.IsSmooth, static (context, on) => context.State.IsSmooth = TypeConverter.ToBoolean(on)),
         ["lineWidth"] = Part(static state => state.LineWidth, static (state, width) => state.LineWidth = width),
         ["lineCap"] = OneOf(Caps, static state => state.Cap, static (state, cap) => state.Cap = cap),
         ["lineJoin"] = OneOf(Joins, static state => state.Join, static (state, join) => state.Join = join),
@@ -93,8 +94,8 @@ internal sealed partial class CanvasBinding
         ["scale"] = Do(2, static (drawing, scale) => drawing.Transform(SKMatrix.CreateScale(Number(scale, 0), Number(scale, 1)))),
         ["rotate"] = Do(1, static (drawing, angle) => drawing.Transform(SKMatrix.CreateRotation(Number(angle, 0)))),
         ["transform"] = Do(6, static (drawing, matrix) => drawing.Transform(Matrix(matrix))),
-        ["setTransform"] = Do(6, static (drawing, matrix) => drawing.SetTransform(Matrix(matrix))),
-        ["resetTransform"] = Do(0, static (drawing, _) => drawing.SetTransform(SKMatrix.Identity)),
+        ["setTransform"] = static (context, matrix) => (matrix.Length == 0 ? Untransform : Transform)(context, matrix),
+        ["resetTransform"] = Untransform,
         ["beginPath"] = Do(0, static (drawing, _) => drawing.BeginPath()),
         ["closePath"] = Do(0, static (drawing, _) => drawing.ClosePath()),
         ["moveTo"] = Do(2, static (drawing, to) => drawing.MoveTo(Number(to, 0), Number(to, 1))),
@@ -115,32 +116,45 @@ internal sealed partial class CanvasBinding
         ["fillRect"] = Do(4, static (drawing, box) => drawing.FillRect(Box(box))),
         ["strokeRect"] = Do(4, static (drawing, box) => drawing.StrokeRect(Box(box))),
         ["clearRect"] = Do(4, static (drawing, box) => drawing.ClearRect(Box(box))),
-        ["setLineDash"] = Do(0, static (drawing, dash) => drawing.State.Dash = Numbers(dash[0])),
-        ["fillText"] = static (context, text) => Write(text, context.Drawing.FillText),
-        ["strokeText"] = static (context, text) => Write(text, context.Drawing.StrokeText),
-        ["measureText"] = (context, text) =>
+        ["setLineDash"] = Need(1, static (context, dash) =>
         {
-            var place = context.Drawing.PlaceOf(Text(text, 0));
+            context.State.Dash = Numbers(dash[0]);
+            return JsValue.Undefined;
+        }),
+        ["fillText"] = Need(3, static (context, text) => Write(text, context.Drawing.FillText)),
+        ["strokeText"] = Need(3, static (context, text) => Write(text, context.Drawing.StrokeText)),
+        ["measureText"] = Need(1, (context, text) =>
+        {
+            var line = Line(text);
+            var place = context.Drawing.PlaceOf(line);
             var measured = new JsObject(engine);
-            measured.FastSetDataProperty("width", context.Drawing.MeasureText(Text(text, 0)));
+            measured.FastSetDataProperty("width", context.Drawing.MeasureText(line));
             measured.FastSetDataProperty("actualBoundingBoxLeft", -place.Left);
             measured.FastSetDataProperty("actualBoundingBoxRight", place.Right);
             measured.FastSetDataProperty("actualBoundingBoxAscent", -place.Top);
             measured.FastSetDataProperty("actualBoundingBoxDescent", place.Bottom);
             return measured;
-        },
-        ["drawImage"] = static (context, values) =>
+        }),
+        ["drawImage"] = Need(3, static (context, values) =>
         {
-            DrawImage(context.Drawing, values);
+            DrawImage(context, values);
             return JsValue.Undefined;
-        },
-        ["createLinearGradient"] = (_, line) =>
-            Gradient(CanvasGradient.Linear(new(Number(line, 0), Number(line, 1)), new(Number(line, 2), Number(line, 3)))),
-        ["createRadialGradient"] = (_, circles) =>
-            Gradient(CanvasGradient.Radial(new(Number(circles, 3), Number(circles, 4)), Number(circles, 2), Number(circles, 5))),
+        }),
+        ["createLinearGradient"] = Need(4, (_, line) =>
+            Gradient(CanvasGradient.Linear(new(Number(line, 0), Number(line, 1)), new(Number(line, 2), Number(line, 3))))),
+        ["createRadialGradient"] = Need(6, (_, circles) =>
+            Gradient(CanvasGradient.Radial(new(Number(circles, 3), Number(circles, 4)), Number(circles, 2), Number(circles, 5)))),
     };
 
-    private static Func<ContextObject, JsValue[], JsValue> Do(int numbers, Action<CanvasContext, JsValue[]> act) => (context, values) =>
+    private static Func<ContextObject, JsValue[], JsValue> Transform { get; } = Do(6, static (drawing, matrix) => drawing.SetTransform(Matrix(matrix)));
+
+    private static Func<ContextObject, JsValue[], JsValue> Untransform { get; } = Do(0, static (drawing, _) => drawing.SetTransform(SKMatrix.Identity));
+
+    /// <summary>Who gives a method too little is told so.</summary>
+    private static Func<ContextObject, JsValue[], JsValue> Need(int count, Func<ContextObject, JsValue[], JsValue> call) => (context, values) =>
+        values.Length >= count ? call(context, values) : throw Wrong(context, $"{count} arguments required, but only {values.Length} present");
+
+    private static Func<ContextObject, JsValue[], JsValue> Do(int numbers, Action<CanvasContext, JsValue[]> act) => Need(numbers, (context, values) =>
     {
         if (AreNumbers(values, numbers))
         {
@@ -148,7 +162,7 @@ internal sealed partial class CanvasBinding
         }
 
         return JsValue.Undefined;
-    };
+    });
 
     /// <summary>Does something with a shape that is given, or else with the path.</summary>
     private static Func<ContextObject, JsValue[], JsValue> Shape(Action<CanvasContext, SKPath> act) => (context, values) =>
@@ -206,45 +220,35 @@ internal sealed partial class CanvasBinding
         }
     }
 
-    private static void DrawImage(CanvasContext drawing, JsValue[] values)
+    private static void DrawImage(ContextObject context, JsValue[] values)
     {
-        var image = values[0] switch
-        {
-            CanvasElement canvas => canvas.Sheet.Image,
-            Holder<SKImage> picture => picture.Value,
-            ObjectInstance { } element when element.Get("picture") is Holder<SKImage> picture => picture.Value,
-            _ => null,
-        };
-        if (image == null)
+        // An image whose file has no picture draws nothing.
+        var source = values[0] as ObjectInstance ?? throw Wrong(context, "There is no image");
+        if ((source as CanvasElement ?? source.Get("picture") as CanvasElement)?.Sheet is not { } sheet)
         {
             return;
         }
 
-        var whole = SKRect.Create(image.Width, image.Height);
-        switch (values.Length)
+        var whole = SKRect.Create(sheet.Width, sheet.Height);
+        var (part, box) = values.Length switch
         {
-            case >= 9:
-                drawing.DrawImage(image, Box(values, 1), Box(values, 5));
-                break;
-            case >= 5:
-                drawing.DrawImage(image, whole, Box(values, 1));
-                break;
-            default:
-                drawing.DrawImage(image, whole, SKRect.Create(Number(values, 1), Number(values, 2), image.Width, image.Height));
-                break;
-        }
+            >= 9 => (Box(values, 1), Box(values, 5)),
+            >= 5 => (whole, Box(values, 1)),
+            _ => (whole, SKRect.Create(Number(values, 1), Number(values, 2), sheet.Width, sheet.Height)),
+        };
+        context.Drawing.DrawImage(sheet, part, box);
     }
 
     private static JsValue Write(JsValue[] text, Action<string, float, float, float> write)
     {
-        write(Text(text, 0), Number(text, 1), Number(text, 2), Number(text, 3, Endless));
+        write(Line(text), Number(text, 1), Number(text, 2), Number(text, 3, Endless));
         return JsValue.Undefined;
     }
 
     private static SKMatrix Matrix(JsValue[] values) => new(
         Number(values, 0), Number(values, 2), Number(values, 4), Number(values, 1), Number(values, 3), Number(values, 5), 0, 0, 1);
 
-    private static bool IsOn(JsValue[] values, int place) => place < values.Length && Jint.Runtime.TypeConverter.ToBoolean(values[place]);
+    private static bool IsOn(JsValue[] values, int place) => place < values.Length && TypeConverter.ToBoolean(values[place]);
 
     private static float[] Numbers(JsValue list) => list is JsArray array ? [.. array.Select(Number)] : [];
 
@@ -256,6 +260,8 @@ internal sealed partial class CanvasBinding
         [var first, var sides, var last] => [first, sides, last, sides],
         var four => four[..4],
     };
+
+    private static JavaScriptException Wrong(ObjectInstance self, string message) => new(self.Engine.Intrinsics.TypeError, message);
 
     private ObjectInstance Gradient(CanvasGradient gradient) => new Holder<CanvasGradient>(engine, gradient) { Prototype = gradients };
 

@@ -9,7 +9,7 @@ using SkiaSharp;
 namespace PlayableLevel.Pages;
 
 /// <summary>What scripts can do with a canvas and its context, by the names that they know.</summary>
-internal sealed partial class CanvasBinding
+internal sealed partial class CanvasBinding : IDisposable
 {
     private const float Endless = float.PositiveInfinity;
 
@@ -49,28 +49,47 @@ internal sealed partial class CanvasBinding
     }
 
     /// <summary>A new canvas, as an object for scripts.</summary>
-    public CanvasElement Create(int width, int height) =>
-        new(engine, new CanvasSheet(budget, width, height), contexts) { Prototype = canvases };
+    public CanvasElement Create(int width, int height)
+    {
+        var sheet = new CanvasSheet(budget, width, height);
+        var canvas = new CanvasElement(engine, sheet, contexts) { Prototype = canvases };
+        budget.Keep(canvas, sheet);
+        return canvas;
+    }
 
     /// <summary>A shape from the text of its path.</summary>
     public ObjectInstance CreatePath(string text) =>
         new Holder<SKPath>(engine, SKPath.ParseSvgPathData(text) ?? new SKPath()) { Prototype = paths };
 
-    /// <summary>A picture of the page's folder.</summary>
-    public ObjectInstance CreatePicture(SKImage image)
+    /// <summary>A picture from a file, on a canvas of its size; none when it is no picture.</summary>
+    public JsValue CreatePicture(string path)
     {
-        budget.Pixels += (long)image.Width * image.Height;
-        var picture = new Holder<SKImage>(engine, image);
-        picture.FastSetDataProperty("width", image.Width);
-        picture.FastSetDataProperty("height", image.Height);
-        return picture;
+        using var image = SKImage.FromEncodedData(path);
+        if (image == null)
+        {
+            return JsValue.Null;
+        }
+
+        var canvas = Create(image.Width, image.Height);
+        canvas.Sheet.Canvas.DrawImage(image, 0, 0, new SKSamplingOptions());
+        return canvas;
     }
+
+    public void Dispose() => budget.Dispose();
 
     private static float Number(JsValue value) => (float)TypeConverter.ToNumber(value);
 
     private static float Number(JsValue[] values, int place, float otherwise = float.NaN) => place < values.Length ? Number(values[place]) : otherwise;
 
     private static string Text(JsValue[] values, int place) => place < values.Length ? TypeConverter.ToString(values[place]) : "";
+
+    /// <summary>A line to write or to measure. Shaping keeps all other texts waiting, those of the game too, and no canvas shows as many letters.</summary>
+    private static string Line(JsValue[] values)
+    {
+        const int Longest = 500;
+        var text = Text(values, 0);
+        return text.Length > Longest ? text[..Longest] : text;
+    }
 
     /// <summary>Whether all numbers that a call begins with are some; calls with others do nothing.</summary>
     private static bool AreNumbers(JsValue[] values, int count)
@@ -89,11 +108,15 @@ internal sealed partial class CanvasBinding
     private static SKRect Box(JsValue[] values, int place = 0) =>
         SKRect.Create(Number(values, place), Number(values, place + 1), Number(values, place + 2), Number(values, place + 3)).Standardized;
 
+    /// <summary>What a method belongs to. Scripts can call it on anything else.</summary>
+    private T Own<T>(JsValue self) where T : ObjectInstance =>
+        self as T ?? throw new JavaScriptException(engine.Intrinsics.TypeError, "Illegal invocation");
+
     private void Bind<T>(ObjectInstance prototype, Dictionary<string, Func<T, JsValue[], JsValue>> methods) where T : ObjectInstance
     {
         foreach (var (name, call) in methods)
         {
-            prototype.FastSetDataProperty(name, new ClrFunction(engine, name, (self, values) => call((T)self, values)));
+            prototype.FastSetDataProperty(name, new ClrFunction(engine, name, (self, values) => call(Own<T>(self), values)));
         }
     }
 
@@ -102,10 +125,10 @@ internal sealed partial class CanvasBinding
         foreach (var (name, (get, set)) in properties)
         {
             prototype.FastSetProperty(name, new GetSetPropertyDescriptor(
-                new ClrFunction(engine, name, (self, _) => get((T)self)),
+                new ClrFunction(engine, name, (self, _) => get(Own<T>(self))),
                 new ClrFunction(engine, name, (self, values) =>
                 {
-                    set((T)self, values[0]);
+                    set(Own<T>(self), values.At(0));
                     return JsValue.Undefined;
                 }),
                 enumerable: true,

@@ -51,9 +51,19 @@ internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
     public void Clip(SKPath shape) => Canvas.ClipPath(shape, SKClipOperation.Intersect, antialias: true);
 
     /// <summary>Draws a part of a picture into a box.</summary>
-    public void DrawImage(SKImage image, SKRect part, SKRect box)
+    public void DrawImage(CanvasSheet source, SKRect part, SKRect box)
     {
+        // In this order a canvas can be drawn on itself.
         var canvas = Canvas;
+        Draw(canvas, source.Image, part, box);
+        if (source == sheet)
+        {
+            sheet.Forget();
+        }
+    }
+
+    private void Draw(SKCanvas canvas, SKImage image, SKRect part, SKRect box)
+    {
         var matrix = canvas.TotalMatrix;
         paint.Shader = null;
         paint.Color = SKColors.White.WithAlpha((byte)MathF.Round(255 * State.Alpha));

@@ -5,14 +5,11 @@ namespace PlayableLevel.Pages;
 /// <summary>The picture behind a canvas of a page, in memory.</summary>
 internal sealed class CanvasSheet : IDisposable
 {
-    /// <summary>What all pictures of a page may take together.</summary>
-    private const long MostPixels = 40_000_000;
-
     private readonly PixelBudget budget;
     private SKSurface surface;
     private SKImage? image;
-    private bool isGiven;
-    private bool hasChanged;
+    private SKImage? given;
+    private bool isTouched;
 
     public CanvasSheet(PixelBudget budget, int width, int height)
     {
@@ -36,7 +33,7 @@ internal sealed class CanvasSheet : IDisposable
         get
         {
             Forget();
-            hasChanged = true;
+            isTouched = true;
             return surface.Canvas;
         }
     }
@@ -44,13 +41,13 @@ internal sealed class CanvasSheet : IDisposable
     /// <summary>As it looks now, for somebody else to keep and to dispose of; none when it looks as it did the last time.</summary>
     public SKImage? Give()
     {
-        if (!hasChanged)
+        // Who has touched the canvas need not have changed it: then its picture is the very one that was given last.
+        if (!isTouched || Image == given)
         {
             return null;
         }
 
-        (hasChanged, isGiven) = (false, true);
-        return Image;
+        return given = Image;
     }
 
     /// <summary>Gives it another size, or the same: either way it is empty afterwards, and its context as new.</summary>
@@ -63,37 +60,31 @@ internal sealed class CanvasSheet : IDisposable
 
     public void Dispose()
     {
-        budget.Pixels -= (long)Width * Height;
+        budget.Return((long)Width * Height);
+        (Width, Height) = (0, 0);
         Forget();
         Context.Dispose();
         surface.Dispose();
     }
 
-    private void Forget()
+    /// <summary>What it looked like is no longer true.</summary>
+    public void Forget()
     {
-        if (!isGiven)
+        if (image != given)
         {
             image?.Dispose();
         }
 
-        (image, isGiven) = (null, false);
+        image = null;
     }
 
     private SKSurface Take(int width, int height)
     {
-        (Width, Height) = (Math.Max(1, width), Math.Max(1, height));
-        budget.Pixels += (long)Width * Height;
-        return budget.Pixels <= MostPixels
-            ? SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul)) ?? throw new PageLimitException("a canvas can't be made")
-            : throw new PageLimitException("its pictures are too large");
+        var (wide, high) = (Math.Max(0, width), Math.Max(0, height));
+        budget.Take((long)wide * high);
+        (Width, Height) = (wide, high);
+        var isEmpty = wide == 0 || high == 0;
+        return SKSurface.Create(new SKImageInfo(isEmpty ? 1 : wide, isEmpty ? 1 : high, SKColorType.Bgra8888, SKAlphaType.Premul))
+            ?? throw new PageLimitException("a canvas can't be made");
     }
 }
-
-/// <summary>How much the pictures of a page take.</summary>
-internal sealed class PixelBudget
-{
-    public long Pixels { get; set; }
-}
-
-/// <summary>The page took more than it may have, and is ended.</summary>
-internal sealed class PageLimitException(string message) : Exception(message);

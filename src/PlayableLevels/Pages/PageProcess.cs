@@ -14,6 +14,9 @@ internal sealed class PageProcess : IDisposable
     private const int StackSize = 2 * 1024 * 1024;
     private const long MostMemory = 256 * 1024 * 1024;
 
+    /// <summary>What it may take with its pictures, paths and shaped texts, which lie elsewhere.</summary>
+    private const long MostOfAll = 600 * 1024 * 1024;
+
     /// <summary>How long a turn may take. The scripts' own limit is shorter, but not everything heeds it. A busy machine is no fault of the page.</summary>
     private const int Patience = 5_000;
 
@@ -26,6 +29,7 @@ internal sealed class PageProcess : IDisposable
     private readonly Action<PageAnswer> answer;
     private readonly Timer watch;
     private readonly long memoryBefore = LiveMemory;
+    private readonly long allBefore = Environment.WorkingSet;
     private long dueBy = long.MaxValue;
 
     /// <param name="answer">Gets what comes of each turn, on the main thread.</param>
@@ -132,7 +136,7 @@ internal sealed class PageProcess : IDisposable
     private void LookAfter()
     {
         var reason = Environment.TickCount64 > Volatile.Read(ref dueBy) ? "The page doesn't come back"
-            : LiveMemory - memoryBefore > MostMemory ? "The page takes too much memory"
+            : LiveMemory - memoryBefore > MostMemory || Environment.WorkingSet - allBefore > MostOfAll ? "The page takes too much memory"
             : null;
         if (reason != null && !end.IsCancellationRequested)
         {

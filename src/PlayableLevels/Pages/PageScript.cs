@@ -121,7 +121,7 @@ internal sealed class PageScript : IDisposable
 
     public void Dispose()
     {
-        canvas.Sheet.Dispose();
+        binding.Dispose();
         engine.Dispose();
     }
 
@@ -133,20 +133,29 @@ internal sealed class PageScript : IDisposable
         host.Set("location", Object(new() { ["search"] = address.Search, ["hash"] = address.Hash }));
         Add("canvas", values => binding.Create((int)Number(values, 0), (int)Number(values, 1)));
         Add("path", values => binding.CreatePath($"{values[0]}"));
-        Add("picture", values => address.Find($"{values[0]}") is { } path && SKImage.FromEncodedData(path) is { } image ? binding.CreatePicture(image) : JsValue.Null);
+        Add("picture", values => address.Find($"{values[0]}") is { } path ? binding.CreatePicture(path) : JsValue.Null);
         Add("play", values => sounds.Play(address.Find($"{values[0]}"), (float)Number(values, 1), TypeConverter.ToBoolean(values[2])));
         Add("turn", values => sounds.Turn((int)Number(values, 0), (float)Number(values, 1)));
         Add("sounds", values => sounds.IsPlaying((int)Number(values, 0)));
         Add("log", values => Tell((LogLevel)Number(values, 0), $"{values[1]}"));
-        Add("tell", values =>
-        {
-            messages.Add($"{values[0]}");
-            return JsValue.Undefined;
-        });
+        Add("tell", values => Tell($"{values[0]}"));
         return host;
 
         void Add(string name, Func<JsValue[], JsValue> call) => host.Set(name, new ClrFunction(engine, name, (_, values) => call(values)));
         static double Number(JsValue[] values, int place) => TypeConverter.ToNumber(values[place]);
+    }
+
+    /// <summary>The game reads what a page tells in its own frames, so there is an end to it.</summary>
+    private JsValue Tell(string message)
+    {
+        const int Longest = 2000;
+        const int Most = 100;
+        if (message.Length <= Longest && messages.Count < Most)
+        {
+            messages.Add(message);
+        }
+
+        return JsValue.Undefined;
     }
 
     private static JsValue Tell(LogLevel level, string line)

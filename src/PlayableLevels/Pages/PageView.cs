@@ -175,7 +175,8 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         Object.Stage.Resized -= Resize;
         Object.Stage.CoveredBelow = 0;
         process?.Dispose();
-        picture?.Dispose();
+
+        // A page in the midst of its turn may be copying the very picture that it gave last, so nobody disposes of it here.
         picture = null;
     }
 

@@ -1,0 +1,24 @@
+namespace Lexora.PlayableLevels.Tests;
+
+/// <summary>Plays the page whose script a test has written.</summary>
+public abstract class PageTest : StageTest
+{
+    protected string Folder { get; } = Directory.CreateTempSubdirectory("lexora-page").FullName;
+
+    protected PlayableLevelService Service { get; } = new(new PlayableLevelWebViewFactory());
+
+    protected void Play(string script)
+    {
+        File.WriteAllText(Path.Combine(Folder, "index.html"), """<!DOCTYPE html><html><body><canvas id="game"></canvas><script src="game.js"></script></body></html>""");
+        File.WriteAllText(Path.Combine(Folder, "game.js"), script);
+        Service.LoadFromPersistentDataPath(Path.Combine(Folder, "index.html"), Callbacks(), new(preferences: new(true, false, false), language: "ar"));
+    }
+
+    protected PlayableLevelCallbacks Callbacks() => new()
+    {
+        OnLoadStarted = () => Told.Add("started"),
+        OnLoaded = () => Told.Add("loaded"),
+        OnLoadFailed = failure => Told.Add($"failed {failure.WasContentProcessTerminated}"),
+        OnFinished = result => Told.Add($"{result}"),
+    };
+}
