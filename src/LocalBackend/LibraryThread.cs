@@ -28,14 +28,19 @@ internal sealed class LibraryThread : IDisposable
     }
 
     /// <summary>Waits until everything is done that is due.</summary>
-    public void Settle()
+    /// <returns>Whether there was anything.</returns>
+    public bool Settle()
     {
         lock (queue)
         {
+            var wasBusy = false;
             while (isWorking || UntilNext() <= 0)
             {
+                wasBusy = true;
                 Monitor.Wait(queue);
             }
+
+            return wasBusy;
         }
     }
 

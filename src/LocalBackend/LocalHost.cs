@@ -5,6 +5,8 @@ namespace Lexora.LocalBackend;
 /// <summary>A host of the web that is in the game. It answers without a socket, on threads of its own.</summary>
 public abstract class LocalHost : HttpMessageHandler
 {
+    private static readonly TimeSpan LongestReading = TimeSpan.FromMinutes(1);
+
     private int underWay;
 
     /// <summary>Whether there is a way to it. Asked from any thread.</summary>
@@ -17,7 +19,12 @@ public abstract class LocalHost : HttpMessageHandler
     public TimeSpan Delay { get; set; }
 
     /// <summary>Waits until everybody has read the answer that is due; for who turns the clock by hand.</summary>
-    public void Settle() => SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, TimeSpan.FromSeconds(5));
+    /// <returns>Whether an answer was due.</returns>
+    public bool Settle()
+    {
+        var wasBusy = Volatile.Read(ref underWay) > 0;
+        return SpinWait.SpinUntil(() => Volatile.Read(ref underWay) == 0, LongestReading) ? wasBusy : throw new TimeoutException("Nobody reads an answer.");
+    }
 
     protected abstract Task<Reply> Answer(HttpRequestMessage request);
 

@@ -101,7 +101,8 @@ public sealed class LocalPlatform : IDisposable
     });
 
     /// <summary>Waits until everything is done and answered that is due; for who turns the clock by hand.</summary>
-    public void Settle() => Thread.Settle();
+    /// <returns>Whether there was anything.</returns>
+    public bool Settle() => Thread.Settle();
 
     public void Dispose() => Thread.Dispose();
 

@@ -201,9 +201,11 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
 
     private void Step()
     {
-        Platform.Settle();
-        Frame.SettleWorkers();
-        Backend.Settle();
+        // One hands on to the other.
+        while (Frame.SettleWorkers() | Platform.Settle() | Backend.Settle())
+        {
+        }
+
         Game.Wait();
     }
 

@@ -171,14 +171,34 @@ public sealed class FrameTests : StageTest
         }
 
         Work().Forget();
-        for (var i = 0; i < 1000 && back == 0; i++)
-        {
-            Thread.Sleep(1);
-            Run();
-        }
-
+        Run();
         Assert.NotEqual(main, worker);
         Assert.Equal(main, back);
+    }
+
+    [Fact]
+    public void The_turned_clock_waits_for_workers_but_not_for_whom_they_wait_for()
+    {
+        var host = new TaskCompletionSource();
+        async Task Ask()
+        {
+            await Frame.OnWorker(async () =>
+            {
+                Thread.Sleep(50);
+                Told.Add("asked");
+                await host.Task;
+                Thread.Sleep(50);
+            });
+            Told.Add("answered");
+        }
+
+        Ask().Forget();
+        Run(1);
+        Assert.Equal(["asked"], Told);
+
+        host.SetResult();
+        Run();
+        Assert.Equal(["asked", "answered"], Told);
     }
 
     [Fact]

@@ -24,6 +24,7 @@ public abstract class StageTest : IDisposable
         do
         {
             Time.Advance(1 / 60.0);
+            Frame.SettleWorkers();
             Stage.RunFrame();
         }
         while (Time.Seconds < end);

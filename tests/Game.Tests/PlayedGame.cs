@@ -77,6 +77,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         Log.ToConsole = false;
         Log.Written += Listen;
         game.IsDrawn = false;
+        game.Meanwhile = static () => Frame.SettleWorkers();
         game.Stage.Open(scene);
         if (game.Stage.FindAll<BackendHost>().FirstOrDefault() is { } backend)
         {
@@ -84,9 +85,10 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             LocalHost[] hosts = [game.Stage.FindAll<ContentHost>().Single().Answers, game.Stage.FindAll<AdHost>().Single().Answers];
             game.Meanwhile = () =>
             {
-                backend.Platform.Settle();
-                Frame.SettleWorkers();
-                Array.ForEach(hosts, static host => host.Settle());
+                // One hands on to the other.
+                while (Frame.SettleWorkers() | backend.Platform.Settle() | hosts.Count(static host => host.Settle()) > 0)
+                {
+                }
             };
         }
 

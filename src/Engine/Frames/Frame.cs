@@ -7,7 +7,8 @@ namespace Lexora.Engine;
 /// </summary>
 public static class Frame
 {
-    private static int busyWorkers;
+    private static readonly Workers Workers = new();
+    private static readonly TimeSpan LongestWork = TimeSpan.FromMinutes(1);
 
     /// <summary>The number of the running frame.</summary>
     public static long Count => Stage.Current?.FrameCount ?? 0;
@@ -45,36 +46,27 @@ public static class Frame
     }
 
     /// <summary>Does work on another thread; the await comes back to the main thread.</summary>
-    public static Task<T> OnWorker<T>(Func<T> work, CancellationToken token = default)
-    {
-        Interlocked.Increment(ref busyWorkers);
-        return Task.Run(() =>
-        {
-            try
-            {
-                token.ThrowIfCancellationRequested();
-                return work();
-            }
-            finally
-            {
-                Interlocked.Decrement(ref busyWorkers);
-            }
-        });
-    }
+    public static Task<T> OnWorker<T>(Func<T> work, CancellationToken token = default) =>
+        Task.Factory.StartNew(work, token, TaskCreationOptions.DenyChildAttach, Workers);
 
-    public static Task OnWorker(Action work, CancellationToken token = default) => OnWorker(
-        () =>
-        {
-            work();
-            return true;
-        },
-        token);
+    public static Task OnWorker(Action work, CancellationToken token = default) =>
+        Task.Factory.StartNew(work, token, TaskCreationOptions.DenyChildAttach, Workers);
 
-    /// <summary>Begins on another thread what then waits for others.</summary>
+    /// <summary>Does on other threads what also waits, for a host as a rule.</summary>
     public static Task<T> OnWorker<T>(Func<Task<T>> work, CancellationToken token = default) => OnWorker<Task<T>>(work, token).Unwrap();
 
-    /// <summary>Waits until the workers have done what they were given; for who turns the clock by hand.</summary>
-    public static void SettleWorkers() => SpinWait.SpinUntil(static () => Volatile.Read(ref busyWorkers) == 0, TimeSpan.FromSeconds(5));
+    public static Task OnWorker(Func<Task> work, CancellationToken token = default) => OnWorker<Task>(work, token).Unwrap();
+
+    /// <summary>
+    /// Waits until the workers have done all that they can do now, and what comes of it is queued for the main thread; for who turns
+    /// the clock by hand. They may still wait for a host that takes its time.
+    /// </summary>
+    /// <returns>Whether they were busy.</returns>
+    public static bool SettleWorkers()
+    {
+        var wereBusy = Workers.AreBusy;
+        return SpinWait.SpinUntil(static () => !Workers.AreBusy, LongestWork) ? wereBusy : throw new TimeoutException("Work on another thread never ends.");
+    }
 
     /// <summary>Runs the action on the main thread: from any thread, at the start of the next frame.</summary>
     public static void Post(Action action) => Loop.MainThread.Post(static state => ((Action)state!)(), action);

@@ -39,10 +39,10 @@ public static class Archive
     }
 
     /// <summary>The hash of a file, as hosts write it.</summary>
-    public static async Task<string> Hash(string path, CancellationToken token = default)
+    public static string Hash(string path)
     {
-        await using var file = File.OpenRead(path);
-        return Convert.ToHexStringLower(await SHA256.HashDataAsync(file, token));
+        using var file = File.OpenRead(path);
+        return Convert.ToHexStringLower(SHA256.HashData(file));
     }
 
     /// <summary>Unpacks an archive into a folder. No file in it can get anywhere else, and all together have no more than so many bytes.</summary>

@@ -17,69 +17,71 @@ public static class Download
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(30);
 
     /// <summary>A short text, without the white space around it.</summary>
-    public static async Task<string> Text(string address, CancellationToken token = default)
-    {
-        using var text = new MemoryStream();
-        await Copy(address, text, LargestText, null, token);
-        return Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length).Trim();
-    }
+    public static Task<string> Text(string address, CancellationToken token = default) => Frame.OnWorker(
+        async () =>
+        {
+            using var text = new MemoryStream();
+            await Copy(address, text, LargestText, null, token);
+            return Encoding.UTF8.GetString(text.GetBuffer(), 0, (int)text.Length).Trim();
+        },
+        token);
 
     /// <summary>Writes an answer into a file, in place of an earlier one.</summary>
     /// <param name="largest">The most bytes that it may have.</param>
     /// <param name="progress">Is told the part that is there, from 0 to 1, when the host says how much comes.</param>
-    public static async Task ToFile(string address, string path, long largest, IProgress<float>? progress = null, CancellationToken token = default)
-    {
-        Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        try
-        {
-            await using var file = File.Create(path);
-            await Copy(address, file, largest, progress, token);
-        }
-        catch
-        {
-            File.Delete(path);
-            throw;
-        }
-    }
-
-    private static Task Copy(string address, Stream target, long largest, IProgress<float>? progress, CancellationToken token) => Task.Run(
+    public static Task ToFile(string address, string path, long largest, IProgress<float>? progress = null, CancellationToken token = default) => Frame.OnWorker(
         async () =>
         {
-            using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
             try
             {
-                patience.CancelAfter(Patience);
-                using var response = await Web.Client.GetAsync(Checked(address), HttpCompletionOption.ResponseHeadersRead, patience.Token);
-                response.EnsureSuccessStatusCode();
-                var expected = response.Content.Headers.ContentLength;
-                if (expected > largest)
+                using var file = File.Create(path);
+                await Copy(address, file, largest, progress, token);
+            }
+            catch
+            {
+                File.Delete(path);
+                throw;
+            }
+        },
+        token);
+
+    private static async Task Copy(string address, Stream target, long largest, IProgress<float>? progress, CancellationToken token)
+    {
+        using var patience = CancellationTokenSource.CreateLinkedTokenSource(token);
+        try
+        {
+            patience.CancelAfter(Patience);
+            using var response = await Web.Client.GetAsync(Checked(address), HttpCompletionOption.ResponseHeadersRead, patience.Token);
+            response.EnsureSuccessStatusCode();
+            var expected = response.Content.Headers.ContentLength;
+            if (expected > largest)
+            {
+                throw TooLarge(largest);
+            }
+
+            await using var answer = await response.Content.ReadAsStreamAsync(patience.Token);
+            var block = new byte[BlockSize];
+            for (long sum = 0; await answer.ReadAsync(block, patience.Token) is > 0 and var count; patience.CancelAfter(Patience))
+            {
+                sum += count;
+                if (sum > largest)
                 {
                     throw TooLarge(largest);
                 }
 
-                await using var answer = await response.Content.ReadAsStreamAsync(patience.Token);
-                var block = new byte[BlockSize];
-                for (long sum = 0; await answer.ReadAsync(block, patience.Token) is > 0 and var count; patience.CancelAfter(Patience))
+                target.Write(block, 0, count);
+                if (expected > 0)
                 {
-                    sum += count;
-                    if (sum > largest)
-                    {
-                        throw TooLarge(largest);
-                    }
-
-                    await target.WriteAsync(block.AsMemory(0, count), patience.Token);
-                    if (expected > 0)
-                    {
-                        progress?.Report((float)sum / expected.Value);
-                    }
+                    progress?.Report((float)sum / expected.Value);
                 }
             }
-            catch (OperationCanceledException) when (!token.IsCancellationRequested)
-            {
-                throw new TimeoutException($"Nothing has come for {Patience.TotalSeconds} seconds");
-            }
-        },
-        token);
+        }
+        catch (OperationCanceledException) when (!token.IsCancellationRequested)
+        {
+            throw new TimeoutException($"Nothing has come for {Patience.TotalSeconds} seconds");
+        }
+    }
 
     private static Uri Checked(string address)
     {

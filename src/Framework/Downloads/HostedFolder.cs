@@ -23,7 +23,7 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
     /// The folder with the newest copy, downloaded if the host has another one. While the host can't be reached, the copy that is there
     /// serves; without one the failure goes to the caller. The caller resumes where it was, as after any wait.
     /// </summary>
-    public Task<string> Get(CancellationToken token = default) => Task.Run(
+    public Task<string> Get(CancellationToken token = default) => Frame.OnWorker(
         async () =>
         {
             var held = Held;
@@ -45,7 +45,7 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
                 var archive = Path.Combine(place, Unfinished + Archive.Extension);
                 var unpacked = Path.Combine(place, Unfinished);
                 await Download.ToFile(address + Archive.Extension, archive, largest, null, token);
-                if (await Archive.Hash(archive, token) != hash)
+                if (Archive.Hash(archive) != hash)
                 {
                     throw new InvalidDataException("It isn't what its hash says");
                 }

@@ -12,7 +12,7 @@ public static class ConfigContentLoader
     private const string Plain = ".json";
 
     /// <exception cref="ConfigsLoadException">There is no such document, or no way to it.</exception>
-    public static Task<string> LoadContent(string url) => Task.Run(() => LoadZippedJsonContent(url));
+    public static Task<string> LoadContent(string url) => Frame.OnWorker(() => LoadZippedJsonContent(url));
 
     /// <summary>The plain document is tried only when the host has answered, but nothing that can be read.</summary>
     public static async Task<string> LoadZippedJsonContent(string url)

@@ -26,7 +26,7 @@ public static class SkyloomDiskCache
 
     /// <summary>Whether the cache has exactly what the backend says that the segment has.</summary>
     public static Task<(bool Found, long MaxTimeStamp)> TryGetCachedMaxTimeStampAsync(string environment, SegmentDto? segmentDto) =>
-        Task.Run(() =>
+        Frame.OnWorker(() =>
         {
             if (segmentDto is not { segmentName.Length: > 0, linkedConfigs: { } links })
             {
@@ -46,7 +46,7 @@ public static class SkyloomDiskCache
 
     /// <summary>The cached variants.</summary>
     /// <param name="segmentName">Of this segment alone; null takes them of whatever segment was saved.</param>
-    public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(string environment, string? segmentName) => Task.Run(() => LoadConfigs(segmentName));
+    public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(string environment, string? segmentName) => Frame.OnWorker(() => LoadConfigs(segmentName));
 
     /// <summary>
     /// Replaces the cache. The old one counts as gone before the first new file is written, so that a halt on the way never
@@ -54,7 +54,7 @@ public static class SkyloomDiskCache
     /// </summary>
     public static Task TryWriteIfNewerAsync(
         string environment, string? segmentName, SegmentDto? currentSegment, IReadOnlyCollection<BatchFileEntity?>? configs, long newMaxTimeStamp) =>
-        Task.Run(() =>
+        Frame.OnWorker(() =>
         {
             if (currentSegment == null || configs == null)
             {
@@ -88,10 +88,10 @@ public static class SkyloomDiskCache
             Info(" DiskCache write committed.");
         });
 
-    public static Task InvalidateCacheAsync() => Task.Run(Invalidate);
+    public static Task InvalidateCacheAsync() => Frame.OnWorker(Invalidate);
 
     /// <summary>The newest version in the cache, or -1.</summary>
-    public static Task<long> TryReadMetaMaxTimeStampAsync() => Task.Run(static () => TryRead<SkyloomCacheMeta>(GetMetaPath(), out _)?.maxTimeStamp ?? -1);
+    public static Task<long> TryReadMetaMaxTimeStampAsync() => Frame.OnWorker(static () => TryRead<SkyloomCacheMeta>(GetMetaPath(), out _)?.maxTimeStamp ?? -1);
 
     private static string SanitizeForFilename(string? value) => string.IsNullOrEmpty(value)
         ? "empty"

@@ -195,7 +195,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         var newest = SkyloomDiskCache.ComputeMaxTimeStamp(segment);
         Info($" Segments computed maxTimeStamp. value='{newest}'. linkedConfigsCount='{segment.linkedConfigs?.Length ?? 0}'.");
         var place = environment;
-        if (await Task.Run(() => ReadCacheOf(segment, place, newest)) is { } cached)
+        if (await Frame.OnWorker(() => ReadCacheOf(segment, place, newest)) is { } cached)
         {
             Take(cached, baseUrl);
             Info($" Loaded configs from disk cache (skip batched download). activeBaseUrl='{baseUrl}'.");
@@ -262,7 +262,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
             linkedConfigs = [.. configs.OfType<BatchFileEntity>().Select(static config =>
                 new LinkedConfigVariant { configName = config.config ?? "", variantName = config.variantName ?? "", v = config.v })],
         };
-        writing = Task.Run(async () =>
+        writing = Frame.OnWorker(async () =>
         {
             try
             {

@@ -48,7 +48,7 @@ public sealed class Downloader : IDownloader
 public sealed class Sha256ChecksumCalculator : IChecksumCalculator
 {
     public Task<string> ComputeSha256HexAsync(string filePath, CancellationToken cancellationToken) =>
-        Frame.OnWorker(() => Archive.Hash(filePath, cancellationToken), cancellationToken);
+        Frame.OnWorker(() => Archive.Hash(filePath), cancellationToken);
 }
 
 public sealed class ZipExtractor : IZipExtractor

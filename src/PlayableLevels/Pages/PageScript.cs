@@ -23,7 +23,7 @@ internal sealed class PageScript : IDisposable
         return Engine.PrepareScript(text.ReadToEnd());
     });
 
-    private static readonly Lazy<Task> Warmth = new(static () => Task.Run(static () =>
+    private static readonly Lazy<Task> Warmth = new(static () => Frame.OnWorker(static () =>
     {
         const string Lines = """
             const pen = document.getElementById("").getContext("2d");
