@@ -12,7 +12,20 @@ internal static partial class Markup
     {
         public SKColor? Colour;
         public string? Link;
+
+        /// <summary>What is drawn in place of its letter.</summary>
+        public Emoji? Emoji;
+        public float EmojiSize;
     }
+
+    /// <summary>Keeps the room for something that is no letter.</summary>
+    private const string Placeholder = "\uFFFC";
+
+    private static readonly Lazy<float> PlaceholderWidth = new(static () =>
+    {
+        using var font = new SKFont(Typefaces.Find(Script.General, (int)SKFontStyleWeight.Bold), 1) { Subpixel = true, LinearMetrics = true };
+        return font.MeasureText(Placeholder);
+    });
 
     public static IEnumerable<(string Text, Piece Piece)> Split(string text, TextStyle style, Script script, float size)
     {
@@ -41,8 +54,17 @@ internal static partial class Markup
             yield return stretch;
         }
 
-        IEnumerable<(string, Piece)> Build(string part) =>
-            part.Length == 0 ? [] : script.Split(part).Select(stretch => (stretch.Text, BuildPiece(stretch.Script)));
+        IEnumerable<(string, Piece)> Build(string part) => Emoji.Split(part).SelectMany(piece => piece.Emoji is { } emoji
+            ? [(Placeholder, BuildEmoji(emoji))]
+            : script.Split(piece.Text).Select(stretch => (stretch.Text, BuildPiece(stretch.Script))));
+
+        Piece BuildEmoji(Emoji emoji)
+        {
+            var piece = BuildPiece(Script.General);
+            (piece.Emoji, piece.EmojiSize) = (emoji, piece.FontSize);
+            piece.FontSize *= Emoji.Advance / PlaceholderWidth.Value;
+            return piece;
+        }
 
         Piece BuildPiece(Script face)
         {

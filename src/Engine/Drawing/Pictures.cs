@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Numerics;
 using SkiaSharp;
 
@@ -8,14 +7,8 @@ namespace Lexora.Engine;
 public static class Pictures
 {
     private const float Unit = 100;
-    private static readonly TextStyle EmojiStyle = new() { Size = Unit, Lines = 1 };
     private static readonly Dictionary<string, PicturePart[]> Recipes = [];
     private static readonly Dictionary<string, SKImage> Sprites = [];
-    private static readonly ConcurrentDictionary<string, SKRect> EmojiInks = [];
-    private static readonly Dictionary<string, SKImage> LargeEmojis = [];
-
-    /// <summary>The size at which the typeface of the emoji holds its pictures.</summary>
-    private const float LargestGlyph = 109;
 
     /// <summary>Which pictures point the way in which the player reads, and have to be turned round now.</summary>
     public static Func<string, bool> IsMirrored { get; set; } = static _ => false;
@@ -60,19 +53,12 @@ public static class Pictures
                 part.Draw(canvas, tint);
             }
         }
-        else
+        else if (Emoji.Find(name) is { } emoji)
         {
-            var (x, y) = (EmojiInk(name).MidX, EmojiInk(name).MidY);
-            if (canvas.TotalMatrix.ScaleX * EmojiStyle.Size <= LargestGlyph)
-            {
-                Emoji(name).Draw(canvas, -x, -y);
-            }
-            else
-            {
-                var around = SKRect.Create(-x - Unit, -y - Unit, 2 * Unit, 2 * Unit);
-                canvas.DrawImage(LargeEmoji(name), around, new SKSamplingOptions(SKCubicResampler.Mitchell));
-            }
+            // In the middle of the box is its ink.
+            emoji.Draw(canvas, Emoji.PlaceAt(-Unit * emoji.Ink.MidX, -Unit * emoji.Ink.MidY, Unit));
         }
+
         canvas.Restore();
     }
 
@@ -81,7 +67,7 @@ public static class Pictures
     {
         if (!IsSprite(name) && Recipe(name) == null)
         {
-            EmojiInk(name);
+            _ = Emoji.Find(name)?.Ink;
         }
     }
 
@@ -99,12 +85,6 @@ public static class Pictures
         return SKMatrix.CreateScaleTranslation(IsMirrored(name) ? -Scale(box) : Scale(box), Scale(box), box.MidX, box.MidY).MapRect(ink);
     }
 
-    /// <summary>
-    /// Where the ink of an emoji lies in a text of size 1, from its middle on. Emoji lie anywhere in their glyph, so that only a look at
-    /// the ink tells. Any thread may ask.
-    /// </summary>
-    public static SKRect InkOf(string emoji) => SKMatrix.CreateScale(1 / Unit, 1 / Unit).MapRect(EmojiInk(emoji));
-
     private static bool IsSprite(string name) => name.Contains('/');
 
     /// <summary>The parts of a picture; none for an emoji.</summary>
@@ -120,49 +100,4 @@ public static class Pictures
     }
 
     private static float Scale(SKRect box) => Math.Min(box.Width, box.Height) / Unit;
-
-    private static TextLayout Emoji(string name) => TextLayout.Of(name, EmojiStyle, default);
-
-    /// <summary>Beyond the size that the typeface holds, the glyph is enlarged as a picture: drawn as text, it shows its pixels.</summary>
-    private static SKImage LargeEmoji(string name)
-    {
-        if (!LargeEmojis.TryGetValue(name, out var image))
-        {
-            var scale = LargestGlyph / EmojiStyle.Size;
-            var size = (int)MathF.Ceiling(2 * Unit * scale);
-            using var surface = SKSurface.Create(new SKImageInfo(size, size, SKColorType.Bgra8888, SKAlphaType.Premul));
-            surface.Canvas.Scale(scale);
-            Emoji(name).Draw(surface.Canvas, Unit, Unit);
-            LargeEmojis[name] = image = surface.Snapshot();
-        }
-
-        return image;
-    }
-
-    private static SKRect EmojiInk(string name)
-    {
-        if (EmojiInks.TryGetValue(name, out var ink))
-        {
-            return ink;
-        }
-
-        const int Size = (int)(2 * Unit);
-        using var bitmap = new SKBitmap(new SKImageInfo(Size, Size, SKColorType.Alpha8));
-        using var canvas = new SKCanvas(bitmap);
-        Emoji(name).Draw(canvas, Unit, Unit);
-        var alpha = bitmap.GetPixelSpan();
-        var (left, top, right, bottom) = (Size, Size, 0, 0);
-        for (var i = 0; i < alpha.Length; i++)
-        {
-            if (alpha[i] < 32)
-            {
-                continue;
-            }
-
-            var (y, x) = Math.DivRem(i, bitmap.RowBytes);
-            (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
-        }
-
-        return EmojiInks[name] = new(left - Unit, top - Unit, right - Unit, bottom - Unit);
-    }
 }

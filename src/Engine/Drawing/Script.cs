@@ -16,13 +16,12 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
     public static readonly Script Arabic = new("Noto Sans Arabic", "NotoSansArabic-Bold.ttf", 0.24f, Joined: true, Distance: 1.28f);
     public static readonly Script Devanagari =
         new("Noto Sans Devanagari", "NotoSansDevanagari-Bold.ttf", 0.28f, Joined: true, Distance: 1.25f);
+
+    /// <summary>No script of a text: its signs are shown as pictures.</summary>
     public static readonly Script Emoji = new("Noto Color Emoji", "NotoColorEmoji.ttf", 0.35f);
 
     /// <summary>In the order in which they are asked for a character that the text's own script lacks.</summary>
-    public static readonly Script[] All = [General, Latin, Arabic, Devanagari, Emoji];
-
-    /// <summary>Turns the digit before it into an emoji, which only the emoji face can join.</summary>
-    private const int Keycap = 0x20E3;
+    public static readonly Script[] All = [General, Latin, Arabic, Devanagari];
 
     private readonly Dictionary<int, bool> known = [];
 
@@ -40,11 +39,6 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
             if (rune.Value is >= 0x0900 and <= 0x097F)
             {
                 return Devanagari;
-            }
-
-            if (rune.Value == Keycap)
-            {
-                return Emoji;
             }
 
             if (rune.Value >= 0x0180 && Rune.IsLetter(rune) && !Latin.Has(rune.Value))
@@ -95,7 +89,7 @@ internal sealed record Script(string Family, string File, float Baseline, bool J
             return current;
         }
 
-        var wished = Rune.IsLetter(rune) || current == Emoji ? this : current;
+        var wished = Rune.IsLetter(rune) ? this : current;
         return wished.Has(rune.Value) ? wished : Has(rune.Value) ? this : Array.Find(All, script => script.Has(rune.Value)) ?? current;
     }
 }

@@ -40,7 +40,11 @@ public sealed partial class TextLayout
             foreach (var run in Visible(line))
             {
                 var piece = (Markup.Piece)run.Style;
-                if (Glyphs(run, squeeze, left, baseline) is { } glyphs)
+                if (piece.Emoji is { } picture)
+                {
+                    emoji.Add((picture, Emoji.PlaceAt(left + run.XCoord * squeeze, baseline, piece.EmojiSize, squeeze)));
+                }
+                else if (Glyphs(run, squeeze, left, baseline) is { } glyphs)
                 {
                     runs.Add((glyphs, piece.Colour ?? style.Fill, baseline));
                 }
@@ -56,7 +60,7 @@ public sealed partial class TextLayout
         }
 
         Links = [.. links.Select(link => new TextLink(link.Key, link.Value))];
-        var letters = runs.Count == 0 ? SKRect.Empty : runs.Select(run => run.Glyphs.Bounds).Aggregate(SKRect.Union);
+        var letters = runs.Select(static run => run.Glyphs.Bounds).Concat(emoji.Select(static emoji => emoji.Place)).DefaultIfEmpty().Aggregate(SKRect.Union);
         Bounds = style.Shadow.Around(SKRect.Inflate(letters, style.Outline.Width, style.Outline.Width));
     }
 

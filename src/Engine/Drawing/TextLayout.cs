@@ -11,11 +11,14 @@ public sealed partial class TextLayout
 {
     private const int Kept = 1000;
     private static readonly Dictionary<(string, TextStyle, SKSize), TextLayout> Cache = [];
-    private static readonly Lock Shaping = new();
+
+    /// <summary>Held by whoever works with the text package.</summary>
+    internal static readonly Lock Shaping = new();
 
     private readonly TextStyle style;
     private readonly float size;
     private readonly List<(SKTextBlob Glyphs, Fill Fill, float Baseline)> runs = [];
+    private readonly List<(Emoji Emoji, SKRect Place)> emoji = [];
 
     static TextLayout() => Typefaces.Install();
 
@@ -86,6 +89,12 @@ public sealed partial class TextLayout
             fill.Apply(paint, SKRect.Create(x, y + baseline - 0.7f * size, Size.Width, 0.7f * size));
             canvas.DrawText(glyphs, x, y, paint);
         }
+
+        if (emoji.Count > 0)
+        {
+            style.Fill.Apply(paint, SKRect.Empty);
+            DrawEmoji(canvas, x, y, paint);
+        }
     }
 
     /// <summary>Draws the letters alone, as <paramref name="paint"/> has them.</summary>
@@ -94,6 +103,16 @@ public sealed partial class TextLayout
         foreach (var run in runs)
         {
             canvas.DrawText(run.Glyphs, x, y, paint);
+        }
+
+        DrawEmoji(canvas, x, y, paint);
+    }
+
+    private void DrawEmoji(SKCanvas canvas, float x, float y, SKPaint paint)
+    {
+        foreach (var (picture, place) in emoji)
+        {
+            picture.Draw(canvas, SKRect.Create(x + place.Left, y + place.Top, place.Width, place.Height), paint);
         }
     }
 }

@@ -35,7 +35,7 @@ internal sealed class Typefaces : FontMapper, ICharacterMatcher
     }
 
     public override SKTypeface TypefaceFromStyle(IStyle style, bool ignoreFontVariants) =>
-        Find(Script.All.First(script => script.Family == style.FontFamily), style.FontWeight);
+        Find(Script.All.FirstOrDefault(script => script.Family == style.FontFamily, Script.Emoji), style.FontWeight);
 
     public SKTypeface MatchCharacter(
         string familyName, int weight, int width, SKFontStyleSlant slant, string[] bcp47, int character) =>

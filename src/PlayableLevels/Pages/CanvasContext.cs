@@ -94,11 +94,9 @@ internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
     {
         var layout = Layout(text);
         var (width, height) = (layout.Size.Width, layout.Size.Height);
-        var place = IsEmoji(text)
-            ? SKMatrix.CreateScale(State.FontSize, State.FontSize).MapRect(Pictures.InkOf(text))
-            : new(-width / 2, -height / 2, width / 2, height / 2);
-        place.Offset(LeftOf(width) + width / 2, TopOf(layout) + height / 2);
-        return place;
+        return Emoji.Find(text) is { } emoji
+            ? SKMatrix.CreateScaleTranslation(State.FontSize, State.FontSize, LeftOf(width), TopOf(layout) + layout.Baseline).MapRect(emoji.Ink)
+            : SKRect.Create(LeftOf(width), TopOf(layout), width, height);
     }
 
     /// <param name="mostWidth">A wider text is squeezed.</param>
@@ -145,8 +143,6 @@ internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
             canvas.Restore();
         });
     }
-
-    private static bool IsEmoji(string text) => text.Length > 0 && char.GetUnicodeCategory(text, 0) == UnicodeCategory.OtherSymbol;
 
     private float LeftOf(float width) => State.Align switch { SKTextAlign.Center => -width / 2, SKTextAlign.Right => -width, _ => 0 };
 

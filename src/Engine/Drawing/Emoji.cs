@@ -1,0 +1,175 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Text;
+using SkiaSharp;
+using Topten.RichTextKit;
+
+namespace Lexora.Engine;
+
+/// <summary>
+/// An emoji as a picture, as large as the typeface holds it. The build draws those of the game's content, since the systems treat that typeface
+/// differently; what comes from afar is drawn when it is first seen.
+/// </summary>
+public sealed class Emoji
+{
+    /// <summary>The size of letters at which the typeface holds its pictures, with their width, their height and their rise above the line.</summary>
+    private const float Size = 109;
+    private const int Width = 136;
+    private const int Height = 128;
+    private const int Rise = 101;
+
+    /// <summary>The room that an emoji takes in a text of size 1.</summary>
+    internal const float Advance = 1.245f;
+
+    /// <summary>Asks for the picture of a sign that could also be a letter.</summary>
+    private const char Look = '\uFE0F';
+
+    /// <summary>Makes a key of the digit before it.</summary>
+    private const char Keycap = '\u20E3';
+
+    /// <summary>No sign below it is an emoji without being told so.</summary>
+    private const char First = '\u2139';
+
+    private static readonly ConcurrentDictionary<string, Emoji?> Known = [];
+
+    private readonly SKImage picture;
+    private readonly Lazy<SKRect> ink;
+
+    private Emoji(SKImage picture) => (this.picture, ink) = (picture, new(MeasureInk));
+
+    /// <summary>Where the ink lies in a text of size 1, from the start of its line on.</summary>
+    public SKRect Ink => ink.Value;
+
+    /// <summary>The emoji with this text; none when it isn't one. Any thread may ask.</summary>
+    public static Emoji? Find(string text)
+    {
+        if (!Known.TryGetValue(text, out var emoji))
+        {
+            using var turn = TextLayout.Shaping.EnterScope();
+            var picture = !CanBe(text) ? null : File.Exists(PathOf(text)) ? SKImage.FromEncodedData(PathOf(text)) : Draw(text);
+            Known[text] = emoji = picture != null ? new(picture) : null;
+        }
+
+        return emoji;
+    }
+
+    /// <summary>The emoji in a text.</summary>
+    public static IEnumerable<string> In(string text)
+    {
+        using var turn = TextLayout.Shaping.EnterScope();
+        return [.. Signs(text, 0).Where(CanBe)];
+    }
+
+    /// <summary>Writes the picture into a folder, from which the game takes it.</summary>
+    public void Save(string folder, string text)
+    {
+        using var file = File.Create(Path.Combine(folder, NameOf(text)));
+        using var data = picture.Encode(SKEncodedImageFormat.Webp, 100);
+        data.SaveTo(file);
+    }
+
+    /// <summary>Splits a text into emoji and what is between them.</summary>
+    internal static IEnumerable<(string Text, Emoji? Emoji)> Split(string text)
+    {
+        // Most texts have none. What says that a sign is one may stand behind it.
+        var first = text.AsSpan().IndexOfAnyInRange(Keycap, char.MaxValue);
+        var (start, place) = (0, Math.Max(0, first - 1));
+        foreach (var sign in first < 0 ? [] : Signs(text, place))
+        {
+            if (Find(sign) is { } emoji)
+            {
+                if (place > start)
+                {
+                    yield return (text[start..place], null);
+                }
+
+                yield return (sign, emoji);
+                start = place + sign.Length;
+            }
+
+            place += sign.Length;
+        }
+
+        if (start < text.Length)
+        {
+            yield return (text[start..], null);
+        }
+    }
+
+    /// <summary>What people read as one sign each, however many characters it takes.</summary>
+    private static IEnumerable<string> Signs(string text, int start)
+    {
+        for (var place = start; place < text.Length;)
+        {
+            var sign = StringInfo.GetNextTextElement(text, place);
+            yield return sign;
+            place += sign.Length;
+        }
+    }
+
+    /// <summary>Where the picture lies when it is written from a point of the line on.</summary>
+    /// <param name="squeeze">How much narrower it is than usual.</param>
+    internal static SKRect PlaceAt(float x, float baseline, float size, float squeeze = 1) =>
+        SKRect.Create(x, baseline - (Rise * size / Size), squeeze * Width * size / Size, Height * size / Size);
+
+    internal void Draw(SKCanvas canvas, SKRect place, SKPaint? paint = null)
+    {
+        // Down to half its size a picture looks as good without smaller copies, and is drawn many times quicker.
+        const float LeastPlain = 0.45f;
+        var scale = canvas.TotalMatrix.ScaleX * place.Height / Height;
+        canvas.DrawImage(
+            picture,
+            place,
+            scale > 1 ? new SKSamplingOptions(SKCubicResampler.Mitchell)
+                : new SKSamplingOptions(SKFilterMode.Linear, scale > LeastPlain ? SKMipmapMode.None : SKMipmapMode.Linear),
+            paint);
+    }
+
+    private static string PathOf(string text) => Path.Combine(Files.ContentFolder, "emoji", NameOf(text));
+
+    /// <summary>The file in which the picture of an emoji lies.</summary>
+    public static string NameOf(string text) => string.Join('-', text.EnumerateRunes().Select(static rune => $"{rune.Value:x}")) + ".webp";
+
+    /// <summary>Whether a sign is to be shown as an emoji: because it says so, or because it is no letter of any text.</summary>
+    private static bool CanBe(string text) =>
+        text.Length > 0 && (text.Contains(Look) || text.Contains(Keycap)
+            || (text[0] >= First && Rune.GetRuneAt(text, 0) is var rune && !Rune.IsLetter(rune) && !Script.All.Any(script => script.Has(rune.Value))));
+
+    /// <summary>Draws it with the typeface; none when there it is nothing, or more than one sign.</summary>
+    private static SKImage? Draw(string text)
+    {
+        var block = new TextBlock();
+        block.AddText(text, new Style { FontFamily = Script.Emoji.Family, FontSize = Size });
+        if (block.MeasuredWidth is 0 or > 1.2f * Width)
+        {
+            return null;
+        }
+
+        using var surface = SKSurface.Create(new SKImageInfo(Width, Height, SKColorType.Bgra8888, SKAlphaType.Premul));
+        block.Paint(surface.Canvas, new SKPoint((Width - block.MeasuredWidth) / 2, Rise - block.Lines[0].BaseLine));
+        return surface.Snapshot();
+    }
+
+    private SKRect MeasureInk()
+    {
+        const byte Faint = 32;
+        using var bitmap = new SKBitmap(new SKImageInfo(Width, Height, SKColorType.Alpha8));
+        using (var canvas = new SKCanvas(bitmap))
+        {
+            canvas.DrawImage(picture, 0, 0, default(SKSamplingOptions));
+        }
+
+        var alpha = bitmap.GetPixelSpan();
+        var (left, top, right, bottom) = (Width, Height, 0, 0);
+        for (var i = 0; i < alpha.Length; i++)
+        {
+            if (alpha[i] >= Faint)
+            {
+                var (y, x) = Math.DivRem(i, bitmap.RowBytes);
+                (left, top, right, bottom) = (Math.Min(left, x), Math.Min(top, y), Math.Max(right, x + 1), Math.Max(bottom, y + 1));
+            }
+        }
+
+        return new(left / Size, (top - Rise) / Size, right / Size, (bottom - Rise) / Size);
+    }
+}
