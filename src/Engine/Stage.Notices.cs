@@ -21,6 +21,9 @@ public sealed partial class Stage
     /// <summary>The game is about to close; what must not be lost is written now.</summary>
     public event Action? Quitting;
 
+    /// <summary>The player has started the game once more or opened a link of its own, which is empty without one.</summary>
+    public event Action<string>? Reopened;
+
     /// <summary>Work posted from another thread; a sleeping loop must wake up for it.</summary>
     public event Action? Woken
     {
@@ -68,6 +71,25 @@ public sealed partial class Stage
         {
             Tell(PauseChanged, static listener => listener(false));
         }
+    }
+
+    /// <summary>Brings the game to the front. Works from any thread, and ends when the game has heard of it.</summary>
+    /// <param name="right">What the desktop gave out for coming to the front.</param>
+    public Task NotifyReopened(string link, string right = "")
+    {
+        var heard = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        MainThread.Post(
+            _ =>
+            {
+                if (!IsClosing)
+                {
+                    Desktop.Current.ComeToFront(right);
+                    Tell(Reopened, listener => listener(link));
+                    heard.SetResult();
+                }
+            },
+            null);
+        return heard.Task;
     }
 
     public void PressBack() => MainThread.Post(static _ => SystemBackManager.Back(), null);

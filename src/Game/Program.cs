@@ -6,17 +6,19 @@ using Lexora.Bridge;
 Log.Enabled = args.Contains("--log");
 CallLog.Listener = args.Contains("--log-calls") ? Console.WriteLine : null;
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
-using (var files = Files.Claim())
+var (files, isHandedOver) = OpenCopy.ClaimOrHandOver(Link());
+using (files)
 {
-    Play(isFirst: files != null);
+    if (!isHandedOver)
+    {
+        Play(isFirst: files != null);
+    }
 }
 
 // A second copy would find the player's folder taken, so the old one lets go of it first.
 if (Desktop.IsRestarting)
 {
-    // Without a program of its own, the game is the first word that the runtime was given.
-    var isOwnProgram = Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet";
-    Process.Start(Environment.ProcessPath!, isOwnProgram ? args : [Environment.GetCommandLineArgs()[0], .. args]);
+    Process.Start(Desktop.Program[0], [.. Desktop.Program.Skip(1), .. args]);
 }
 
 void Play(bool isFirst)
@@ -33,6 +35,7 @@ void Play(bool isFirst)
     using (var stage = new Stage())
     {
         stage.Open(!isFirst ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build(Link()));
+        using var copy = isFirst ? new OpenCopy(stage.NotifyReopened) : null;
         window.Run(stage);
     }
 

@@ -1,3 +1,6 @@
+using System.Security.Cryptography;
+using System.Text;
+
 namespace Lexora.Engine;
 
 /// <summary>Where the game's files are, and how they are written without ever losing the old one.</summary>
@@ -11,6 +14,10 @@ public static class Files
     /// <summary>The player's own files, in the folder that the platform has for them.</summary>
     public static string DataFolder { get; set; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Lexora");
+
+    /// <summary>A name that nothing else on this machine has but what belongs to <see cref="DataFolder"/>.</summary>
+    public static string NameOfPlayer =>
+        $"lexora-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(DataFolder))).AsSpan(0, 8))}";
 
     /// <summary>What is shipped with the game.</summary>
     public static string ContentFolder { get; set; } = Path.Combine(AppContext.BaseDirectory, "content");

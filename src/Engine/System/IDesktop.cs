@@ -15,7 +15,8 @@ public interface IDesktop
     Task<bool> OpenMail(Uri mail, IReadOnlyList<string> attachments) => Task.FromResult(attachments.Count == 0 && Open(mail));
 
     /// <summary>Shows the game's window again, in front of all others.</summary>
-    void ComeToFront()
+    /// <param name="right">What the desktop gave out for that when the player asked for the game.</param>
+    void ComeToFront(string right = "")
     {
     }
 
@@ -31,6 +32,11 @@ public static class Desktop
     public static IDesktop Current { get; set; } = new SystemDesktop();
 
     public static INotices Notices { get; set; } = new BusNotices();
+
+    /// <summary>The words that start the program. Without one of its own, the game is the first word that the runtime was given.</summary>
+    public static IReadOnlyList<string> Program => Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet"
+        ? [Environment.ProcessPath!]
+        : [Environment.ProcessPath!, Path.GetFullPath(Environment.GetCommandLineArgs()[0])];
 
     public static void CopyText(string text) => Current.CopyText(text);
 

@@ -23,7 +23,7 @@ internal sealed class SystemDesktop : IDesktop
         return program != 0 ? HasOpened(program) : Task.FromResult(attachments.Count == 0 && Open(mail));
     }
 
-    public unsafe void ComeToFront()
+    public unsafe void ComeToFront(string right)
     {
         using var windows = SDL_GetWindows();
         if (windows is not { Count: > 0 })
@@ -36,7 +36,17 @@ internal sealed class SystemDesktop : IDesktop
             SDL_RestoreWindow(windows[0]);
         }
 
-        SDL_RaiseWindow(windows[0]);
+        if (right.Length > 0 && SDL_GetCurrentVideoDriver() == "wayland")
+        {
+            // There, only a window that appears can use the right of another program.
+            SDL_setenv_unsafe(OpenCopy.Right, right, 1);
+            SDL_HideWindow(windows[0]);
+            SDL_ShowWindow(windows[0]);
+        }
+        else
+        {
+            SDL_RaiseWindow(windows[0]);
+        }
     }
 
     public void Quit() => Window.Push((uint)SDL_EventType.SDL_EVENT_QUIT);

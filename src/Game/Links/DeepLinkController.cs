@@ -1,8 +1,8 @@
 namespace Lexora.DeepLink;
 
 /// <summary>
-/// Reads the link with which the game was opened: one of the makers' own, which switches things for a try, or one that leads to an
-/// offer. Anybody can make a link, so what could do harm counts only on a machine whose owner has made it a developer's.
+/// Reads the link with which the game was opened or last brought to the front: one of the makers' own, which switches things for a try,
+/// or one that leads to an offer. Anybody can make a link, so what could do harm counts only on a machine whose owner has made it a developer's.
 /// </summary>
 public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
 {
@@ -37,7 +37,7 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
         init;
     }
 
-    /// <summary>The link with which the game was opened; empty without one.</summary>
+    /// <summary>The link with which the game was opened or last brought to the front; empty without one.</summary>
     public string DeepLink { get; set; } = "";
 
     /// <summary>How signing in is to fail, for tests.</summary>
@@ -87,11 +87,27 @@ public sealed class DeepLinkController : SceneSingleton<DeepLinkController>
         HasDeepLink() && ReadArguments().GetValueOrDefault(key) is { Length: > 0 } value
         && value.Equals(expectedValue, StringComparison.OrdinalIgnoreCase);
 
-    /// <summary>The same, once in a run: the offer opens, and then it is done.</summary>
+    /// <summary>The same, once for each link: the offer opens, and then it is done.</summary>
     public bool ConsumeArgumentOnce(string key, string expectedValue) => !_consumed && (_consumed = HasArgument(key, expectedValue));
+
+    protected override void OnEnabled() => Object.Stage!.Reopened += Follow;
+
+    protected override void OnDisabled() => Object.Stage!.Reopened -= Follow;
 
     private static bool IsTaken(string key, string value) =>
         !Guarded.TryGetValue(key, out var isKnown) || (LocalBackendSettings.IsDeveloperMachine && isKnown(value));
+
+    /// <summary>What the makers switch for a try stays as it was at the start.</summary>
+    private void Follow(string link)
+    {
+        if (link.Length > 0)
+        {
+            _ = GetDebugModeArguments();
+            _argumentsCache ??= Nothing;
+            (DeepLink, _consumed) = (link, false);
+            Log.Info("[DeepLink] The game was opened again, with a link");
+        }
+    }
 
     private bool Starts(string kind) => DeepLink.StartsWith(appIdentifier + kind, StringComparison.Ordinal);
 

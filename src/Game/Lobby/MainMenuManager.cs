@@ -86,6 +86,7 @@ public sealed partial class MainMenuManager : Component,
     {
         LevelsRepositoryService.Instance.OnInitialized += LevelsChanged;
         Object.Stage!.FocusChanged += OnApplicationFocus;
+        Object.Stage.Reopened += FollowLink;
         Object.Stage.Resized += ShowNextGift;
     }
 
@@ -93,6 +94,7 @@ public sealed partial class MainMenuManager : Component,
     {
         LevelsRepositoryService.Instance.OnInitialized -= LevelsChanged;
         Object.Stage!.FocusChanged -= OnApplicationFocus;
+        Object.Stage.Reopened -= FollowLink;
         Object.Stage.Resized -= ShowNextGift;
     }
 
@@ -114,4 +116,11 @@ public sealed partial class MainMenuManager : Component,
             ShowWhatIsDue();
         }
     }
+
+    /// <summary>What a link leads to has its turn when all is done that the lobby tells of now.</summary>
+    private void FollowLink(string link) => Run(async _ =>
+    {
+        await Until(() => popUpFlow is not { IsRunning: true });
+        ShowWhatIsDue();
+    });
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Scenes;
 
-/// <summary>What a second copy of the game shows: it would overwrite the progress that the first one makes.</summary>
+/// <summary>What a second copy of the game shows when the first one doesn't answer: it would overwrite the progress that is made there.</summary>
 public static class AlreadyOpenScene
 {
     public static Scene Build() => new("AlreadyOpen")
@@ -10,13 +10,15 @@ public static class AlreadyOpenScene
         new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Board) },
         new SceneObject("Notice")
         {
-            Box.Sized(900, 240),
+            Box.Sized(900, 430),
             new Shape(Bodies.Popup),
             new SceneObject("Text")
             {
-                Box.Stretch(60, 40, 60, 40),
+                Box.Stretch(60, 40, 60, 230),
                 new LocallyTmpText { locallyKey = LexoraKeys.ALREADY_OPEN, Style = TextStyles.Help },
             },
+            Card.MainButton(LocallyKeys.OK, Desktop.Quit),
+            new SystemBackHandler { OnSystemBack = Desktop.Quit },
         },
     };
 }

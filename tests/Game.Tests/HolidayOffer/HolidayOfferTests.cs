@@ -71,6 +71,33 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
+    public void Each_link_that_leads_to_it_opens_it_once()
+    {
+        ComeToOffer();
+        Close();
+        FollowLink();
+        Close();
+        game.GoTo(ScreenType.Gameplay);
+        FollowLink();
+        game.Wait(2);
+        Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
+
+        game.GoTo(ScreenType.MainMenu);
+        Close();
+
+        void FollowLink() => _ = game.Screen.Stage.NotifyReopened($"{DeepLinkController.Instance.appIdentifier}://offers?target=holiday_offer");
+
+        void Close()
+        {
+            game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
+            game.Wait(0.5);
+            game.Screen.PressBack();
+            game.Wait(3);
+            Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
+        }
+    }
+
+    [Fact]
     public void A_purchase_that_is_confirmed_late_does_not_take_the_next_offer_away()
     {
         ComeToOffer();

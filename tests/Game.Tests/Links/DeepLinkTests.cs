@@ -51,6 +51,14 @@ public sealed class DeepLinkTests : StageTest
         Assert.Equal("tiny", DeepLinkController.GetSegmentName());
     }
 
+    [Fact]
+    public void What_the_makers_switch_stays_as_it_was_at_the_start()
+    {
+        _ = Stage.NotifyReopened($"{links.appIdentifier}://debugTools?segment=tiny");
+        Run();
+        Assert.Empty(DeepLinkController.GetSegmentName());
+    }
+
     [Theory]
     [InlineData("://offers?target=Holiday_Offer", true)]
     [InlineData("://offers/?x=1&target=holiday_offer", true)]
