@@ -5,6 +5,16 @@ using Lexora.Bridge;
 // how. "--language ar" is as good as a choice in the game: it stays. --log-calls tells of every call to the backend.
 Log.Enabled = args.Contains("--log");
 CallLog.Listener = args.Contains("--log-calls") ? Console.WriteLine : null;
+if (OperatingSystem.IsLinux())
+{
+    (Desktop.Notices, Desktop.Alarm) = (new BusNotices(), new UserTimer(Reminder.Argument));
+}
+
+if (args.Contains(Reminder.Argument))
+{
+    return Reminder.Show().GetAwaiter().GetResult();
+}
+
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
 var (files, isHandedOver) = OpenCopy.ClaimOrHandOver(Link());
 using (files)
@@ -12,6 +22,7 @@ using (files)
     if (!isHandedOver)
     {
         Play(isFirst: files != null);
+        Desktop.Alarm.Finish();
     }
 }
 
@@ -20,6 +31,8 @@ if (Desktop.IsRestarting)
 {
     Process.Start(Desktop.Program[0], [.. Desktop.Program.Skip(1), .. args]);
 }
+
+return 0;
 
 void Play(bool isFirst)
 {

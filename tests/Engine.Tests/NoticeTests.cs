@@ -14,8 +14,10 @@ public sealed class NoticeTests : StageTest
         Log.Written += Listen;
         try
         {
-            Assert.Null(Task.Run(static () => Desktop.Notices.Show("A title", "A text", "")).Result);
-            Task.Run(static () => Desktop.Notices.Withdraw(1)).Wait();
+            var notices = new BusNotices();
+            Assert.False(Task.Run(notices.AreHere).Result);
+            Assert.Null(Task.Run(() => notices.Show("A title", "A text", "")).Result);
+            Task.Run(() => notices.Withdraw(1)).Wait();
         }
         finally
         {

@@ -28,7 +28,6 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         twin.Lead();
         Answer(LexoraKeys.CONSENT_REFUSE, "while the banner is up");
         Answer(LocallyKeys.CONTINUE, $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
-        Answer(LexoraKeys.NO, "Now loading the gameplay");
         WaitForLog("LoadingComplete = true");
         Answer(LocallyKeys.PLAY, "Playing SFX: welcome_appear");
         player.Learn();

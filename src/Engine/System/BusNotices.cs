@@ -3,7 +3,7 @@ using Tmds.DBus.Protocol;
 namespace Lexora.Engine;
 
 /// <summary>The notices of desktops that have a message bus. The texts are data to it: nothing reads them as a command.</summary>
-internal sealed class BusNotices : INotices
+public sealed class BusNotices : INotices
 {
     private const string Service = "org.freedesktop.Notifications";
     private const string Path = "/org/freedesktop/Notifications";
@@ -13,7 +13,26 @@ internal sealed class BusNotices : INotices
 
     private Task<DBusConnection>? connecting;
 
-    public event Action<uint>? Pressed;
+    /// <summary>What the desktop gave out last for coming to the front.</summary>
+    private string right = "";
+
+    public event Action<uint, string>? Pressed;
+
+    public event Action<uint>? Closed;
+
+    public async Task<bool> AreHere()
+    {
+        try
+        {
+            var bus = await Connect();
+            return (await bus.ListServicesAsync()).Contains(Service) || (await bus.ListActivatableServicesAsync()).Contains(Service);
+        }
+        catch (Exception exception) when (IsMissing(exception))
+        {
+            connecting = null;
+            return false;
+        }
+    }
 
     public async Task<uint?> Show(string title, string text, string icon)
     {
@@ -81,25 +100,37 @@ internal sealed class BusNotices : INotices
     {
         var bus = new DBusConnection(DBusAddress.Session ?? throw new PlatformNotSupportedException("There is no message bus."));
         await bus.ConnectAsync();
-        await bus.WatchSignalAsync(
+        await Watch("ActivationToken", static (message, _) => ReadNotice(message), told => right = told.Text);
+        await Watch("ActionInvoked", static (message, _) => ReadNotice(message), told =>
+        {
+            if (told.Text == Press)
+            {
+                Pressed?.Invoke(told.Notice, right);
+            }
+        });
+        await Watch("NotificationClosed", static (message, _) => message.GetBodyReader().ReadUInt32(), notice => Closed?.Invoke(notice));
+        return bus;
+
+        async Task Watch<T>(string signal, MessageValueReader<T> read, Action<T> take) => await bus.WatchSignalAsync(
             null,
             Path,
             Service,
-            "ActionInvoked",
-            static (message, _) =>
+            signal,
+            read,
+            told =>
             {
-                var reader = message.GetBodyReader();
-                return (Notice: reader.ReadUInt32(), Action: reader.ReadString());
-            },
-            pressed =>
-            {
-                if (pressed is { HasValue: true, Value.Action: Press })
+                if (told.HasValue)
                 {
-                    Pressed?.Invoke(pressed.Value.Notice);
+                    take(told.Value);
                 }
             },
             ObserverFlags.None,
             emitOnCapturedContext: false);
-        return bus;
+    }
+
+    private static (uint Notice, string Text) ReadNotice(Message message)
+    {
+        var reader = message.GetBodyReader();
+        return (reader.ReadUInt32(), reader.ReadString());
     }
 }

@@ -31,7 +31,11 @@ public static class Desktop
 
     public static IDesktop Current { get; set; } = new SystemDesktop();
 
-    public static INotices Notices { get; set; } = new BusNotices();
+    /// <summary>Only the program itself chooses those of the system: no game that a test plays disturbs anybody.</summary>
+    public static INotices Notices { get; set; } = new NoNotices();
+
+    /// <summary>The same holds for it.</summary>
+    public static IAlarm Alarm { get; set; } = new NoAlarm();
 
     /// <summary>The words that start the program. Without one of its own, the game is the first word that the runtime was given.</summary>
     public static IReadOnlyList<string> Program => Path.GetFileNameWithoutExtension(Environment.ProcessPath) != "dotnet"

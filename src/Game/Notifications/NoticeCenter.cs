@@ -1,11 +1,19 @@
 namespace Lexora.Services;
 
-/// <summary>Shows the game's notices on the desktop when they are due, as long as the game runs and if the player has allowed them.</summary>
+/// <summary>
+/// Shows the game's notices on the desktop, if the player has allowed them: at once, or when they are due, also when the game is closed by
+/// then. One at a time can be planned.
+/// </summary>
 public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
 {
     private const string AllowedKey = "NoticesAllowed";
 
-    private readonly Dictionary<int, Notice> notices = [];
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
+
+    /// <summary>What was shown, by its number on the desktop.</summary>
+    private readonly Dictionary<uint, (int Id, string Title)> shown = [];
+
+    private int? planned;
 
     /// <summary>The player has pressed a notice: <see cref="OpenedBy"/> is it, and the game comes to the front.</summary>
     public event Action? Opened;
@@ -14,60 +22,99 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
     public static bool IsAllowed
     {
         get => KeyValueStore.Current.GetBool(AllowedKey);
-        set => KeyValueStore.Current.Set(AllowedKey, value);
+        set
+        {
+            KeyValueStore.Current.Set(AllowedKey, value);
+            KeyValueStore.Current.Flush();
+        }
     }
+
+    /// <summary>Whether a notice would come here that is planned now. It takes a moment to find out.</summary>
+    public Task<bool> CanPlan { get; private set; } = Task.FromResult(false);
 
     /// <summary>The notice that the player has pressed last.</summary>
     public (int Id, string Title)? OpenedBy { get; private set; }
 
-    /// <summary>Plans a notice for a time of the player's clock, and gives its id.</summary>
+    /// <summary>Plans a notice for a time of the player's clock, in place of the one before, and gives its id.</summary>
     public int Send(string title, string text, DateTime fireTime)
     {
-        var id = Random.Shared.Next(1, int.MaxValue);
-        var wait = (fireTime - VexDateTime.LocalNow).TotalSeconds;
-        notices[id] = new(title, text) { Wait = Run(token => ShowLater(id, wait, token)) };
+        var (id, wait) = (Random.Shared.Next(1, int.MaxValue), fireTime - VexDateTime.LocalNow);
+        planned = id;
+        if (IsAllowed)
+        {
+            try
+            {
+                new Reminder(title, text, Icon(), Reminder.LinkOf(id)).Plan();
+                Desktop.Alarm.Set(Clock.UtcNow + wait);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                Log.Warning($"[NoticeCenter] The reminder can't be written: {exception.Message}");
+            }
+        }
+
         return id;
     }
 
-    /// <summary>Whether the notice is still to come.</summary>
-    public bool IsPlanned(int id) => notices.TryGetValue(id, out var notice) && notice.Shown == null;
+    /// <summary>Shows a notice at once.</summary>
+    public void Show(string title, string text)
+    {
+        if (IsAllowed)
+        {
+            ShowNow(title, text).Forget();
+        }
+    }
+
+    /// <summary>Whether the notice is still to come, as far as this run knows.</summary>
+    public bool IsPlanned(int id) => planned == id;
 
     public void Cancel(int id)
     {
-        if (notices.Remove(id, out var notice))
+        if (planned == id)
         {
-            notice.Wait.Stop();
-            Withdraw(notice);
+            CancelPlanned();
         }
     }
 
     /// <summary>Takes all notices back, shown or planned.</summary>
     public void CancelAll()
     {
-        foreach (var id in notices.Keys.ToArray())
-        {
-            Cancel(id);
-        }
+        CancelPlanned();
+        ClearShown();
     }
 
     /// <summary>Takes away what has been shown.</summary>
     public void ClearShown()
     {
-        foreach (var (id, notice) in notices)
+        foreach (var notice in shown.Keys)
         {
-            if (notice.Shown != null)
-            {
-                Cancel(id);
-            }
+            Desktop.Notices.Withdraw(notice).Forget();
         }
+
+        shown.Clear();
     }
 
-    protected override void OnEnabled() => Desktop.Notices.Pressed += OnPressed;
+    protected override void OnEnabled()
+    {
+        Desktop.Notices.Pressed += OnPressed;
+        Object.Stage!.Reopened += OnReopened;
+        CanPlan = Frame.OnWorker(FindOut);
+    }
+
+    protected override void OnStarted() => OnReopened(DeepLinkController.Instance.DeepLink);
 
     protected override void OnDisabled()
     {
         Desktop.Notices.Pressed -= OnPressed;
-        CancelAll();
+        Object.Stage!.Reopened -= OnReopened;
+        ClearShown();
+    }
+
+    /// <summary>A desktop that takes its time to answer must not hold up the game.</summary>
+    private static async Task<bool> FindOut()
+    {
+        var answers = Task.WhenAll(Desktop.Alarm.IsHere(), Desktop.Notices.AreHere());
+        return await Task.WhenAny(answers, Task.Delay(Patience)) == answers && (await answers).All(static isHere => isHere);
     }
 
     /// <summary>The game's icon as a file, which desktops want. A notice can do without.</summary>
@@ -94,49 +141,42 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
         }
     }
 
-    private static void Withdraw(Notice notice)
+    private void CancelPlanned()
     {
-        if (notice.Shown is { } shown)
+        planned = null;
+        Desktop.Alarm.Set(null);
+    }
+
+    private async Task ShowNow(string title, string text)
+    {
+        if (await Desktop.Notices.Show(title, text, Icon()) is { } notice)
         {
-            Desktop.Notices.Withdraw(shown).Forget();
+            shown[notice] = (Random.Shared.Next(1, int.MaxValue), title);
         }
     }
 
-    private async Task ShowLater(int id, double seconds, CancellationToken token)
+    private void OnPressed(uint notice, string right) => DispatcherHelper.InvokeAsync(() =>
     {
-        await Frame.Delay(Math.Max(0, seconds), Time.Real, token);
-        var notice = notices[id];
-        var isInFront = Object.Stage!.IsInFront;
-        if (!IsAllowed || isInFront)
+        if (shown.Remove(notice, out var pressed))
         {
-            Log.Info($"[NoticeCenter] \"{notice.Title}\" isn't shown: {(isInFront ? "the player is here" : "the player doesn't want notices")}");
-            notices.Remove(id);
-            return;
-        }
-
-        notice.Shown = await Desktop.Notices.Show(notice.Title, notice.Text, Icon());
-        if (!notices.ContainsKey(id))
-        {
-            Withdraw(notice);
-        }
-    }
-
-    private void OnPressed(uint shown) => DispatcherHelper.InvokeAsync(() =>
-    {
-        if (notices.FirstOrDefault(notice => notice.Value.Shown == shown) is { Value: { } notice, Key: var id })
-        {
-            Cancel(id);
-            OpenedBy = (id, notice.Title);
-            Desktop.Current.ComeToFront();
-            Opened?.Invoke();
+            Desktop.Notices.Withdraw(notice).Forget();
+            Desktop.Current.ComeToFront(right);
+            Open(pressed.Id, pressed.Title);
         }
     });
 
-    private sealed record Notice(string Title, string Text)
+    /// <summary>A reminder that was shown while nobody played opens the game with a link.</summary>
+    private void OnReopened(string link)
     {
-        public required Routine Wait { get; init; }
+        if (Reminder.IdOf(link) is { } id)
+        {
+            Open(id, Reminder.Planned?.Title ?? "");
+        }
+    }
 
-        /// <summary>Its number on the desktop.</summary>
-        public uint? Shown { get; set; }
+    private void Open(int id, string title)
+    {
+        OpenedBy = (id, title);
+        Opened?.Invoke();
     }
 }

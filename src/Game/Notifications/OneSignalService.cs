@@ -1,8 +1,7 @@
 namespace Lexora.Services;
 
 /// <summary>
-/// Asks whether the game may show notices, and takes the makers' messages, which nobody sends to desktops yet. Who is playing isn't
-/// disturbed by them.
+/// Asks whether the game may show notices, and takes the makers' messages. Who is playing isn't disturbed by them.
 /// </summary>
 public sealed class OneSignalService : SceneSingleton<OneSignalService>, IService
 {
@@ -69,10 +68,13 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
             return;
         }
 
-        NoticeCenter.Instance.Send(title, text, VexDateTime.LocalNow);
+        NoticeCenter.Instance.Show(title, text);
     }
 
-    /// <summary>Asks, once, whether the game may show notices. <see cref="Answered"/> tells when that is over.</summary>
+    /// <summary>
+    /// Asks whether the game may show notices: until there is an answer, and nobody who has never seen a board or whom no reminder would
+    /// reach. <see cref="Answered"/> tells when that is over.
+    /// </summary>
     public void ShowNotificationPermission()
     {
         _permissionRequestTime = Clock.Real;
@@ -87,11 +89,9 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
             Log.Info("OneSignal: Notification permission already requested so not requesting again");
             SendPermissionEvent(false);
         }
-        else if (PopUpsManager.ShowPopUp<ReminderPopup>() is { } question)
+        else if (ServicesController.HasPlayed)
         {
-            isPermissionRequestShown = true;
-            PermissionRequestCount++;
-            Answered = TakeAnswer(question);
+            Answered = Ask();
         }
     }
 
@@ -99,9 +99,16 @@ public sealed class OneSignalService : SceneSingleton<OneSignalService>, IServic
 
     protected override void OnDisabled() => Object.Stage!.FocusChanged -= OnApplicationFocus;
 
-    private async Task TakeAnswer(ReminderPopup question)
+    private async Task Ask()
     {
+        if (!await NoticeCenter.Instance.CanPlan || PopUpsManager.ShowPopUp<ReminderPopup>() is not { } question)
+        {
+            return;
+        }
+
+        isPermissionRequestShown = true;
         await question.Finished;
+        PermissionRequestCount++;
         NoticeCenter.IsAllowed = question.IsWanted;
         Log.Info($"OneSignal: Notification permission {(question.IsWanted ? "granted" : "denied")}");
         SendPermissionEvent(question.IsWanted);

@@ -1,35 +1,57 @@
 namespace Lexora.Game.Tests.Notifications;
 
 /// <summary>What reminds a player of the game, over days that pass in a moment.</summary>
-public sealed class ReminderTests : IDisposable, INotices
+public sealed class ReminderTests : IDisposable, INotices, IAlarm
 {
     private readonly OwnFiles files = new();
-    private readonly INotices notices = Desktop.Notices;
+    private readonly (INotices, IAlarm) usual = (Desktop.Notices, Desktop.Alarm);
     private readonly List<string> shown = [];
     private readonly List<string> icons = [];
-    private readonly List<uint> withdrawn = [];
-    private Action<uint>? pressed;
+    private bool canRemind = true;
+    private DateTime? due;
     private PlayedGame? game;
 
-    public ReminderTests() => Desktop.Notices = this;
-
-    event Action<uint>? INotices.Pressed
+    public ReminderTests()
     {
-        add => pressed += value;
-        remove => pressed -= value;
+        (Desktop.Notices, Desktop.Alarm) = (this, this);
+        NoticeCenter.IsAllowed = true;
+    }
+
+    event Action<uint, string>? INotices.Pressed
+    {
+        add { }
+        remove { }
+    }
+
+    event Action<uint>? INotices.Closed
+    {
+        add { }
+        remove { }
     }
 
     private static NotificationState State => PlayerSave.Instance.NotificationState;
 
     [Fact]
-    public void The_player_is_asked_once_and_a_no_holds()
+    public void The_player_is_asked_when_a_board_was_seen_and_a_no_holds()
     {
-        game = new(BootScene.Build());
-        game.WaitForPopup();
-        game.Tap("Continue");
-        game.WaitFor(() => PopUpsManager.IsOpen<ReminderPopup>(), "the question");
-        game.Wait(30);
-        Assert.Equal("Boot", game.Screen.Stage.SceneName);
+        NoticeCenter.IsAllowed = false;
+        game = new();
+        Assert.Equal(0, OneSignalService.PermissionRequestCount);
+
+        canRemind = false;
+        Restart();
+        canRemind = true;
+        for (var start = 0; start < 2; start++)
+        {
+            // To close the game is no answer.
+            game.Dispose();
+            files.OpenValues();
+            game = new(BootScene.Build());
+            game.WaitFor(PopUpsManager.IsOpen<ReminderPopup>, "the question");
+            game.Wait(30);
+            Assert.Equal("Boot", game.Screen.Stage.SceneName);
+        }
+
         game.Tap("No");
         game.GoToBoard();
         Leave(hours: 30);
@@ -37,6 +59,30 @@ public sealed class ReminderTests : IDisposable, INotices
 
         Restart();
         Assert.Equal((false, 1), (NoticeCenter.IsAllowed, OneSignalService.PermissionRequestCount));
+    }
+
+    [Fact]
+    public void The_settings_have_a_switch_where_reminders_can_come()
+    {
+        game = new();
+        Leave(hours: 1);
+        Assert.NotNull(due);
+        game.Open(PopUpType.Settings);
+        Toggle();
+        Assert.Equal((false, null), (NoticeCenter.IsAllowed, due));
+        Toggle();
+        Assert.True(NoticeCenter.IsAllowed && due != null);
+
+        canRemind = false;
+        Restart();
+        game.Open(PopUpType.Settings);
+        Assert.DoesNotContain("Reminders", game.Texts);
+
+        void Toggle()
+        {
+            game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<ToggleButton>().Last(static toggle => toggle.IsAwake)));
+            game.Wait(0.5);
+        }
     }
 
     [Fact]
@@ -80,13 +126,20 @@ public sealed class ReminderTests : IDisposable, INotices
         game = new();
         SetHours(24, 48, 72);
         Hide(hours: 25);
-        pressed!((uint)shown.Count);
-        game.Wait();
-        Assert.Equal([1], withdrawn);
+        var link = Reminder.Planned!.Link;
+        Press();
         AssertPlanned(1, 48);
-        pressed((uint)shown.Count);
-        game.Wait();
+        Press();
         AssertPlanned(1, 48);
+
+        Restart(game.Screen.Time.UtcNow.AddHours(49), Reminder.Planned!.Link);
+        Assert.Equal(2, State.currentIndex);
+
+        void Press()
+        {
+            _ = game!.Screen.Stage.NotifyReopened(link);
+            game.Wait();
+        }
     }
 
     [Fact]
@@ -111,11 +164,12 @@ public sealed class ReminderTests : IDisposable, INotices
     [Fact]
     public void A_full_disk_and_odd_hours_cost_only_themselves()
     {
+        Directory.CreateDirectory(Path.Combine(Files.DataFolder, "icon.png.new"));
         game = new();
         SetHours(24, 1e30f, 48);
-        Directory.CreateDirectory(Path.Combine(Files.DataFolder, "icon.png.new"));
         Leave(hours: 25);
         Assert.Equal("", Assert.Single(icons));
+        Directory.CreateDirectory(Path.Combine(Files.DataFolder, "reminder.txt.new"));
 
         Leave(hours: 1);
         Leave(hours: 1);
@@ -141,9 +195,15 @@ public sealed class ReminderTests : IDisposable, INotices
     public void Dispose()
     {
         game?.Dispose();
-        Desktop.Notices = notices;
+        (Desktop.Notices, Desktop.Alarm) = usual;
         files.Dispose();
     }
+
+    Task<bool> INotices.AreHere() => Task.FromResult(canRemind);
+
+    Task<bool> IAlarm.IsHere() => Task.FromResult(canRemind);
+
+    void IAlarm.Set(DateTime? utc) => due = utc;
 
     Task<uint?> INotices.Show(string title, string text, string icon)
     {
@@ -152,11 +212,7 @@ public sealed class ReminderTests : IDisposable, INotices
         return Task.FromResult<uint?>((uint)shown.Count);
     }
 
-    Task INotices.Withdraw(uint notice)
-    {
-        withdrawn.Add(notice);
-        return Task.CompletedTask;
-    }
+    Task INotices.Withdraw(uint notice) => Task.CompletedTask;
 
     private static void SetHours(params float[] hours)
     {
@@ -182,6 +238,13 @@ public sealed class ReminderTests : IDisposable, INotices
         game!.Screen.Stage.NotifyPause(true);
         game.Wait();
         game.Screen.Time.Advance(hours * 60 * 60);
+        if (due <= game.Screen.Time.UtcNow && Reminder.Planned is { } reminder)
+        {
+            due = null;
+            shown.Add($"{reminder.Title}: {reminder.Text}");
+            icons.Add(reminder.Icon);
+        }
+
         game.Wait();
     }
 
@@ -193,11 +256,11 @@ public sealed class ReminderTests : IDisposable, INotices
     }
 
     /// <summary>Closes the game and starts it again.</summary>
-    private void Restart(DateTime? time = null)
+    private void Restart(DateTime? time = null, string link = "")
     {
         game!.Dispose();
         files.OpenValues();
-        game = new(BootScene.Build());
+        game = new(BootScene.Build(link));
         game.Screen.Time.UtcNow = time ?? game.Screen.Time.UtcNow;
         game.GoToBoard();
         game.Wait(1);

@@ -3,6 +3,8 @@ namespace Lexora.Popups;
 /// <summary>A setting that is on or off, with its sign and name above the switch.</summary>
 public sealed class SettingTile : Component
 {
+    public const float Width = 260;
+
     private static readonly SKColor On = Mode.Normal.Accent;
 
     private readonly Picture sign;
@@ -37,11 +39,11 @@ public sealed class SettingTile : Component
         var tile = new SettingTile(icon, changed);
         return new(text)
         {
-            Box.Sized(260, 271),
+            Box.Sized(Width, 271),
             new Shape(Bodies.Flat(Palette.Panel, 44)),
             tile,
-            new SceneObject("Sign") { Box.At(80, 18, 100, 100), tile.sign },
-            Caption.Build(Box.At(12, 112, 236, 64), text, TextStyles.Row with { Size = 42, Align = SKTextAlign.Center }),
+            new SceneObject("Sign") { Box.Square(100, Anchor.Top, 0, -18), tile.sign },
+            Caption.Build(Box.Stretch(12, 112, 12, 95), text, TextStyles.Row with { Size = 42, Align = SKTextAlign.Center }),
             tile.View,
         };
     }

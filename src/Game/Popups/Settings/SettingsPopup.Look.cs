@@ -6,6 +6,7 @@ public sealed partial class SettingsPopup
     private readonly SettingTile soundToggle;
     private readonly SettingTile musicToggle;
     private readonly SettingTile hapticsToggle;
+    private readonly SettingTile remindersToggle;
     private readonly SceneObject tiles;
     private readonly SceneObject languageName = ListRow.Value("");
     private readonly SceneObject languageSelectButton;
@@ -26,10 +27,11 @@ public sealed partial class SettingsPopup
             SettingTile.Build("sound", LocallyKeys.SOUNDS, SwitchSound),
             SettingTile.Build("music", LocallyKeys.MUSIC, SwitchMusic),
             SettingTile.Build("haptics", LocallyKeys.HAPTICS, SwitchHaptics),
+            SettingTile.Build("bell", LocallyKeys.NOTIFICATIONS, SwitchReminders),
         ];
-        (soundToggle, musicToggle, hapticsToggle) =
-            (settings[0].Get<SettingTile>()!, settings[1].Get<SettingTile>()!, settings[2].Get<SettingTile>()!);
-        tiles = new("Switches") { Box.Sized(820, 280), new Line { Spacing = 20 }, settings[0], settings[1], settings[2] };
+        (soundToggle, musicToggle, hapticsToggle, remindersToggle) = (
+            settings[0].Get<SettingTile>()!, settings[1].Get<SettingTile>()!, settings[2].Get<SettingTile>()!, settings[3].Get<SettingTile>()!);
+        tiles = new("Switches") { Box.Sized(820, 280), new Line { Spacing = 20 }, settings[0], settings[1], settings[2], settings[3] };
         languageSelectButton = Row("🌐", LocallyKeys.SELECT_LANGUAGE, OnLanguageSelectButtonClicked, languageName);
         supportButton = Row("mail", LocallyKeys.SUPPORT, OnContactSupportButtonClicked);
         privacyButtonRoot = Row("shield", LocallyKeys.PRIVACY_SETTINGS, OnPrivacyButtonClicked);
@@ -71,6 +73,17 @@ public sealed partial class SettingsPopup
 
     private static SceneObject Row(string icon, string text, Action clicked, params SceneObject[] end) =>
         ListRow.Build(Box.Sized(820, 116), icon, text, clicked, end);
+
+    /// <summary>Four switches are narrower than three.</summary>
+    private void ShareRow()
+    {
+        var shown = tiles.Children.Where(static tile => tile.Active).ToArray();
+        var room = (tiles.Box.Size.X + tiles.Get<Line>()!.Spacing) / shown.Length - tiles.Get<Line>()!.Spacing;
+        foreach (var tile in shown)
+        {
+            tile.Box.Size = new(Math.Min(SettingTile.Width, room), tile.Box.Size.Y);
+        }
+    }
 
     private void UpdateTexts()
     {

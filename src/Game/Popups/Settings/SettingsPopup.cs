@@ -87,6 +87,7 @@ public sealed partial class SettingsPopup : PopUp
         languageSelectButton.Active = Gameplay.LanguagesPopupEnabled
             && ConfigController.Instance.GetConfig<LevelCollectionConfig>().AvailableLanguagesCount > 1;
         (soundToggle.IsOn, musicToggle.IsOn, hapticsToggle.IsOn) = (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled);
+        remindersToggle.IsOn = NoticeCenter.IsAllowed;
         if (PlayerSave.Instance.UserId.Length == 0)
         {
             // A number of this installation alone, until the player has signed in.
@@ -97,6 +98,8 @@ public sealed partial class SettingsPopup : PopUp
         UpdateTexts();
         RefreshVisibility();
         hapticsToggle.Object.Active = HapticsManager.Motor != null;
+        remindersToggle.Object.Active = NoticeCenter.Instance.CanPlan is { IsCompletedSuccessfully: true, Result: true };
+        ShareRow();
     }
 
     private void SwitchSound(bool isOn)
@@ -124,6 +127,19 @@ public sealed partial class SettingsPopup : PopUp
         SaveManager.HapticEnabled = isOn;
         Numbers.SendUserProperty(UserPropertyKeys.IsHapticOn, isOn);
         AnalyticsHelpers.Send<HapticsButtonAnalyticsEvent, HapticsButtonEventData>(() => new($"{SettingPopupType}", isOn));
+    }
+
+    private void SwitchReminders(bool isOn)
+    {
+        NoticeCenter.IsAllowed = isOn;
+        if (isOn)
+        {
+            LocalNotificationService.Instance.ScheduleNotifications();
+        }
+        else
+        {
+            NoticeCenter.Instance.CancelAll();
+        }
     }
 
     private async Task WriteToSupport()

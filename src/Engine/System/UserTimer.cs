@@ -1,0 +1,134 @@
+using System.ComponentModel;
+using System.Diagnostics;
+using System.Globalization;
+using System.Text;
+
+namespace Lexora.Engine;
+
+/// <summary>
+/// A timer in the service manager that Linux runs for each user. It stands in files, so that it outlives the session, and what was missed
+/// while the machine was off comes at the next login.
+/// </summary>
+/// <param name="argument">What the program is started with.</param>
+public sealed class UserTimer(string argument) : IAlarm
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(3);
+
+    /// <summary>Where the manager looks for a user's own units.</summary>
+    private static readonly string Folder = Path.Combine(
+        Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify), "systemd", "user");
+
+    /// <summary>Within it, one wish may follow another.</summary>
+    private static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.5);
+
+    private readonly CancellationTokenSource finishing = new();
+    private Task work = Task.CompletedTask;
+    private int wishes;
+
+    private static string Timer => $"{Files.NameOfPlayer}.timer";
+
+    private static string Service => $"{Files.NameOfPlayer}.service";
+
+    public Task<bool> IsHere() => Manage("is-active", "--quiet", "timers.target");
+
+    public void Set(DateTime? utc)
+    {
+        var wish = Interlocked.Increment(ref wishes);
+        work = work.ContinueWith(_ => Bring(wish, utc), TaskScheduler.Default).Unwrap();
+    }
+
+    public void Finish()
+    {
+        finishing.Cancel();
+        work.Wait(Patience);
+    }
+
+    private async Task Bring(int wish, DateTime? utc)
+    {
+        await Task.Delay(Moment, finishing.Token).ContinueWith(static _ => { }, TaskScheduler.Default);
+        if (wish != wishes)
+        {
+            return;
+        }
+
+        try
+        {
+            await (utc is { } time ? Start(time) : Remove());
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[UserTimer] {Timer} can't be set: {exception.Message}");
+        }
+    }
+
+    private async Task Start(DateTime utc)
+    {
+        // A program that the player has opened from the reminder goes on without it, and one that finds no desktop yet is started again.
+        Write(Service, $"""
+            [Unit]
+            Description=Lexora reminds its player
+            StartLimitIntervalSec=0
+
+            [Service]
+            Environment={Quoted($"XDG_DATA_HOME={Path.GetDirectoryName(Files.DataFolder)}")}
+            ExecStart=:{string.Join(' ', Desktop.Program.Append(argument).Select(Quoted))}
+            KillMode=process
+            Restart=on-failure
+            RestartSec=15
+            """);
+        Write(Timer, $"""
+            [Unit]
+            Description=When Lexora reminds its player
+
+            [Timer]
+            OnCalendar={utc.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture)} UTC
+            AccuracySec=1s
+            Persistent=true
+
+            [Install]
+            WantedBy=timers.target
+            """);
+        await Manage("daemon-reload");
+        await Manage("enable", "--quiet", Timer);
+        await Manage("restart", Timer);
+        await Manage("stop", Service);
+    }
+
+    private static async Task Remove()
+    {
+        if (File.Exists(Path.Combine(Folder, Timer)))
+        {
+            await Manage("disable", "--quiet", "--now", Timer);
+            await Manage("stop", Service);
+            File.Delete(Path.Combine(Folder, Timer));
+            File.Delete(Path.Combine(Folder, Service));
+            await Manage("daemon-reload");
+        }
+    }
+
+    private static void Write(string unit, string text) => Files.Write(Path.Combine(Folder, unit), Encoding.UTF8.GetBytes(text + "\n"));
+
+    private static string Quoted(string word) =>
+        $"\"{word.Replace(@"\", @"\\").Replace("\"", "\\\"").Replace("%", "%%")}\"";
+
+    /// <summary>Asks the manager for something; false when it refuses, or isn't there.</summary>
+    private static async Task<bool> Manage(params string[] words)
+    {
+        try
+        {
+            using var asked = Process.Start(new ProcessStartInfo("systemctl", ["--user", .. words]) { RedirectStandardError = true })!;
+            var complaint = await asked.StandardError.ReadToEndAsync();
+            await asked.WaitForExitAsync();
+            if (asked.ExitCode != 0)
+            {
+                Log.Info($"[UserTimer] {string.Join(' ', words)}: {complaint.Trim()}");
+            }
+
+            return asked.ExitCode == 0;
+        }
+        catch (Win32Exception)
+        {
+            return false;
+        }
+    }
+}
