@@ -139,7 +139,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Opens a level of the main game.</summary>
     public void Open(int number)
     {
-        (SaveManager.CurrentLevel, PlayButton.LevelToLoad) = (number, number);
+        SaveManager.CurrentLevel = number;
         EventManager.Instance.Notify(new LevelSelectedEvent(number, GameType.MainGame));
         WaitFor(() => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == number && GameManager.AcceptInput, $"level {number}");
         BeginLevel();

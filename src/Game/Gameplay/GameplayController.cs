@@ -20,12 +20,13 @@ public sealed class GameplayController : Component,
 
     private EnergyTopUIView energyTopUIView => field ??= Find<EnergyTopUIView>();
 
-    /// <summary>Begins the level that the player has come to.</summary>
+    /// <summary>Begins the level that a button of the lobby has chosen, or else the one that the player has come to.</summary>
     public void Show()
     {
         Object.Active = true;
         var gameType = GameManager.Instance.CurrentGameType;
-        EventManager.Instance.Notify(new LevelSelectedEvent(LevelManager.CurrentLevelIndex(gameType), gameType));
+        var isChosen = gameType == GameType.MainGame && PlayButton.LevelToLoad > 0;
+        EventManager.Instance.Notify(new LevelSelectedEvent(isChosen ? PlayButton.LevelToLoad : LevelManager.CurrentLevelIndex(gameType), gameType));
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Gameplay, "");
     }
 

@@ -24,6 +24,7 @@ public sealed partial class LevelManager
             }
 
             CurrentLoadedLevel = levels[gameType] = level;
+            LoadedAtIndex = gameType == GameType.MainGame ? levelOrder : LoadedAtIndex;
             if (level == null)
             {
                 NotifyLevelError($"Failed to load level at index {levelOrder} from collection", levelOrder);

@@ -18,7 +18,10 @@ public sealed partial class LevelManager : SceneSingleton<LevelManager>,
         private set => (field, LoadedAtIndex) = (value, CurrentLevelIndex(GameType.MainGame));
     }
 
-    /// <summary>How far the player had come in the main game when that level was loaded. Once it is won, the next one counts already.</summary>
+    /// <summary>
+    /// The number of that level in the main game, or how far the player had come there when another kind of level was loaded.
+    /// Once it is won, the next one counts already.
+    /// </summary>
     public int LoadedAtIndex { get; private set; }
 
     /// <summary>Whether a level began with categories already found.</summary>

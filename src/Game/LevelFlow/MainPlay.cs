@@ -14,7 +14,7 @@ public sealed class MainPlay : KindOfPlay
 
     public override string TitleKey => LocallyKeys.LEVEL_NO;
 
-    public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetCurrentLevelAsync();
+    public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetMainLevelAsync(number);
 
     /// <summary>Who is signed in late can have come further elsewhere, while this level was in play.</summary>
     public override void CompleteLevel()

@@ -21,6 +21,20 @@ public sealed class LevelTests : FlowTest
         Assert.Equal(1, SaveManager.GetLevelAttempts(GameType.MainGame));
     }
 
+    [Theory]
+    [InlineData(9, 10)]
+    [InlineData(2, 4)]
+    public void The_level_that_is_asked_for_comes_and_is_the_one_that_is_won(int asked, int next)
+    {
+        StartGame();
+        SaveManager.CurrentLevel = 4;
+        Select(asked);
+        Assert.Equal(asked, Levels.CurrentLoadedLevel!.levelNumber);
+
+        Win();
+        Assert.Equal(next, SaveManager.CurrentLevel);
+    }
+
     [Fact]
     public void The_next_start_of_the_game_goes_on_with_the_board_that_was_left()
     {

@@ -8,11 +8,11 @@ public sealed partial class LevelsRepositoryService
 
     private static PlayerSave Save => PlayerSave.Instance;
 
-    /// <summary>The player's level: the one that was last chosen, or the one that the player has come to.</summary>
-    private static int OverallLevel => PlayButton.LevelToLoad > 0 ? PlayButton.LevelToLoad : Save.CurrentLevel;
+    /// <summary>The level that the player has come to in the main game; none when it can't be loaded.</summary>
+    public Task<Level?> GetCurrentLevelAsync() => GetMainLevelAsync(Save.CurrentLevel);
 
-    /// <summary>The main game's level to play; none when it can't be loaded.</summary>
-    public async Task<Level?> GetCurrentLevelAsync()
+    /// <summary>The main game's level of this number; none when it can't be loaded.</summary>
+    public async Task<Level?> GetMainLevelAsync(int overallLevel)
     {
         if (_levelsRepository is not { } repository)
         {
@@ -20,7 +20,7 @@ public sealed partial class LevelsRepositoryService
             return null;
         }
 
-        return await GetLevelAsync(repository, static total => PackLevelToServe(OverallLevel, total));
+        return await GetLevelAsync(repository, total => PackLevelToServe(overallLevel, total));
     }
 
     public Task<Level?> GetDailyChallengeLevelAsync(int index) => GetLevelInTurn(_dailyChallengesRepository, "Daily Challenges", index);

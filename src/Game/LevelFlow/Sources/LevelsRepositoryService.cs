@@ -96,7 +96,7 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
             throw new InvalidDataException($"[LevelsRepositoryService] No level can be read in '{WordsLanguage}'.");
         }
 
-        TryValidateBoardState(level, OverallLevel, GameType.MainGame);
+        TryValidateBoardState(level, Save.CurrentLevel, GameType.MainGame);
     }
 
     private async Task<Level?> OpenNormalLevels()
