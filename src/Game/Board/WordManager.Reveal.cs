@@ -127,13 +127,7 @@ public sealed partial class WordManager
             return [];
         }
 
-        foreach (var completion in delta.CategoryCompletions)
-        {
-            Log.Info($"[WordManager] [BoardModel] Category completed by screwdriver unlock: {completion.Category}");
-            CategoryManager.Instance.RaiseCategoryCompleteAnalyticsEvent(completion, isExtraCategory: false);
-        }
-
-        SaveManager.Instance.UpdatePlayerSequenceFromBoardModel(GameManager.Instance.CurrentGameType, energy: null);
+        CompleteCategories(delta.CategoryCompletions, isMove: false);
         return delta.CategoryCompletions;
     }
 }

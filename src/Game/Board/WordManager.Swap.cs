@@ -121,51 +121,26 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         }
 
         Log.Info($"{BoardText.Applied(delta.CategoryCompletions)}{BoardText.Dump(BoardModel)}");
-        AnnounceCompletions(delta.CategoryCompletions);
-        var carried = DraggedWith(dragLead);
-        foreach (var (word, other) in pairs)
-        {
-            EventManager.Instance.Notify(new TilesSwappedEvent(word, other));
-            Grid.SwapWords(word, other, forcePlaceAnimation: carried.Contains(other));
-        }
-
-        var energy = EnergyManager.Instance.CurrentEnergy;
-        Log.Info($"[SaveManager] [BoardModel] Persisting player sequence from BoardModel at swap time. energy={energy}.");
-        SaveManager.Instance.UpdatePlayerSequenceFromBoardModel(GameManager.Instance.CurrentGameType, energy);
+        CompleteCategories(delta.CategoryCompletions, follow: MoveTiles);
         if (delta.CategoryCompletions.Count > 0)
         {
             RevealCategories(delta.CategoryCompletions).Forget();
         }
 
         return true;
+
+        void MoveTiles()
+        {
+            var carried = DraggedWith(dragLead);
+            foreach (var (word, other) in pairs)
+            {
+                EventManager.Instance.Notify(new TilesSwappedEvent(word, other));
+                Grid.SwapWords(word, other, forcePlaceAnimation: carried.Contains(other));
+            }
+
+            Log.Info($"[SaveManager] [BoardModel] Persisting player sequence from BoardModel at swap time. energy={EnergyManager.Instance.CurrentEnergy}.");
+        }
     }
 
     private static List<WordItem> DraggedWith(WordItem dragLead) => dragLead.dragData.groupedWords ?? [dragLead];
-
-    public void AnnounceCompletions(IReadOnlyList<BoardCategoryCompleteResult> completions)
-    {
-        if (completions.Count == 0)
-        {
-            return;
-        }
-
-        foreach (var (index, completion) in completions.Index())
-        {
-            Log.Info($"[BoardModel] Category completion #{index + 1}/{completions.Count} — {BoardText.Describe(completion)}");
-        }
-
-        Log.Info($"[BoardModel] Final shadow state after {completions.Count} completion(s):{BoardText.Dump(BoardModel)}");
-        Log.Info($"{BoardText.Progress(BoardModel!, "Category progress after swap")}");
-        if (completions.Count(completion => completion.Kind == BoardCategoryCompleteKind.PictureMerge) is > 0 and var merges)
-        {
-            SetPendingLegacyMerges(merges);
-        }
-
-        foreach (var (index, completion) in completions.Index())
-        {
-            Log.Info($"[CategoryManager] [BoardModel] Analytics fired at swap time: category='{completion.Category}' "
-                + $"({(completion.Merge == null ? "normal reveal" : "picture merge")}, row={completion.CompletedRow}, {index + 1}/{completions.Count}).");
-            CategoryManager.Instance.RaiseCategoryCompleteAnalyticsEvent(completion, isExtraCategory: false);
-        }
-    }
 }

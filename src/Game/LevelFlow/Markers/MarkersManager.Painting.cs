@@ -59,8 +59,7 @@ public sealed partial class MarkersManager
             return;
         }
 
-        WordManager.Instance.AnnounceCompletions(delta.CategoryCompletions);
-        SaveManager.Instance.UpdatePlayerSequenceFromBoardModel(GameType, EnergyManager.Instance.CurrentEnergy);
+        WordManager.Instance.CompleteCategories(delta.CategoryCompletions);
         if (paint.Kind == BoardPaintCompleteKind.Reset)
         {
             Log.Info($"[MarkersManager] [BoardModel] Paint completion = Reset. Marker color={marker.TargetColorIndex}, "
