@@ -12,7 +12,7 @@ public sealed class SeasonEventServiceTests
 
     private readonly Season season = new();
 
-    private SeasonEventService Rules => field ??= new(season, season, season, null!, null!);
+    private SeasonEventService Rules => field ??= new(season, season, season);
 
     [Theory]
     [InlineData(-1, 12, 3, false, SeasonEventStatus.NotAvailable)]

@@ -1,17 +1,11 @@
 namespace Lexora.SeasonEvent;
 
 /// <summary>The rules of season events. It keeps nothing: each answer follows from what the catalog, the store and the clock say then.</summary>
-public sealed class SeasonEventService(
-    ISeasonEventCatalog catalog, ISeasonEventStore store, IDateTimeProvider clock, IRewardGranter granter, ISeasonEventAnalytics analytics)
+public sealed class SeasonEventService(ISeasonEventCatalog catalog, ISeasonEventStore store, IDateTimeProvider clock)
 {
     private readonly ISeasonEventCatalog _catalog = catalog;
     private readonly ISeasonEventStore _store = store;
     private readonly IDateTimeProvider _clock = clock;
-
-    /// <summary>For the owner of the rules, who pays and reports.</summary>
-    public IRewardGranter Granter { get; } = granter;
-
-    public ISeasonEventAnalytics Analytics { get; } = analytics;
 
     private SeasonEventDefinition? Event => _catalog.IsEnabled && _catalog.TryGetActiveDefinition(out var def) ? def : null;
 

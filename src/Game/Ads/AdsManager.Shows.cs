@@ -182,10 +182,10 @@ public sealed partial class AdsManager
     /// <summary>What the player is told to get. Some places give nothing that can be counted.</summary>
     private static AdReward RewardOf(string placement) => placement switch
     {
-        HINT_REWARDED_AD_PLACEMENT => new("hint medal", $"+{ConfigController.Instance.GetConfig<GameplaySettings>().HintsPerRewardedAd}"),
+        HINT_REWARDED_AD_PLACEMENT => new(RewardIconFactory.GetIconForReward(RewardType.Hints), $"+{ConfigController.Instance.GetConfig<GameplaySettings>().HintsPerRewardedAd}"),
         OUT_OF_ENERGY_REWARDED_AD_PLACEMENT => new("moves medal", $"+{EnergyManager.Instance.ExtraMoves}"),
-        DOUBLE_COINS_REWARDED_AD_PLACEMENT => new("coin", $"+{LevelCompleteRewardHandler.Instance.TotalBaseReward}"),
-        FREE_COINS_REWARDED_AD_PLACEMENT => new("coin", $"+{ConfigController.Instance.GetConfig<EconomyConfig>().freeCoins}"),
+        DOUBLE_COINS_REWARDED_AD_PLACEMENT => new(RewardIconFactory.GetIconForReward(RewardType.Coins), $"+{LevelCompleteRewardHandler.Instance.TotalBaseReward}"),
+        FREE_COINS_REWARDED_AD_PLACEMENT => new(RewardIconFactory.GetIconForReward(RewardType.Coins), $"+{ConfigController.Instance.GetConfig<EconomyConfig>().freeCoins}"),
         _ => default,
     };
 

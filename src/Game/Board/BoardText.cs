@@ -54,20 +54,6 @@ public static class BoardText
 
     public static string List(IEnumerable<string> names) => string.Join(", ", names);
 
-    /// <summary>The same of the tiles themselves, which follow the rules a little later.</summary>
-    public static string Dump(WordManager board)
-    {
-        if (!board.Grid.IsConfigured || board.words.Count == 0)
-        {
-            return "\n  <empty>";
-        }
-
-        var columns = board.Grid.VisibleColumns;
-        var rows = Enumerable.Range(0, board.Grid.VisibleRows).Reverse().Select(row =>
-            $"\n  r{row}: [ {string.Join(" | ", Enumerable.Range(row * columns, columns).Select(place => Tile(board.GetWordAtGridIndex(place))))} ]");
-        return string.Concat(rows) + $"\n  hidden ({board.hiddenWords.Count}): [ {List(board.hiddenWords.Select(Tile))} ]";
-    }
-
     private static string Steps(BoardMergeResult merge)
     {
         var steps = new List<string>();
@@ -94,9 +80,6 @@ public static class BoardText
 
     private static string Cell(BoardCell? cell) =>
         cell is { } found ? $"{found.WordText}/{found.Category}{(found.IsRevealed ? " [R]" : "")}{Picture(found)}" : "<empty>";
-
-    private static string Tile(WordItem? tile) =>
-        tile == null ? "<empty>" : $"{tile.WordText}/{tile.Category}{(tile.IsRevealed ? " [R]" : "")}";
 
     private static string Picture(BoardCell cell) => cell.IsPictureCategory ? " [Pic]" : "";
 }

@@ -5,17 +5,6 @@ public static class BonusLevelRewards
 {
     private const string LogPrefix = "[BonusLevelRewards]";
     private const string ReceiveReason = "bonus_level";
-    private const int SecondsPerMinute = 60;
-
-    private static readonly Dictionary<string, RewardType> Types = new()
-    {
-        ["Hint"] = RewardType.Hints,
-        ["Hints"] = RewardType.Hints,
-        ["Coin"] = RewardType.Coins,
-        ["Coins"] = RewardType.Coins,
-        ["NoAd"] = RewardType.NoAds,
-        ["NoAds"] = RewardType.NoAds,
-    };
 
     /// <summary>The rewards of a list such as <c>[{"itemId":"Coins","amount":100}]</c>, which has minutes without adverts.</summary>
     public static IReadOnlyList<Reward>? Parse(string? rewardJson)
@@ -30,9 +19,9 @@ public static class BonusLevelRewards
             var rewards = new List<Reward>();
             foreach (var item in (JsonRecord.Read<RewardItemRaw?[]>(rewardJson.Trim()) ?? []).OfType<RewardItemRaw>().Where(static item => item.amount > 0))
             {
-                if (Types.TryGetValue(item.itemId ?? "", out var type))
+                if (RewardTable.TryMapItemId(item.itemId, out var type))
                 {
-                    rewards.Add(new(type, type == RewardType.NoAds ? (int)Math.Min(int.MaxValue, (long)item.amount * SecondsPerMinute) : item.amount));
+                    rewards.Add(RewardTable.ToReward(type, item.amount));
                 }
                 else
                 {

@@ -12,6 +12,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
     private readonly SceneObject coinHintAmountText = Amount();
     private readonly SceneObject adHintAmountText = Amount();
     private readonly SceneObject adCountText = Pill.Badge("", Palette.Ink);
+    private readonly AdAllowance adverts = new HintAds();
     private HintPurchaseController? hintPurchaseController;
 
     private HintPurchasePopup()
@@ -23,16 +24,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
         coinOffer = Offer(Palette.Butter, coinHintAmountText, coinButton);
     }
 
-    /// <summary>Adverts until they are refilled.</summary>
-    private static int RemainingAds
-    {
-        get => SaveManager.HintAdsAvailable;
-        set => SaveManager.HintAdsAvailable = value;
-    }
-
     private static EconomyConfig Config => EconomyManager.Instance.Config;
-
-    private static int MaxAds => Config.GetHintMaxRewarded();
 
     private static bool IsRewardedAdAvailable => AdsManager.Instance.IsHintRewardedAdAvailable;
 
@@ -62,11 +54,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
     public void Initialize(HintPurchaseController hintPurchaseController)
     {
         this.hintPurchaseController = hintPurchaseController;
-        if (RemainingAds < 0 || (RemainingAds == 0 && (Clock.UtcNow - SaveManager.HintAdsCooldownStartTime).Duration() > TimeSpan.FromMinutes(Config.GetHintAdsResetTimeMinutes())))
-        {
-            RemainingAds = MaxAds;
-        }
-
+        adverts.Refill();
         Refresh();
     }
 
@@ -103,9 +91,9 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
         coinButton.Get<Button>()!.Text = $"{hintPurchaseController?.GetHintCost() ?? Config.GetHintPrice()}";
         coinHintAmountText.Get<Caption>()!.Words = $"+{Config.GetHintQuantity()}";
         adHintAmountText.Get<Caption>()!.Words = $"+{HintsPerAd}";
-        adCountText.Get<Label>()!.Text = $"{Math.Max(0, RemainingAds)}/{MaxAds}";
+        adCountText.Get<Label>()!.Text = $"{Math.Max(0, adverts.Left)}/{adverts.Most}";
         coinOffer.Active = EconomyManager.Instance.IsFeatureUnlocked();
-        adOffer.Active = IsRewardedAdAvailable && RemainingAds > 0;
+        adOffer.Active = IsRewardedAdAvailable && adverts.Left > 0;
     }
 
     private void OnCoinButtonClicked()
@@ -144,7 +132,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
             return;
         }
 
-        if (!IsRewardedAdAvailable || RemainingAds < 1)
+        if (!IsRewardedAdAvailable || adverts.Left < 1)
         {
             Refresh();
             return;
@@ -160,14 +148,22 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
                 return;
             }
 
-            RemainingAds--;
-            if (RemainingAds == 0)
-            {
-                SaveManager.HintAdsCooldownStartTime = Clock.UtcNow;
-            }
-
+            adverts.Use();
             HintsManager.Instance.GainHints(HintsPerAd, "RewardedAd", sourceId: null);
             Close();
         });
+    }
+
+    private sealed class HintAds : AdAllowance
+    {
+        public override int Most => Config.GetHintMaxRewarded();
+
+        public override int Left { get => SaveManager.HintAdsAvailable; protected set => SaveManager.HintAdsAvailable = value; }
+
+        protected override int ResetMinutes => Config.GetHintAdsResetTimeMinutes();
+
+        protected override DateTime UsedUpAt { get => SaveManager.HintAdsCooldownStartTime; set => SaveManager.HintAdsCooldownStartTime = value; }
+
+        protected override DateTime UtcNow => Clock.UtcNow;
     }
 }

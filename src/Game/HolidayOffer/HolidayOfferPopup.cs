@@ -114,14 +114,13 @@ public sealed class HolidayOfferPopup : PopUp
         foreach (var reward in item.Rewards)
         {
             var amount = Caption.Build(Box.Sized(232, 64), "", TextStyles.Title with { Size = 58 });
-            amount.Get<Caption>()!.SetTextByKey(
-                reward.type == ShopRewardType.NoAds ? LocallyKeys.NO_ADS_DAYS_REWARD : "{X}", ("{X}", Locally.Number(reward.value)));
+            PurchasedGoods.WriteAmount(amount, reward);
             rewards.Add(new SceneObject($"{reward.type}")
             {
                 Box.Sized(260, 226),
                 new Shape(Bodies.Flat(Palette.Panel, 40)),
                 new Stack { Vertical = true, Spacing = 12 },
-                new SceneObject("Picture") { Box.Square(116), new Picture(PurchasedGoods.PictureOf(reward.type)) },
+                new SceneObject("Picture") { Box.Square(116), new Picture(RewardIconFactory.GetIconForReward(reward.type)) },
                 amount,
             });
         }

@@ -35,7 +35,7 @@ public sealed class GiftRewardView : Component
             return;
         }
 
-        var icon = RewardIconFactory.GetIconForReward(reward.type) ?? "";
+        var icon = RewardIconFactory.GetIconForReward(reward.type);
         foreach (var image in images)
         {
             image.Name = icon;

@@ -5,21 +5,18 @@ public static class RewardGranter
 {
     /// <param name="reason">Why the player receives it, as analytics names it.</param>
     /// <param name="sourceId">What gave it, where there are several of a kind.</param>
-    /// <param name="noAdsUnit">What time without adverts is counted in; a <see cref="Reward"/> has seconds.</param>
     /// <param name="tellsOfCoins">Whether analytics hears of coins.</param>
-    public static void Grant(
-        IEnumerable<Reward> rewards, string reason, string? sourceId = null, TimeUnit noAdsUnit = TimeUnit.Second, bool tellsOfCoins = true)
+    public static void Grant(IEnumerable<Reward> rewards, string reason, string? sourceId = null, bool tellsOfCoins = true)
     {
         foreach (var reward in rewards)
         {
-            Grant(reward.type, reward.amount, reason, sourceId, noAdsUnit, tellsOfCoins);
+            Grant(reward.type, reward.amount, reason, sourceId, tellsOfCoins);
         }
     }
 
-    /// <inheritdoc cref="Grant(IEnumerable{Reward}, string, string?, TimeUnit, bool)"/>
-    /// <param name="amount">Nothing is paid below 1.</param>
-    public static void Grant(
-        RewardType type, int amount, string reason, string? sourceId = null, TimeUnit noAdsUnit = TimeUnit.Second, bool tellsOfCoins = true)
+    /// <inheritdoc cref="Grant(IEnumerable{Reward}, string, string?, bool)"/>
+    /// <param name="amount">Seconds of time without adverts. Nothing is paid below 1.</param>
+    public static void Grant(RewardType type, int amount, string reason, string? sourceId = null, bool tellsOfCoins = true)
     {
         switch (type)
         {
@@ -29,7 +26,7 @@ public static class RewardGranter
                 HintsManager.Instance.GainHints(amount, reason, sourceId);
                 break;
             case RewardType.NoAds:
-                NoAdsManager.Instance.GainNoAdsTime((int)Math.Min(int.MaxValue, noAdsUnit.ToTimeSpan(amount).TotalSeconds), reason);
+                NoAdsManager.Instance.GainNoAdsTime(amount, reason);
                 break;
             case RewardType.Coins when tellsOfCoins:
                 EconomyManager.Instance.GainCoins(amount, reason, sourceId);

@@ -1,9 +1,15 @@
 namespace Lexora.UI;
 
-/// <summary>The pictures that stand for rewards.</summary>
+/// <summary>The pictures that stand for rewards, by their names; an empty one where the settings have none.</summary>
 public static class RewardIconFactory
 {
-    /// <summary>The name of the picture; none where the settings have none.</summary>
-    public static string? GetIconForReward(RewardType rewardType) =>
-        ConfigController.Instance.GetConfig<GiftRewardReferenceConfigs>().GetIconForReward(rewardType);
+    public static string GetIconForReward(RewardType rewardType) =>
+        ConfigController.Instance.GetConfig<GiftRewardReferenceConfigs>().GetIconForReward(rewardType) ?? "";
+
+    public static string GetIconForReward(ShopRewardType rewardType) => GetIconForReward(rewardType switch
+    {
+        ShopRewardType.Hints => RewardType.Hints,
+        ShopRewardType.NoAds => RewardType.NoAds,
+        _ => RewardType.Coins,
+    });
 }

@@ -1,11 +1,11 @@
 namespace Lexora.Rewards;
 
-/// <summary>What the reward tables of the gifts have in common: one row for each reward, in texts and minutes as people write them.</summary>
+/// <summary>How rewards are written wherever they are set: by the names of their kinds, and with time without adverts in minutes.</summary>
 public static class RewardTable
 {
-    private const int SECONDS_PER_MINUTE = 60;
+    private const long SECONDS_PER_MINUTE = 60;
 
-    /// <summary>Reads the name of a kind of reward; the first kind when there is none of that name.</summary>
+    /// <summary>Reads the name of a kind of reward in a table, where case doesn't count; the first kind when there is none of that name.</summary>
     public static bool TryParse(string? text, out RewardType type)
     {
         (var known, type) = text?.Trim().ToLowerInvariant() switch
@@ -18,9 +18,25 @@ public static class RewardTable
         return known;
     }
 
-    /// <summary>Rewards as they are granted and shown: a table has time without adverts in minutes, a reward in seconds.</summary>
+    /// <summary>Reads the name of a kind of reward in the levels and events that come from afar, where case counts.</summary>
+    public static bool TryMapItemId(string? itemId, out RewardType type)
+    {
+        (var known, type) = itemId switch
+        {
+            "Hint" or "Hints" => (true, RewardType.Hints),
+            "Coin" or "Coins" => (true, RewardType.Coins),
+            "NoAd" or "NoAds" => (true, RewardType.NoAds),
+            _ => (false, RewardType.Hints),
+        };
+        return known;
+    }
+
+    /// <summary>A reward as it is granted and shown: with time without adverts in seconds.</summary>
+    public static Reward ToReward(RewardType type, int amount) =>
+        new(type, type == RewardType.NoAds ? (int)Math.Min(int.MaxValue, amount * SECONDS_PER_MINUTE) : amount);
+
     public static List<Reward> ToConsumableRewards(this IEnumerable<Reward> rewards) =>
-        [.. rewards.Select(static reward => new Reward(reward.type, reward.amount * (reward.type == RewardType.NoAds ? SECONDS_PER_MINUTE : 1)))];
+        [.. rewards.Select(static reward => ToReward(reward.type, reward.amount))];
 
     /// <summary>All that the rewards give of one kind.</summary>
     public static int Sum(this IEnumerable<Reward> rewards, RewardType type) =>

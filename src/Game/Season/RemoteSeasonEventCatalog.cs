@@ -90,7 +90,7 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
         var rewards = new List<SeasonReward>();
         foreach (var item in raw.OfType<RewardItemRaw>())
         {
-            if (!TryMapItemId(item.itemId, out var kind))
+            if (!RewardTable.TryMapItemId(item.itemId, out var kind))
             {
                 Log.Warning($"[RemoteSeasonEventCatalog] Unknown reward itemId '{item.itemId}' (case-sensitive Hint/Coins/NoAds) — skipped.");
             }
@@ -101,19 +101,6 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
         }
 
         return rewards.Count > 0 ? rewards : null;
-    }
-
-    public static bool TryMapItemId(string? itemId, out RewardType kind)
-    {
-        RewardType? known = itemId switch
-        {
-            "Hint" or "Hints" => RewardType.Hints,
-            "Coin" or "Coins" => RewardType.Coins,
-            "NoAd" or "NoAds" => RewardType.NoAds,
-            _ => null,
-        };
-        kind = known.GetValueOrDefault();
-        return known != null;
     }
 
     private SeasonEventDefinition? Find()

@@ -189,7 +189,7 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
     {
         (_store, _catalog, _clock, _granter, _analytics, _themeArt) = (new(), new(), new(), new(), new(), new());
         _levelChain = new(_store, _catalog);
-        _service = new(_catalog, _store, _clock, _granter, _analytics);
+        _service = new(_catalog, _store, _clock);
         _presenter.OnPlayRequested += OnPlayRequested;
         _presenter.OnInfoRequested += OnInfoRequested;
     }

@@ -48,7 +48,7 @@ public sealed class SeasonRewardTooltip : Component
         {
             PrimaryRewardType = first.Kind;
             _amountText.Text = $"x{EventParameters.TextOf(first.Amount)}";
-            _rewardIcons.Name = RewardIconFactory.GetIconForReward(first.Kind) ?? "";
+            _rewardIcons.Name = RewardIconFactory.GetIconForReward(first.Kind);
         }
     }
 

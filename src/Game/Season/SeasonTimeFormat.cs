@@ -9,9 +9,6 @@ public static class SeasonTimeFormat
 
 public static class SeasonRewardExtensions
 {
-    public const int SecondsPerMinute = 60;
-
     /// <summary>The same as all other rewards are told, where time without adverts counts in seconds.</summary>
-    public static Reward ToReward(this SeasonReward reward) =>
-        new(reward.Kind, reward.Kind == RewardType.NoAds ? reward.Amount * SecondsPerMinute : reward.Amount);
+    public static Reward ToReward(this SeasonReward reward) => RewardTable.ToReward(reward.Kind, reward.Amount);
 }

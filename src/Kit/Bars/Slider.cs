@@ -25,8 +25,6 @@ public sealed class Slider : Graphic
         init;
     }
 
-    public bool IsUpright => From is End.Bottom or End.Top;
-
     /// <summary>How much of the bar is filled, 0 to 1.</summary>
     public float Value
     {

@@ -41,9 +41,6 @@ public sealed class Bubble : Component
         return tree;
     }
 
-    /// <summary>How wide it can be beside a thing.</summary>
-    public float RoomBeside(SKRect thing) => Math.Max(thing.Left - Screen.Left, Screen.Right - thing.Right) - Gap - Margin;
-
     /// <summary>Sets it off from others of its colour that lie below.</summary>
     public void Rim(Edge rim)
     {

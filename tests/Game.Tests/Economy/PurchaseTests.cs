@@ -20,6 +20,19 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
+    public void The_counter_rises_when_the_coins_reach_it()
+    {
+        Order("$1.99", "Buy for $1.99");
+        var hasArrived = false;
+        var stage = game.Screen.Stage;
+        stage.FindAll<PurchaseSuccessPopup>().Single().Object.Find<CoinFlight>()!.Get<Particles>()!.Arrived += _ => hasArrived = true;
+        var counter = stage.FindAll<CoinWalletUI>().Last().Object.Find("Balance")!.Get<Label>()!;
+        Assert.Equal("0", counter.Text);
+        game.WaitFor(() => counter.Text != "0", "the counter");
+        Assert.True(hasArrived);
+    }
+
+    [Fact]
     public void Who_changes_their_mind_pays_nothing()
     {
         Order("$0.99", "Cancel");

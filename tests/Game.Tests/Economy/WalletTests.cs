@@ -40,7 +40,7 @@ public sealed class WalletTests : IDisposable
     {
         var (hints, start) = (SaveManager.Hints, VexDateTime.UtcNow);
         RewardGranter.Grant([new(RewardType.Hints, 2), new(RewardType.Coins, 30), new(RewardType.Hints, 0)], "progress_bar");
-        RewardGranter.Grant(RewardType.NoAds, 90, "level_milestone", noAdsUnit: TimeUnit.Minute);
+        RewardGranter.Grant([RewardTable.ToReward(RewardType.NoAds, 90)], "level_milestone");
         RewardGranter.Grant([new(RewardType.NoAds, 1800)], "level_milestone");
         Assert.Equal((hints + 2, 30, NoAdsType.Free), (SaveManager.Hints, SaveManager.Coins, SaveManager.LastNoAdsType));
         Assert.Equal(2, (SaveManager.NoAdsEndTime - start).TotalHours, 0.01);

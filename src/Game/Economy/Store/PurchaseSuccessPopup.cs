@@ -14,7 +14,7 @@ public class PurchaseSuccessPopup : PopUp
         States =
         [
             .. SharedClips.States.Select(static state => state.Name == APPEAR ? new State(APPEAR) { When = { On(APPEAR) }, Clip = Coming(), Next = Coins } : state),
-            new(Coins) { Clip = new(0.7f) { { 0, nameof(SendCoins) }, { 0.7f, nameof(UpdateCoinWallet) } }, Next = "Shown" },
+            new(Coins) { Clip = new(0) { { 0, nameof(SendCoins) } }, Next = "Shown" },
         ],
     };
 
@@ -50,7 +50,7 @@ public class PurchaseSuccessPopup : PopUp
     {
         if (coins > 0)
         {
-            vfxCoinObject.Get<CoinFlight>()!.Fly(goods.Box, coins);
+            vfxCoinObject.Get<CoinFlight>()!.Fly(goods.Box, coins, UpdateCoinWallet);
         }
     }
 

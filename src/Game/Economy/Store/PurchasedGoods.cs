@@ -23,19 +23,17 @@ public static class PurchasedGoods
 
     public static SceneObject Row() => new("Goods") { Box.Sized(700, 130), new Stack { Spacing = 24 } };
 
-    public static string PictureOf(ShopRewardType type) => type switch
-    {
-        ShopRewardType.Hints => "hint medal",
-        ShopRewardType.NoAds => "no advert medal",
-        _ => "coin",
-    };
+    /// <summary>How much there is of it: what is sold has time without adverts in days.</summary>
+    /// <param name="sign">Stands before a number, as in "+3".</param>
+    public static void WriteAmount(SceneObject text, ShopRewardConfig reward, string sign = "") => text.Get<Caption>()!.SetTextByKey(
+        reward.type == ShopRewardType.NoAds ? LocallyKeys.NO_ADS_DAYS_REWARD : $"{sign}{{X}}", ("{X}", Locally.Number(reward.value)));
 
     private static SceneObject Build(ShopRewardConfig reward, float height, bool isFaint)
     {
         var picture = new SceneObject("Picture")
         {
             Box.Square(0.7f * height),
-            new Picture(PictureOf(reward.type)),
+            new Picture(RewardIconFactory.GetIconForReward(reward.type)),
         };
         var panel = new SceneObject("Reward")
         {
@@ -50,10 +48,9 @@ public static class PurchasedGoods
             return panel;
         }
 
-        var amount = Locally.Number(reward.value);
         var text = Caption.Build(Box.Sized(0, height), "", TextStyles.Title with { Size = 0.47f * height });
         text.Add(new VexTextCustomPreferredWidth());
-        text.Get<Caption>()!.SetTextByKey(reward.type == ShopRewardType.NoAds ? LocallyKeys.NO_ADS_DAYS_REWARD : "+{X}", ("{X}", amount));
+        WriteAmount(text, reward, sign: "+");
         panel.Add(text);
         return panel;
     }

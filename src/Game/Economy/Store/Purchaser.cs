@@ -181,7 +181,6 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     private void Subscribe(StoreController store)
     {
-        store.StoreDisconnected += OnStoreDisconnected;
         store.ProductsFetched += OnProductsFetched;
         store.ProductsFetchFailed += OnProductsFetchFailed;
         store.PurchasesFetched += OnPurchasesFetched;
@@ -194,7 +193,6 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     private void Unsubscribe(StoreController store)
     {
-        store.StoreDisconnected -= OnStoreDisconnected;
         store.ProductsFetched -= OnProductsFetched;
         store.ProductsFetchFailed -= OnProductsFetchFailed;
         store.PurchasesFetched -= OnPurchasesFetched;
@@ -232,12 +230,6 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     {
         Tell(onInitializeFailed, message);
         Log.Warning($"[IAP] {message}");
-    }
-
-    private void OnStoreDisconnected(string message)
-    {
-        IsConnected = false;
-        Fail($"Store disconnected: {message}");
     }
 
     private void OnProductsFetched(IReadOnlyList<StoreProduct> fetched)

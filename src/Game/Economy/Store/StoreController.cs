@@ -14,8 +14,6 @@ public sealed class StoreController : Component
     private List<(ProductDetails Details, StoreProduct Offer)> catalogue = [];
     private bool isConnected;
 
-    public event Action<string>? StoreDisconnected;
-
     public event Action<IReadOnlyList<StoreProduct>>? ProductsFetched;
 
     public event Action<string>? ProductsFetchFailed;
@@ -57,12 +55,6 @@ public sealed class StoreController : Component
         {
             LogService.Try(() => store.Move(order.TransactionId, LocalStore.OrderState.Pending));
         }
-    }
-
-    public void Disconnect(string reason)
-    {
-        isConnected = false;
-        Answer(() => StoreDisconnected?.Invoke(reason));
     }
 
     public void FetchProducts(IReadOnlyList<ProductDetails> products) => Answer(() =>

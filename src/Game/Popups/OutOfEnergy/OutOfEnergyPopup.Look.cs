@@ -136,12 +136,12 @@ public sealed partial class OutOfEnergyPopup
         // Without an advert the button promises nothing. A press still tells why.
         continueAdButton.Get<Button>()!.Coat = AdsManager.Instance.IsOutOfEnergyRewardedAdAvailable ? Coat.Leaf : Coat.Disabled;
         adsLeft.Active = CoinsEnabled;
-        adsLeft.Get<Label>()!.Text = $"{RemainingAds}/{MaxAds}";
+        adsLeft.Get<Label>()!.Text = $"{Adverts.Left}/{Adverts.Most}";
         if (CoinsEnabled)
         {
             var options = useCoinEconomy ? reviveController!.GetReviveOptions() : new(coinsAvailable: false, adAvailable: true, CoinsCost);
             continueCoinsButton.Active = options.coinsAvailable;
-            continueAdButton.Active = options.adAvailable && RemainingAds > 0;
+            continueAdButton.Active = options.adAvailable && Adverts.Left > 0;
         }
         else
         {

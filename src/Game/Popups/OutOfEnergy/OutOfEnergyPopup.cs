@@ -18,17 +18,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     private EnergySystemSettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    private int MaxAds => Settings.MaxRewarded;
-
-    private static int RemainingAds
-    {
-        get => SaveManager.OutOfEnergyAdsAvailable;
-        set => SaveManager.OutOfEnergyAdsAvailable = value;
-    }
-
-    /// <summary>Counted in either direction: a clock that was set back must not keep the adverts away for as long.</summary>
-    private bool HasWaitedForAds =>
-        (VexDateTime.Now.ToUniversalTime() - SaveManager.OutOfEnergyCooldownStartTime).Duration() > TimeSpan.FromMinutes(Settings.MaxResetTime);
+    private AdAllowance Adverts => field ??= new MovesAds(Settings);
 
     private static int ExtraMoves => EnergyManager.Instance.ExtraMoves;
 
@@ -53,9 +43,9 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
             reviveController.OnInsufficientCoins = reviveController.OpenShopForInsufficientCoins;
         }
 
-        if (CoinsEnabled && (RemainingAds < 0 || (RemainingAds == 0 && HasWaitedForAds)))
+        if (CoinsEnabled)
         {
-            RemainingAds = MaxAds;
+            Adverts.Refill();
         }
 
         popUpPhase = 0;
@@ -164,9 +154,9 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         Continue(OutOfEnergyPopUpTapType.WatchAdEnergy);
         SaveManager.AddEnergyAdsInLevelAttempt += ExtraMoves;
         SaveManager.IncrementOutOfEnergyAdsWatchedInLevelAttempt(GameType, 1);
-        if (CoinsEnabled && --RemainingAds < 1)
+        if (CoinsEnabled)
         {
-            (RemainingAds, SaveManager.OutOfEnergyCooldownStartTime) = (0, VexDateTime.Now);
+            Adverts.Use();
         }
     }
 
@@ -204,4 +194,17 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     private static T Describe<T>() where T : LevelEventData, new() =>
         LevelManager.Instance.Describe<T>(LevelManager.Instance.GetCurrentLevel(GameType), GameType);
+
+    private sealed class MovesAds(EnergySystemSettings settings) : AdAllowance
+    {
+        public override int Most => settings.MaxRewarded;
+
+        public override int Left { get => SaveManager.OutOfEnergyAdsAvailable; protected set => SaveManager.OutOfEnergyAdsAvailable = value; }
+
+        protected override int ResetMinutes => settings.MaxResetTime;
+
+        protected override DateTime UsedUpAt { get => SaveManager.OutOfEnergyCooldownStartTime; set => SaveManager.OutOfEnergyCooldownStartTime = value; }
+
+        protected override DateTime UtcNow => VexDateTime.UtcNow;
+    }
 }

@@ -1,0 +1,37 @@
+namespace Lexora.Services;
+
+/// <summary>So many adverts can be watched for something, and no more until some time after the last of them.</summary>
+public abstract class AdAllowance
+{
+    public abstract int Most { get; }
+
+    /// <summary>As the player's save has it: below 0 as long as there were none yet.</summary>
+    public abstract int Left { get; protected set; }
+
+    /// <summary>Minutes from the last one until there are new ones.</summary>
+    protected abstract int ResetMinutes { get; }
+
+    /// <summary>When the last one was watched.</summary>
+    protected abstract DateTime UsedUpAt { get; set; }
+
+    protected abstract DateTime UtcNow { get; }
+
+    /// <summary>Looked at whenever the adverts are offered.</summary>
+    /// <remarks>The time is counted in either direction: a clock that was set back must not keep the adverts away for as long.</remarks>
+    public void Refill()
+    {
+        if (Left < 0 || (Left == 0 && (UtcNow - UsedUpAt).Duration() > TimeSpan.FromMinutes(ResetMinutes)))
+        {
+            Left = Most;
+        }
+    }
+
+    public void Use()
+    {
+        Left = Math.Max(0, Left - 1);
+        if (Left == 0)
+        {
+            UsedUpAt = UtcNow;
+        }
+    }
+}
