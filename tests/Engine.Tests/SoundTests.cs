@@ -1,3 +1,5 @@
+using Lexora.SoundMaker;
+
 namespace Lexora.Engine.Tests;
 
 public sealed class SoundTests
@@ -69,7 +71,42 @@ public sealed class SoundTests
     }
 
     [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    [InlineData(4096)]
+    [InlineData(10000)]
+    public void A_packed_sound_loses_nothing(int frames)
+    {
+        // Silence, a tone, noise of one ear alone, and the loudest that there is.
+        var noise = new Random(1);
+        var samples = new short[2 * frames];
+        for (var n = 0; n < samples.Length; n++)
+        {
+            samples[n] = (n / 4500) switch
+            {
+                0 => 0,
+                1 => (short)(20000 * Math.Sin(0.05 * (n / 2))),
+                2 => (short)(n % 2 * noise.Next(-9000, 9000)),
+                _ => noise.Next(2) == 0 ? short.MinValue : short.MaxValue,
+            };
+        }
+
+        var path = Path.Combine(folder, $"{frames}.flac");
+        if (!File.Exists(path))
+        {
+            File.WriteAllBytes(path, SoundFile.Pack(samples));
+        }
+
+        // Played twice over, at a level that the mixer leaves as it is.
+        mixer.Play(new SoundClip(path), 0.5f, loops: true);
+        var heard = new float[4 * frames];
+        mixer.Mix(heard);
+        Assert.Equal([.. samples, .. samples], heard.Select(static value => (short)MathF.Round(2 * value * short.MaxValue)));
+    }
+
+    [Theory]
     [InlineData("")]
+    [InlineData("fLaC, and not a single note that anybody could ever want to hear")]
     [InlineData("RIFF, and then nothing that could be heard, however long one listens")]
     public void A_broken_file_is_refused(string content)
     {

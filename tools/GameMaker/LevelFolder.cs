@@ -35,7 +35,7 @@ internal sealed class LevelFolder(GamePlan plan, IReadOnlyList<WordPool> languag
                 File.Copy(Path.Combine(source, "games", name + ".js"), Path.Combine(folder, "game.js"), overwrite: true);
                 foreach (var (sound, file) in plan.Sounds)
                 {
-                    File.Copy(Path.Combine(sounds, file + ".wav"), Path.Combine(folder, sound + ".wav"), overwrite: true);
+                    File.Copy(Path.Combine(sounds, file + ".flac"), Path.Combine(folder, sound + ".flac"), overwrite: true);
                 }
 
                 var texts = TextsOf(name, game, number, faults);

@@ -14,19 +14,19 @@ Parallel.ForEach(takes, take =>
 {
     var sound = take.Recipe.Play(kit, take.Take);
     Mastering.Finish(sound, take.Recipe.Louder);
-    WaveFile.Write(PathOf(take.Name), sound);
+    SoundFile.Write(PathOf(take.Name), sound);
     if (args.Contains("--report"))
     {
         Console.WriteLine($"{take.Name,-36} {Mastering.Loudness(sound),6:0.0} LUFS {Mastering.Peak(sound),6:0.0} dB");
     }
 });
 
-foreach (var old in Directory.GetFiles(sounds, "*.wav").Except(takes.Select(take => PathOf(take.Name))))
+foreach (var old in Directory.GetFiles(sounds, "*.*").Except(takes.Select(take => PathOf(take.Name))))
 {
     File.Delete(old);
 }
 
-string PathOf(string name) => Path.Combine(sounds, name + ".wav");
+string PathOf(string name) => Path.Combine(sounds, name + ".flac");
 
 Dictionary<string, T> Read<T>(string name) => JsonSerializer.Deserialize<Dictionary<string, T>>(
     File.ReadAllText(Path.Combine(recipes, name + ".json")),

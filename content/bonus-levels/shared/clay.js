@@ -253,7 +253,7 @@ const clay = (() => {
 
     const play = (name, volume = 0.6) => {
         if (switches.sound) {
-            const sound = new Audio(`${name}.wav`);
+            const sound = new Audio(`${name}.flac`);
             sound.volume = volume;
             sound.play().catch(() => { });
         }
@@ -262,7 +262,7 @@ const clay = (() => {
     /** A few slow notes that never come in the same order. */
     const playMusic = () => {
         if (switches.music && !isOver) {
-            const note = new Audio(`note_${1 + Math.floor(5 * Math.random())}.wav`);
+            const note = new Audio(`note_${1 + Math.floor(5 * Math.random())}.flac`);
             note.volume = 0.1 + 0.1 * Math.random();
             note.play().catch(() => { });
         }

@@ -3,38 +3,76 @@ using System.Runtime.InteropServices;
 
 namespace Lexora.Engine;
 
-/// <summary>A sound file. It is mapped, not read: the system brings its parts from the disk as they play, so music streams.</summary>
+/// <summary>
+/// A sound file, packed or plain. It is mapped, not read, and unpacked as it plays: so even music takes hardly any memory.
+/// </summary>
 public sealed unsafe class SoundClip
 {
-    private const int HeaderSize = 44;
+    private const int PlainHeader = 44;
+
+    /// <summary>Plain samples that are taken at a time.</summary>
+    private const int PlainBlock = 4096;
 
     private readonly MemoryMappedViewAccessor view;
-    private readonly short* samples;
+    private readonly byte* file;
+    private readonly int length;
+    private readonly bool isPacked;
 
     /// <exception cref="IOException">The file can't be read.</exception>
     /// <exception cref="InvalidDataException">It is no 16-bit stereo file of the mixer's rate.</exception>
     public SoundClip(string path)
     {
-        Span<byte> header = stackalloc byte[HeaderSize];
         using var stream = File.OpenRead(path);
-        stream.ReadAtLeast(header, HeaderSize, throwOnEndOfStream: false);
-        var numbers = MemoryMarshal.Cast<byte, int>(header);
-        Frames = (int)Math.Min(numbers[10], stream.Length - HeaderSize) / 4;
-        if (!header[36..40].SequenceEqual("data"u8) || numbers[6] != Mixer.Rate || header[32] != 4 || Frames <= 0)
+        length = (int)Math.Min(stream.Length, int.MaxValue);
+        if (length <= PlainHeader)
         {
-            throw new InvalidDataException($"{path} is no 16-bit stereo sound of {Mixer.Rate} Hz");
+            throw new InvalidDataException($"{path} holds no sound");
         }
 
-        using var file = MemoryMappedFile.CreateFromFile(
+        using var mapped = MemoryMappedFile.CreateFromFile(
             stream, null, 0, MemoryMappedFileAccess.Read, HandleInheritability.None, leaveOpen: false);
-        view = file.CreateViewAccessor(0, 0, MemoryMappedFileAccess.Read);
-        byte* start = null;
-        view.SafeMemoryMappedViewHandle.AcquirePointer(ref start);
-        samples = (short*)(start + HeaderSize);
+        view = mapped.CreateViewAccessor(0, 0, MemoryMappedFileAccess.Read);
+        view.SafeMemoryMappedViewHandle.AcquirePointer(ref file);
+        if (PackedSound.Open(Bytes) is { } packed)
+        {
+            (Frames, Block, Start) = (packed.Frames, 2 * packed.Block, packed.Start);
+            isPacked = true;
+            return;
+        }
+
+        var numbers = MemoryMarshal.Cast<byte, int>(Bytes[..PlainHeader]);
+        (Frames, Block, Start) = (Math.Min(numbers[10], length - PlainHeader) / 4, PlainBlock, PlainHeader);
+        if (!Bytes[36..40].SequenceEqual("data"u8) || numbers[6] != Mixer.Rate || Bytes[32] != 4 || Frames <= 0)
+        {
+            view.Dispose();
+            throw new InvalidDataException($"{path} is no 16-bit stereo sound of {Mixer.Rate} Hz");
+        }
     }
 
     /// <summary>Length in frames of the mixer, each a sample for the left and one for the right.</summary>
     public int Frames { get; }
 
-    internal ReadOnlySpan<short> Samples => new(samples, Frames * 2);
+    /// <summary>The most samples that come at a time.</summary>
+    internal int Block { get; }
+
+    /// <summary>Where the sound begins in the file.</summary>
+    internal int Start { get; }
+
+    private ReadOnlySpan<byte> Bytes => new(file, length);
+
+    /// <summary>Reads the samples at a place of the file, left and right in turn, and goes on to the next ones.</summary>
+    /// <returns>How many there were; 0 at the end.</returns>
+    internal int Read(ref int place, Span<short> into)
+    {
+        if (isPacked)
+        {
+            return PackedSound.Read(Bytes, ref place, into);
+        }
+
+        var samples = MemoryMarshal.Cast<byte, short>(Bytes[place..(Start + 4 * Frames)]);
+        samples = samples[..Math.Min(samples.Length, into.Length)];
+        samples.CopyTo(into);
+        place += 2 * samples.Length;
+        return samples.Length;
+    }
 }

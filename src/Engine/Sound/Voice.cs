@@ -9,7 +9,15 @@ public sealed class Voice
     private readonly Mixer mixer;
     private readonly SoundClip clip;
     private readonly bool loops;
+
+    /// <summary>What was read last of the clip, and how far it was heard.</summary>
+    private readonly short[] samples;
+    private int filled;
     private int position;
+
+    /// <summary>Where the clip goes on in its file.</summary>
+    private int next;
+    private bool isHeard;
     private float volume;
     private float target;
     private int fadeLeft;
@@ -19,6 +27,7 @@ public sealed class Voice
     {
         (this.mixer, this.clip, this.loops) = (mixer, clip, loops);
         this.volume = target = volume;
+        (samples, next) = (new short[Math.Min(clip.Block, 2 * clip.Frames)], clip.Start);
     }
 
     public bool IsPlaying { get; private set; } = true;
@@ -43,16 +52,21 @@ public sealed class Voice
         {
             Fade(0, seconds);
             ending = true;
-            IsPlaying = position > 0;
+            IsPlaying = isHeard;
         }
     }
 
     /// <summary>Adds the next frames to those of the other voices.</summary>
     internal void Add(Span<float> frames)
     {
-        var samples = clip.Samples;
         for (var i = 0; i < frames.Length && IsPlaying; i += 2)
         {
+            if (position == filled && !ReadOn())
+            {
+                IsPlaying = false;
+                return;
+            }
+
             if (fadeLeft > 0)
             {
                 volume += (target - volume) / fadeLeft--;
@@ -61,16 +75,24 @@ public sealed class Voice
             frames[i] += samples[position] * volume / short.MaxValue;
             frames[i + 1] += samples[position + 1] * volume / short.MaxValue;
             position += 2;
-            if (position == samples.Length)
-            {
-                position = 0;
-                IsPlaying = loops;
-            }
-
             if (ending && fadeLeft == 0)
             {
                 IsPlaying = false;
             }
         }
+    }
+
+    /// <summary>Reads on in the clip, or anew from its start; false when it is over.</summary>
+    private bool ReadOn()
+    {
+        (filled, position) = (clip.Read(ref next, samples), 0);
+        if (filled == 0 && loops && isHeard)
+        {
+            next = clip.Start;
+            filled = clip.Read(ref next, samples);
+        }
+
+        isHeard |= filled > 0;
+        return filled > 0;
     }
 }

@@ -97,7 +97,7 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     [Fact]
     public void An_animation_starts_its_sounds_anew_unless_the_player_wants_none()
     {
-        var clip = new SoundClip(Path.Combine(Files.ContentFolder, "sounds", "level_start.wav"));
+        var clip = new SoundClip(Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"));
         var most = 0.7 * clip.Frames / Mixer.Rate;
         var (first, second) = (new SoundSource { Clip = clip }, new SoundSource { Clip = clip });
         var player = new AudioAnimatorPlayer { AudioSources = [first, second] };
@@ -118,8 +118,8 @@ public sealed class AudioServiceTests : StageTest, IDisposable
     [Fact]
     public void Unknown_names_and_files_outside_the_game_play_nothing()
     {
-        File.Copy(Path.Combine(Files.ContentFolder, "sounds", "level_start.wav"), Path.Combine(files.Folder, "spy.wav"));
-        files.WriteSettings<AudioConfigs>("""{ "SFX": [{ "Name": "spy", "Path": "../spy.wav" }, { "Name": "lost", "Path": "lost.wav" }] }""");
+        File.Copy(Path.Combine(Files.ContentFolder, "sounds", "level_start.flac"), Path.Combine(files.Folder, "spy.flac"));
+        files.WriteSettings<AudioConfigs>("""{ "SFX": [{ "Name": "spy", "Path": "../spy.flac" }, { "Name": "lost", "Path": "lost.wav" }] }""");
 
         AudioService.PlaySFX("spy");
         AudioService.PlaySFX("lost");
