@@ -73,6 +73,11 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     private PlayedGame(Scene scene, int width, int height)
     {
+        if (Files.DataFolder == Files.UsualDataFolder)
+        {
+            throw new InvalidOperationException($"Only {nameof(OwnFiles)} keep a played game away from the player's own.");
+        }
+
         game = new(width, height);
         Log.ToConsole = false;
         Log.Written += Listen;

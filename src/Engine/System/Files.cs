@@ -11,9 +11,12 @@ public static class Files
     /// <summary>How Linux, macOS and Windows say that somebody else holds a file.</summary>
     private static readonly int[] InUse = [11, 35, unchecked((int)0x80070020)];
 
-    /// <summary>The player's own files, in the folder that the platform has for them.</summary>
-    public static string DataFolder { get; set; } = Path.Combine(
+    /// <summary>The folder that the platform has for the player's files.</summary>
+    public static string UsualDataFolder { get; } = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.DoNotVerify), "Lexora");
+
+    /// <summary>The player's own files.</summary>
+    public static string DataFolder { get; set; } = UsualDataFolder;
 
     /// <summary>A name that nothing else on this machine has but what belongs to <see cref="DataFolder"/>.</summary>
     public static string NameOfPlayer =>

@@ -7,6 +7,7 @@ public sealed class DLCArtServiceTests
     [Fact]
     public void Art_comes_goes_and_fails_and_everybody_hears_of_it_once()
     {
+        using var files = new OwnFiles();
         using var game = new PlayedGame();
         var heard = new List<(string, bool)>();
         EventManager.Instance.Subscribe(new Ear<DLCArtReadyChangedEvent>(changed => heard.Add((changed.eventID, changed.isReady))));

@@ -6,6 +6,7 @@ public sealed class ToastTests
     public void A_toast_can_be_read_for_a_while_each_time()
     {
         var toast = ToastMessage.Build(Box.Sized(820, 110));
+        using var files = new OwnFiles();
         using var game = new PlayedGame(new("Toast") { toast });
         Assert.Empty(game.Texts);
 

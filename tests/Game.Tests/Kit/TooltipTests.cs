@@ -5,6 +5,7 @@ public sealed class TooltipTests : IDisposable
     private readonly SceneObject thing = new("Thing") { Box.At(940, 1000, 100, 100) };
     private readonly SceneObject close = Button.Build(Box.Square(150), "Close", null);
     private readonly TooltipController tooltip;
+    private readonly OwnFiles files = new();
     private readonly PlayedGame game;
 
     public TooltipTests()
@@ -44,5 +45,9 @@ public sealed class TooltipTests : IDisposable
         Assert.Equal(186, tooltip.Box.CanvasRect.Top);
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        game.Dispose();
+        files.Dispose();
+    }
 }

@@ -4,6 +4,7 @@ public sealed class PopUpTests : IDisposable
 {
     private static readonly PopUpTemplate Question = new(typeof(QuestionPopup), PopUpType.None, static () => QuestionPopup.Build("Sure?"));
 
+    private readonly OwnFiles files = new();
     private readonly PlayedGame game = new(new("Popups")
     {
         new AudioService(),
@@ -144,7 +145,11 @@ public sealed class PopUpTests : IDisposable
         Assert.True(pause.IsAwake && wrong.IsAwake);
     }
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        game.Dispose();
+        files.Dispose();
+    }
 
     private sealed class QuestionPopup : PopUp
     {

@@ -2,6 +2,7 @@ namespace Lexora.Game.Tests.Popups;
 
 public sealed class PopUpsManagerTests : IDisposable
 {
+    private readonly OwnFiles files = new();
     private readonly PlayedGame game = new(new("Popups") { PopUpsCanvas.Build() });
 
     [Fact]
@@ -94,7 +95,11 @@ public sealed class PopUpsManagerTests : IDisposable
     [InlineData("Nothing", PopUpType.None)]
     public void A_part_of_its_name_leads_to_a_type(string name, PopUpType type) => Assert.Equal(type, PopUpUtils.ToPopUpType(name));
 
-    public void Dispose() => game.Dispose();
+    public void Dispose()
+    {
+        game.Dispose();
+        files.Dispose();
+    }
 
     private void Close()
     {

@@ -5,6 +5,7 @@ public sealed class WorkshopTests
     [Fact]
     public void Its_tiles_can_be_carried_and_its_popup_closes_by_its_own_clip()
     {
+        using var files = new OwnFiles();
         using var game = new PlayedGame(WorkshopScene.Build());
         var (screen, pointer) = (game.Screen, game.Screen.Stage.Pointer);
         var home = screen.PlaceOf("WILLOW");
