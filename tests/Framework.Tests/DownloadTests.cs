@@ -68,13 +68,17 @@ public sealed class DownloadTests : IDisposable
     [InlineData("../up.txt", 5)]
     [InlineData("/tmp/lexora-up.txt", 5)]
     [InlineData("large.txt", 5000)]
-    public void No_archive_writes_beside_its_folder_or_fills_the_disk(string name, int size)
+    [InlineData("empty.txt", 0, 2000)]
+    public void No_archive_writes_beside_its_folder_or_fills_the_disk(string name, int size, int count = 1)
     {
         var path = Path.Combine(folder, "bad.zip");
         using (var archive = ZipFile.Open(path, ZipArchiveMode.Create))
         {
-            using var entry = archive.CreateEntry(name).Open();
-            entry.Write(new byte[size]);
+            for (var number = 0; number < count; number++)
+            {
+                using var entry = archive.CreateEntry(name).Open();
+                entry.Write(new byte[size]);
+            }
         }
 
         var target = Path.Combine(folder, "unpacked");

@@ -21,6 +21,8 @@ public sealed class HostilePageTests : PageTest
     [InlineData("(function deeper() { deeper(); })();")]
     [InlineData("let deep = []; for (let i = 0; i < 100000; i++) deep = [deep]; JSON.stringify(deep);", false)]
     [InlineData("let chain = [1].values(); for (let i = 0; i < 20000; i++) chain = chain.map(one => one); chain.next();", false)]
+    [InlineData("const all = function* () { yield* all(); }; all().next();", false)]
+    [InlineData("new Array(100000).fill('a'.repeat(1000000)).join('');")]
     [InlineData("const hoard = []; while (true) hoard.push(new Array(1000).fill(1));")]
     [InlineData("const hoard = [], more = () => { hoard.push(Array.from({ length: 200000 }, Math.random)); setTimeout(more, 1); }; more();")]
     [InlineData("document.createElement('canvas').width = 1e9;")]
@@ -32,6 +34,7 @@ public sealed class HostilePageTests : PageTest
         Play(script);
         Watch(() => Service.IsActive);
         Assert.Equal(["started", $"failed {isTerminated}", "Fail"], Told);
+        Assert.True(SpinWait.SpinUntil(static () => !IsPageAlive(), TimeSpan.FromSeconds(10)), "Its thread goes on");
         TakeErrors();
     }
 
@@ -49,6 +52,22 @@ public sealed class HostilePageTests : PageTest
         Play($"{Pen} let turns = 0; setInterval(() => {{ {turn} if (++turns === 15) tellGame('playable_level_complete?playable_level_result=success'); }}, 1);");
         Watch(() => Service.IsActive);
         Assert.Equal(["started", "loaded", "Success"], Told);
+    }
+
+    /// <summary>Where the system tells the names of threads.</summary>
+    private static bool IsPageAlive() =>
+        Directory.Exists("/proc/self/task") && Directory.GetDirectories("/proc/self/task").Any(static thread => NameOf(thread) == "Page\n");
+
+    private static string NameOf(string thread)
+    {
+        try
+        {
+            return File.ReadAllText(Path.Combine(thread, "comm"));
+        }
+        catch (IOException)
+        {
+            return "";
+        }
     }
 
     /// <summary>Runs frames as a window does.</summary>

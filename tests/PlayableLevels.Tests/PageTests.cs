@@ -76,16 +76,7 @@ public sealed class PageTests : PageTest
     [Fact]
     public void A_quick_hand_never_confuses_the_anagram()
     {
-        var games = Path.Combine(AppContext.BaseDirectory, "games");
-        Play($$"""
-            const word = { text: "ABC", letters: ["A", "B", "C"], muddle: ["A", "B", "C"] };
-            const LEVEL = {
-                number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
-                languages: { en: { title: "", help: "", won: "", category: "", words: [word, word] } },
-            };
-            {{File.ReadAllText(Path.Combine(games, "shared", "clay.js"))}}
-            {{File.ReadAllText(Path.Combine(games, "games", "anagram.js"))}}
-            """);
+        PlayAnagram();
         Run(0.1);
         Service.Show();
         Tap(280, 1026);
@@ -104,6 +95,21 @@ public sealed class PageTests : PageTest
         Tap(540, 1026);
         Run(4);
         Assert.Equal("Success", Told[^1]);
+    }
+
+    [Fact]
+    public void A_game_goes_on_while_the_border_of_its_window_is_dragged()
+    {
+        PlayAnagram();
+        Run(0.1);
+        Service.Show();
+        for (var step = 0; step < 60; step++)
+        {
+            Stage.Resize(1000 + 10 * step, 1000);
+            Run();
+        }
+
+        Assert.Equal(["started", "loaded"], Told);
     }
 
     [Fact]
@@ -137,6 +143,20 @@ public sealed class PageTests : PageTest
         Stage.PressBack();
         Run();
         Assert.Equal(["started", "Exit"], Told);
+    }
+
+    private void PlayAnagram()
+    {
+        var games = Path.Combine(AppContext.BaseDirectory, "games");
+        Play($$"""
+            const word = { text: "ABC", letters: ["A", "B", "C"], muddle: ["A", "B", "C"] };
+            const LEVEL = {
+                number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
+                languages: { en: { title: "", help: "", won: "", category: "", words: [word, word] } },
+            };
+            {{File.ReadAllText(Path.Combine(games, "shared", "clay.js"))}}
+            {{File.ReadAllText(Path.Combine(games, "games", "anagram.js"))}}
+            """);
     }
 
     private void Tap(float x, float y)

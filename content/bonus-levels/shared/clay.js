@@ -13,9 +13,10 @@ const clay = (() => {
     const scene = LEVEL.scene;
     const kept = new Map();
     const moves = new Set();
+    const scenery = document.createElement("canvas");
 
     let scale = 1, left = 0, top = 0;
-    let scenery, buttons = [], pressed, hand = null;
+    let buttons = [], pressed, hand = null;
     let drawGame = () => { }, dragged = null;
     let isDue = false, isOver = false;
 
@@ -199,7 +200,6 @@ const clay = (() => {
     // ---- scenery
 
     const paintScenery = () => {
-        scenery = document.createElement("canvas");
         scenery.width = canvas.width;
         scenery.height = canvas.height;
         const ink = scenery.getContext("2d");
@@ -355,6 +355,8 @@ const clay = (() => {
         scale = Math.min(canvas.width / 1080, canvas.height / 1920);
         left = 540 - canvas.width / scale / 2;
         top = 960 - canvas.height / scale / 2;
+        // A picture without a size gives its memory back at once.
+        kept.forEach(picture => picture.width = picture.height = 0);
         kept.clear();
         paintScenery();
         redraw();

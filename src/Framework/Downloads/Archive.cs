@@ -13,6 +13,9 @@ public static class Archive
     /// <summary>The day that archives have for each of their files, so that the same files always give the same archive.</summary>
     private static readonly DateTimeOffset NoDay = new(1980, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
+    /// <summary>Far more than any folder has that is packed here. Empty files take room too.</summary>
+    private const int MostFiles = 1_000;
+
     /// <summary>Packs a folder, and writes its hash beside it.</summary>
     /// <param name="name">Of the archive, without extension.</param>
     public static void Pack(string folder, string name)
@@ -50,6 +53,11 @@ public static class Archive
     {
         Directory.CreateDirectory(folder);
         using var archive = ZipFile.OpenRead(path);
+        if (archive.Entries.Count > MostFiles)
+        {
+            throw new InvalidDataException("It has too many files");
+        }
+
         foreach (var entry in archive.Entries)
         {
             token.ThrowIfCancellationRequested();

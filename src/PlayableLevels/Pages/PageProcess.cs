@@ -28,6 +28,7 @@ internal sealed class PageProcess : IDisposable
     private readonly CancellationTokenSource end = new();
     private readonly Action<PageAnswer> answer;
     private readonly Timer watch;
+    private readonly Lock looking = new();
     private readonly long memoryBefore = LiveMemory;
     private readonly long allBefore = Environment.WorkingSet;
     private long dueBy = long.MaxValue;
@@ -135,15 +136,40 @@ internal sealed class PageProcess : IDisposable
 
     private void LookAfter()
     {
-        var reason = Environment.TickCount64 > Volatile.Read(ref dueBy) ? "The page doesn't come back"
-            : LiveMemory - memoryBefore > MostMemory || Environment.WorkingSet - allBefore > MostOfAll ? "The page takes too much memory"
-            : null;
-        if (reason != null && !end.IsCancellationRequested)
+        if (!looking.TryEnter())
         {
-            watch.Dispose();
-            Post(new(null, -1, [], new(reason, IsTerminated: true)));
-            end.Cancel();
+            return;
         }
+
+        try
+        {
+            var reason = Environment.TickCount64 > Volatile.Read(ref dueBy) ? "The page doesn't come back"
+                : LiveMemory - memoryBefore > MostMemory || HoardsElsewhere() ? "The page takes too much memory"
+                : null;
+            if (reason != null && !end.IsCancellationRequested)
+            {
+                watch.Dispose();
+                Post(new(null, -1, [], new(reason, IsTerminated: true)));
+                end.Cancel();
+            }
+        }
+        finally
+        {
+            looking.Exit();
+        }
+    }
+
+    private bool HoardsElsewhere()
+    {
+        if (Environment.WorkingSet - allBefore <= MostOfAll)
+        {
+            return false;
+        }
+
+        // What the page has dropped may still lie about.
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+        GC.WaitForPendingFinalizers();
+        return Environment.WorkingSet - allBefore > MostOfAll;
     }
 }
 

@@ -17,11 +17,11 @@ internal sealed class PageScript : IDisposable
     private const uint LargestArray = 1_000_000;
     private const int DeepestCall = 500;
 
-    private static readonly Lazy<Prepared<Acornima.Ast.Script>> Surroundings = new(static () =>
-    {
-        using var text = new StreamReader(typeof(PageScript).Assembly.GetManifestResourceStream("Surroundings.js")!, Encoding.UTF8);
-        return Engine.PrepareScript(text.ReadToEnd());
-    });
+    /// <summary>Nothing ends the reading of a script midway.</summary>
+    private const long LongestScript = 8 * 1024 * 1024;
+
+    private static readonly Lazy<Prepared<Acornima.Ast.Script>> Limits = new(static () => Prepare("Limits.js"));
+    private static readonly Lazy<Prepared<Acornima.Ast.Script>> Surroundings = new(static () => Prepare("Surroundings.js"));
 
     private static readonly Lazy<Task> Warmth = new(static () => Frame.OnWorker(static () =>
     {
@@ -66,6 +66,7 @@ internal sealed class PageScript : IDisposable
             options.Constraint(new PagePatience()).LimitMemory(MostMemory).LimitRecursion(DeepestCall).MaxArraySize(LargestArray)
                 .RegexTimeoutInterval(LongestSearch).CancellationToken(token).DisableStringCompilation().LocalTimeZone(TimeZoneInfo.Utc).Culture(CultureInfo.InvariantCulture);
             options.Constraints.StackOverflowGuard = true;
+            options.AgentCanSuspend = false;
         });
         binding = new(engine);
         canvas = binding.Create(width, height);
@@ -92,6 +93,11 @@ internal sealed class PageScript : IDisposable
         Begin(canvases, width, height);
         foreach (var script in scripts)
         {
+            if (new FileInfo(script).Length > LongestScript)
+            {
+                throw new PageLimitException("a script is too long");
+            }
+
             engine.Execute(File.ReadAllText(script), Path.GetFileName(script));
         }
     }
@@ -99,6 +105,7 @@ internal sealed class PageScript : IDisposable
     /// <summary>Puts around the page what it expects to find.</summary>
     private void Begin(string[] canvases, int width, int height)
     {
+        engine.Execute(Limits.Value);
         var page = engine.Call(engine.Evaluate(Surroundings.Value), [Host(canvases)]).AsArray();
         (turn, next) = (page[0], page[1]);
         engine.Global.Set("innerWidth", width);
@@ -123,6 +130,12 @@ internal sealed class PageScript : IDisposable
     {
         binding.Dispose();
         engine.Dispose();
+    }
+
+    private static Prepared<Acornima.Ast.Script> Prepare(string name)
+    {
+        using var text = new StreamReader(typeof(PageScript).Assembly.GetManifestResourceStream(name)!, Encoding.UTF8);
+        return Engine.PrepareScript(text.ReadToEnd());
     }
 
     private ObjectInstance Host(string[] canvases)

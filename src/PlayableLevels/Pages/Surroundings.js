@@ -3,16 +3,6 @@
 // page wants the next one: 0 for the next frame, -1 for none.
 (function (host) {
     const window = globalThis;
-
-    // Iterators made of iterators are followed on the player's own stack, which a long chain of them would break.
-    for (const owner of [Iterator, Iterator.prototype]) {
-        for (const name of Object.getOwnPropertyNames(owner)) {
-            if (name !== "constructor" && name !== "prototype") {
-                delete owner[name];
-            }
-        }
-    }
-
     const listeners = {};
     const timers = new Map();
     let frames = new Map();
