@@ -10,6 +10,7 @@ public sealed partial class EveningTests : IDisposable
     private readonly OwnFiles files = new();
     private readonly CultureInfo culture = CultureInfo.CurrentCulture;
     private readonly string? zone = Environment.GetEnvironmentVariable("TZ");
+    private readonly (INotices, IAlarm) usual = (Desktop.Notices, Desktop.Alarm);
 
     private static string Values => Path.Combine(Files.DataFolder, "values.txt");
 
@@ -21,6 +22,8 @@ public sealed partial class EveningTests : IDisposable
         files.LayOver(typeof(AppsflyerConfig), """{ "appLaunchN": [2], "levelCompleteN": [1], "winStreakN": [1] }""");
         files.LayOver(typeof(GameplaySettings), """{ "energySystem": 2 }""");
         SetZone("Asia/Kolkata");
+        var desktop = new RemindingDesktop();
+        (Desktop.Notices, Desktop.Alarm) = (desktop, desktop);
         KeyValueStore.Current.Set("experiment_segment", 37);
 
         // A system with other numbers and another calendar.
@@ -83,13 +86,18 @@ public sealed partial class EveningTests : IDisposable
     public void Dispose()
     {
         SetZone(zone);
+        (Desktop.Notices, Desktop.Alarm) = usual;
         CultureInfo.CurrentCulture = culture;
         LevelHost.Close();
         files.Dispose();
     }
 
-    /// <summary>Levels, and the first question for the language of their words, come beside the saves, when other threads are ready: they stand at the end, by their names.</summary>
-    private static bool IsInNobodysOrder(JsonElement call) => $"{call.GetProperty("name")}" is "config_loaded" or "has_new_levels_configs" or "bonus_level_available"
+    /// <summary>
+    /// Levels, the first question for the language of their words and that for reminders come when other threads are ready: they stand at
+    /// the end, by their names.
+    /// </summary>
+    private static bool IsInNobodysOrder(JsonElement call) =>
+        $"{call.GetProperty("name")}" is "config_loaded" or "has_new_levels_configs" or "bonus_level_available" or "app_launch_notification_permission"
         || $"{call.GetProperty("value")}".Contains("\"reason\":\"loading\"", StringComparison.Ordinal);
 
     private static void SetZone(string? name)
