@@ -1,7 +1,11 @@
+using Lexora.LocalBackend;
+
 namespace Lexora.Game.Tests.Economy;
 
 public sealed class PurchaseTests : ShopTest
 {
+    private static AdGraceSettings Grace => ConfigController.Instance.GetConfig<AdGraceSettings>();
+
     [Fact]
     public void What_is_bought_comes_once_and_is_thanked_for()
     {
@@ -30,6 +34,42 @@ public sealed class PurchaseTests : ShopTest
         Assert.Equal("0", counter.Text);
         game.WaitFor(() => counter.Text != "0", "the counter");
         Assert.True(hasArrived);
+    }
+
+    [Fact]
+    public void An_order_that_the_store_delivers_again_is_paid_once()
+    {
+        Order("$0.99", "Buy for $0.99");
+        files.Kill(game);
+        var orders = new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { });
+        orders.Move(orders.Orders.Single().TransactionId, LocalStore.OrderState.Pending);
+        Start();
+        game.Wait(2);
+        Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
+        Assert.Equal(LocalStore.OrderState.Confirmed, new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders.Single().State);
+    }
+
+    [Fact]
+    public void Yen_have_no_hundredths()
+    {
+        ConfigController.Instance.GetConfig<LocalStoreSettings>().region = "JP";
+        Purchaser.Instance.FetchProducts();
+        game.Wait(1);
+        var price = Purchaser.Instance.GetLocalizedProductPriceStringByName("coins_2");
+        Order(price, $"Buy for {price}");
+        Assert.Equal((300, "JPY"), (SaveManager.RevenueTotal, SaveManager.LastPurchasedCurrencyCode));
+        Assert.Contains(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line => line.Contains("iap_revenue_total") && line.Contains("300"));
+    }
+
+    [Fact]
+    public void Who_buys_something_is_left_in_peace_for_hours()
+    {
+        ConfigController.Instance.GetConfig<GameplaySettings>().adBufferEnabled = 1;
+        (Grace.turnOffOnPurchase, Grace.turnOffOnPurchaseDuration) = (1, 24);
+        Order("$0.99", "Buy for $0.99");
+        var peace = AdGracePeriodManager.Instance;
+        Assert.True(peace.IsAdBreakGraceActive(Clock.UtcNow.AddHours(23)));
+        Assert.False(peace.IsAdBreakGraceActive(Clock.UtcNow.AddHours(25)));
     }
 
     [Fact]
@@ -94,6 +134,19 @@ public sealed class PurchaseTests : ShopTest
         ShopRouter.OpenShop();
         game.Wait(0.5);
         Assert.DoesNotContain("No adverts", game.Texts);
+    }
+
+    [Theory]
+    [InlineData(-1, NoAdsType.Purchased, 32)]
+    [InlineData(-25, NoAdsType.Purchased, 30)]
+    [InlineData(-1, NoAdsType.Free, 30)]
+    [InlineData(1, NoAdsType.Purchased, 30)]
+    public void Who_buys_days_again_as_soon_as_theirs_have_run_out_gets_two_more(int hoursLeft, NoAdsType last, int days)
+    {
+        var now = VexDateTime.UtcNow;
+        (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime, SaveManager.LastNoAdsType) = (now.AddDays(-30), now.AddHours(hoursLeft), last);
+        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("no_ads")!, PurchaseContext.Shop));
+        Assert.Equal(days, (SaveManager.NoAdsEndTime - now).TotalDays, 0.01);
     }
 
     [Fact]

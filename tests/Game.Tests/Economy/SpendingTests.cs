@@ -74,6 +74,22 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
+    public void The_price_of_moves_falls_when_the_level_is_begun_anew_and_not_when_the_game_is()
+    {
+        (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (1000, true);
+        game.Open<OutOfEnergyPopup>();
+        game.Tap("300");
+        game.Wait(1);
+        files.Kill(game);
+        Start();
+        Assert.Equal(600, new ReviveController().GetCurrentReviveCost());
+
+        EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
+        game.Wait(1);
+        Assert.Equal(300, new ReviveController().GetCurrentReviveCost());
+    }
+
+    [Fact]
     public void The_counter_falls_at_once_and_rises_when_coins_arrive()
     {
         SaveManager.Coins = 1000;

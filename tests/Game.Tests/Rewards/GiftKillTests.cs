@@ -37,7 +37,9 @@ public sealed class GiftKillTests : IDisposable
 
         Directory.CreateDirectory(Files.DataFolder);
         var gifts = 0;
-        for (var kills = Victim.Kills(2); kills > 0; kills--)
+
+        // Two hardly live to see a gift.
+        for (var kills = Victim.Kills(2); kills > (gifts > 0 ? 0 : -12); kills--)
         {
             using var victim = new Victim(GetType(), nameof(Every_gift_arrives_once));
             gifts = int.Parse(victim.FindAllRight());
@@ -45,7 +47,7 @@ public sealed class GiftKillTests : IDisposable
             victim.Kill();
         }
 
-        Assert.True(gifts > 0 || Victim.Kills(2) < 3);
+        Assert.True(gifts > 0);
     }
 
     public void Dispose()

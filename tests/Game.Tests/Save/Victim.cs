@@ -89,5 +89,10 @@ internal sealed class Victim : IDisposable
 
     public int? ReadNumber(string name) => int.TryParse(Read(name), out var number) ? number : null;
 
-    public void Dispose() => process.Dispose();
+    /// <summary>Nobody plays on for a test that has ended.</summary>
+    public void Dispose()
+    {
+        process.Kill();
+        process.Dispose();
+    }
 }
