@@ -8,6 +8,9 @@ public static class Files
 {
     private const string Unfinished = ".new";
 
+    /// <summary>Long enough for a scanner to look through a folder.</summary>
+    private static readonly TimeSpan Scan = TimeSpan.FromSeconds(1);
+
     /// <summary>How Linux, macOS and Windows say that somebody else holds a file.</summary>
     private static readonly int[] InUse = [11, 35, unchecked((int)0x80070020)];
 
@@ -60,6 +63,24 @@ public static class Files
         }
 
         File.Move(path + Unfinished, path, overwrite: true);
+    }
+
+    /// <summary>
+    /// Moves a folder that was just written. Where a scanner looks through every new file, the first try can fail, and the second one
+    /// comes when it is done. No frame should wait for it.
+    /// </summary>
+    public static void MoveFolder(string from, string to)
+    {
+        try
+        {
+            Directory.Move(from, to);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[Files] {Path.GetFileName(from)} can't be moved yet: {exception.Message}");
+            Thread.Sleep(Scan);
+            Directory.Move(from, to);
+        }
     }
 
     /// <summary>Reads a file as <paramref name="parse"/> understands it; none when it isn't there or can't be understood.</summary>

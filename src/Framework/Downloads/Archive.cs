@@ -48,7 +48,10 @@ public static class Archive
         return Convert.ToHexStringLower(SHA256.HashData(file));
     }
 
-    /// <summary>Unpacks an archive into a folder. No file in it can get anywhere else, and all together have no more than so many bytes.</summary>
+    /// <summary>
+    /// Unpacks an archive into a folder, and ends when all of it is on the disk. No file in it can get anywhere else, and all together
+    /// have no more than so many bytes.
+    /// </summary>
     public static void Unpack(string path, string folder, long largest, CancellationToken token = default)
     {
         Directory.CreateDirectory(folder);
@@ -79,6 +82,7 @@ public static class Archive
             using var file = File.Create(target);
             using var content = entry.Open();
             CopyExactly(content, file, entry.Length);
+            file.Flush(flushToDisk: true);
         }
     }
 

@@ -53,13 +53,31 @@ public sealed class HostedFolder(string address, string place, long largest = Ho
                 var copy = Path.Combine(place, hash);
                 Forget(except: held);
                 Archive.Unpack(archive, unpacked, largest, token);
-                Directory.Move(unpacked, copy);
+                Files.MoveFolder(unpacked, copy);
                 File.Delete(archive);
                 Forget(except: copy);
                 return copy;
             }
         },
         token);
+
+    /// <summary>Reads the newest copy, on another thread. One that can't be read is damaged: it goes, and the folder is fetched once more.</summary>
+    public async Task<T> Read<T>(Func<string, T> read, CancellationToken token = default)
+    {
+        var copy = await Get(token);
+        try
+        {
+            return await Frame.OnWorker(() => read(copy), token);
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            Log.Warning($"[Downloads] The copy of {address} is damaged: {exception.Message}");
+        }
+
+        await Frame.OnWorker(() => Forget(except: null), token);
+        copy = await Get(token);
+        return await Frame.OnWorker(() => read(copy), token);
+    }
 
     /// <summary>Deletes all other folders. One that is still read somewhere goes the next time.</summary>
     private void Forget(string? except)

@@ -150,8 +150,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         // Whoever asks hears of the end in a later frame, also when the host answers at once.
         await Frame.Next(token);
         var place = Files.Below(ArtFolder, key) ?? throw new InvalidDataException($"'{key}' is no place for art");
-        var folder = await new HostedFolder(URLBuilder.BuildDlcUrl("prod") + key, place).Get(token);
-        return await Frame.OnWorker(() => ArtPack.Read(folder), token);
+        return await new HostedFolder(URLBuilder.BuildDlcUrl("prod") + key, place).Read(ArtPack.Read, token);
     }
 
     private async Task LoadAtlas(string eventId, DLCArtState state)

@@ -19,9 +19,8 @@ public sealed class ArtPack : IDisposable
     /// <summary>Reads a pack. It takes its time, so it is for another thread than the game's.</summary>
     public static ArtPack Read(string folder)
     {
-        var manifest = JsonRecord.Read<Manifest>(File.ReadAllText(Path.Combine(folder, ManifestName)))!;
-        using var atlas = SKBitmap.Decode(Path.Combine(folder, AtlasName)) ?? throw new InvalidDataException("The atlas is no picture");
-        atlas.SetImmutable();
+        var manifest = JsonRecord.Read<Manifest>(File.ReadAllText(Path.Combine(folder, ManifestName))) ?? throw new InvalidDataException("The list is empty");
+        using var atlas = ReadAtlas(Path.Combine(folder, AtlasName));
         var sprites = new Dictionary<string, SKImage>();
         foreach (var (name, place) in manifest.sprites)
         {
@@ -69,6 +68,21 @@ public sealed class ArtPack : IDisposable
         {
             sprite.Dispose();
         }
+    }
+
+    /// <summary>Of a picture that was cut off there would be the upper part, without a word of the rest.</summary>
+    private static SKBitmap ReadAtlas(string path)
+    {
+        using var codec = SKCodec.Create(path) ?? throw new InvalidDataException("The atlas is no picture");
+        var atlas = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height));
+        if (codec.GetPixels(atlas.Info, atlas.GetPixels()) is not SKCodecResult.Success and var result)
+        {
+            atlas.Dispose();
+            throw new InvalidDataException($"The atlas isn't whole: {result}");
+        }
+
+        atlas.SetImmutable();
+        return atlas;
     }
 
     /// <summary>As wide as the widest sprites, which stand below each other with the small ones in rows between them.</summary>

@@ -145,10 +145,10 @@ public sealed partial class PlayableLevelCache
         DeleteDirectory(former);
         if (Directory.Exists(folder))
         {
-            Directory.Move(folder, former);
+            Files.MoveFolder(folder, former);
         }
 
-        Directory.Move(unpacked, folder);
+        Files.MoveFolder(unpacked, folder);
         DeleteDirectory(former);
     }
 

@@ -33,6 +33,32 @@ public sealed class DLCArtServiceTests
         Assert.False(Art.IsRegistered("late"));
     }
 
+    [Theory]
+    [InlineData("atlas.png", 0)]
+    [InlineData("atlas.png", 0.5)]
+    [InlineData("pack.json", 0)]
+    [InlineData("pack.json", 0.5)]
+    public void Damaged_art_is_fetched_once_more(string file, double left)
+    {
+        using var files = new OwnFiles();
+        using var game = new PlayedGame();
+        Show();
+        Art.Unregister("some");
+        var path = Directory.GetFiles(Path.Combine(Files.DataFolder, "art", "EventArt", "seaside"), file, SearchOption.AllDirectories).Single();
+        var whole = File.ReadAllBytes(path);
+        File.WriteAllBytes(path, whole[..(int)(left * whole.Length)]);
+
+        Show();
+        Assert.Equal(whole, File.ReadAllBytes(path));
+
+        void Show()
+        {
+            Register("some", "EventArt/seaside");
+            game.WaitFor(static () => Art.IsReady("some") || Art.HasFailed("some"), "the art");
+            Assert.True(Art.IsReady("some"));
+        }
+    }
+
     private static void Register(string eventId, string key) =>
         Art.Register(new() { eventId = eventId, eventType = DLCEventType.SeasonEvent, atlasCatalogKey = key, preloadOnRegister = true }).Forget();
 }
