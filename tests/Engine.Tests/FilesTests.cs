@@ -107,6 +107,8 @@ public sealed class FilesTests : IDisposable
             using (Files.Claim())
             {
                 Assert.Null(Files.Claim());
+                Assert.True(OperatingSystem.IsWindows()
+                    || File.GetUnixFileMode(Files.DataFolder) == (UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute));
             }
 
             using (var next = Files.Claim())

@@ -34,7 +34,9 @@ public sealed class LevelCacheTests : IDisposable
         Publish("a", "second");
         Assert.Equal("second", Read((await Prepare(cache, "a")).LocalIndexHtmlPath!));
 
-        // Without the host, the next start still has it.
+        // Without the host, or with half an answer of it, the next start still has it.
+        served[Address + "a.sha256"] = served[Address + "a.sha256"][..32];
+        Assert.Equal("second", Read((await Prepare(Open(), "a")).LocalIndexHtmlPath!));
         served.Clear();
         cache = Open();
         Assert.Equal("second", Read((await Prepare(cache, "a")).LocalIndexHtmlPath!));
@@ -120,6 +122,15 @@ public sealed class LevelCacheTests : IDisposable
 
         Assert.Equal(["a", "found"], Installed(Open()));
         Assert.Empty(Directory.GetFileSystemEntries(Path.Combine(Root, "_staging")));
+    }
+
+    [Fact]
+    public async Task Levels_are_there_also_when_their_list_cannot_be_written()
+    {
+        Directory.CreateDirectory(Path.Combine(Root, "registry.json"));
+        Publish("a", "a");
+        Assert.Equal(CacheResultStatus.Success, (await Prepare(Open(), "a")).Status);
+        Assert.Equal(["a"], Installed(Open()));
     }
 
     [Fact]

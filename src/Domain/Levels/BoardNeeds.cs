@@ -25,6 +25,12 @@ public static class BoardNeeds
             throw Lacking("an arrangement of other words");
         }
 
+        // -1 means as many as the player likes.
+        if (level.energy < -1)
+        {
+            throw Lacking($"{level.energy} moves");
+        }
+
         _ = (level.GetGluedGroups(), level.GetScrewdriverLayouts());
 
         InvalidDataException Lacking(string what) => new($"Level {level.levelNumber} ({level.levelId}) has {what}");

@@ -36,6 +36,7 @@ public static class Files
         try
         {
             Directory.CreateDirectory(DataFolder);
+            KeepPrivate();
             return new FileStream(Path.Combine(DataFolder, "in-use"), FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
         }
         catch (IOException exception) when (InUse.Contains(exception.HResult))
@@ -46,6 +47,22 @@ public static class Files
         {
             Log.Error($"[Files] The folder of the player's files can't be written: {exception.Message}");
             return Stream.Null;
+        }
+    }
+
+    /// <summary>Nobody else on this machine reads or changes what belongs to the player. Windows sees to it by the folder's place.</summary>
+    private static void KeepPrivate()
+    {
+        try
+        {
+            if (!OperatingSystem.IsWindows())
+            {
+                File.SetUnixFileMode(DataFolder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+            }
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[Files] Others may read the player's files: {exception.Message}");
         }
     }
 

@@ -49,7 +49,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
             {
                 SyncOfflineProgressToCloud();
             }
-            else if (Read<TCloud>(jsonData) is var incoming && incoming.ValidateData())
+            else if (ReadFound<TCloud>(jsonData) is var incoming && incoming.ValidateData())
             {
                 TakeIn(incoming);
             }

@@ -133,7 +133,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
                 HasLostLocal = false;
                 return;
             }
-            var loaded = Read<TLocal>(text);
+            var loaded = ReadFound<TLocal>(text);
             if (!loaded.ValidateData())
             {
                 Warning("⚠️ [INIT] Loaded local save data failed validation, using defaults");
@@ -182,6 +182,19 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal> : SceneSingleton<TSel
         {
             DoCloudSync();
         }
+    }
+
+    /// <summary>Reads a record that may come from a newer game. What this one doesn't know of it is gone with the next write, so it is kept first.</summary>
+    private static T ReadFound<T>(string json)
+        where T : SaveConfig, new()
+    {
+        var record = Read<T>(json);
+        if (record.saveVersion > new T().saveVersion)
+        {
+            LocalStoreService.SetAside($"{typeof(T).Name}.v{record.saveVersion}", json);
+        }
+
+        return record;
     }
 
     private static T Read<T>(string json)

@@ -50,6 +50,15 @@ public sealed class LocalStoreService(string key) : ISaveService
         OnSaveSyncFailed?.Invoke();
     }
 
+    /// <summary>Keeps a save beside the others, under a name of its own, and never again under the same name.</summary>
+    public static void SetAside(string name, string jsonData)
+    {
+        if (!KeyValueStore.Current.Has(name))
+        {
+            KeyValueStore.Current.Set(name, StringEncrypt.Encrypt(jsonData));
+        }
+    }
+
     private string Unscramble(string stored)
     {
         try

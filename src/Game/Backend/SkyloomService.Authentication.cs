@@ -169,8 +169,12 @@ public partial class SkyloomService
             _pendingAuth = null;
             var outcome = await request;
 
-            // A player's id is nobody's business but the player's; a maker's may stand in the log.
-            Log.Concealed = outcome is { IsOk: true, Value: { IsDeveloper: false } user } ? [user.UserUid, user.InstallationId] : [];
+            if (outcome is { IsOk: true, Value: { } user })
+            {
+                // A player's id is nobody's business but the player's; a maker's may stand in the log.
+                Log.Concealed = user.IsDeveloper ? [] : [user.UserUid, user.InstallationId];
+            }
+
             Log.Info($"{LOG_TAG} SDK auth executed with response: {outcome}");
             if (outcome.IsOk)
             {

@@ -121,35 +121,26 @@ public sealed class BonusLevelsConfigProvider(IBonusLevelsConfigBridge configBri
         Log.Info($"{LogPrefix} Fetching bonus level collection. url='{url}'.");
         OnDownloadStarted?.Invoke();
         string content;
+        List<BonusLevelData> levels;
         var servedFromStaleCache = false;
         try
         {
             content = await ConfigContentLoader.LoadContent(url);
+            levels = Parse(content);
         }
         catch (Exception exception)
         {
-            if (await Frame.OnWorker(() => Files.Read(GetCachePath(url), Encoding.UTF8.GetString)) is not { Length: > 0 } cached)
+            content = "";
+            if (await Frame.OnWorker(() => Files.Read(GetCachePath(url), static bytes => Parse(Encoding.UTF8.GetString(bytes)))) is not { } cached)
             {
-                return () => Fail(
-                    $"Failed to fetch bonus level collection: {exception.Message}",
-                    new(BonusLevelsCollectionDownloadFailureReason.NetworkError, exception.Message));
+                var (act, reason) = exception is JsonException
+                    ? ("parse", BonusLevelsCollectionDownloadFailureReason.InvalidContent)
+                    : ("fetch", BonusLevelsCollectionDownloadFailureReason.NetworkError);
+                return () => Fail($"Failed to {act} bonus level collection: {exception.Message}", new(reason, exception.Message));
             }
 
             Log.Warning($"{LogPrefix} Failed to fetch '{url}': {exception.Message}. Falling back to cached copy.");
-            (content, servedFromStaleCache) = (cached, true);
-        }
-
-        List<BonusLevelData> levels;
-        try
-        {
-            levels = [.. (JsonRecord.Read<BonusLevelData?[]>(content) ?? throw new JsonException("Deserialized bonus levels content was null."))
-                .OfType<BonusLevelData>()];
-        }
-        catch (JsonException exception)
-        {
-            return () => Fail(
-                $"Failed to parse bonus level collection: {exception.Message}",
-                new(BonusLevelsCollectionDownloadFailureReason.InvalidContent, exception.Message));
+            (levels, servedFromStaleCache) = (cached, true);
         }
 
         if (!servedFromStaleCache)
@@ -165,6 +156,10 @@ public sealed class BonusLevelsConfigProvider(IBonusLevelsConfigBridge configBri
             OnInitialized?.Invoke();
         };
     }
+
+    /// <exception cref="JsonException">It isn't a collection, or has broken off.</exception>
+    private static List<BonusLevelData> Parse(string content) =>
+        [.. (JsonRecord.Read<BonusLevelData?[]>(content) ?? throw new JsonException("Deserialized bonus levels content was null.")).OfType<BonusLevelData>()];
 
     /// <summary>Keeps the newest collection alone. One that can't be written is played all the same.</summary>
     private static void Keep(string url, string content)

@@ -8,4 +8,7 @@ public sealed class SkyloomCacheMeta
     public bool isSkipCDN;
     public long maxTimeStamp;
     public int configCount;
+
+    /// <summary>Of all cached variants together.</summary>
+    public string? hash;
 }

@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using System.Text;
 
 namespace Vex.RemoteConfigs.Skyloom;
@@ -34,7 +35,8 @@ public static class SkyloomDiskCache
                 return (false, 0L);
             }
 
-            if (!IsWrittenFor(environment) || !HasLinks(segmentDto.segmentName, links) || !Links(links).All(IsCached))
+            if (!IsWrittenFor(environment) || !HasLinks(segmentDto.segmentName, links) || !Links(links).All(IsCached)
+                || ReadHash() is not { Length: > 0 } hash || hash != HashOf(links))
             {
                 return (false, 0L);
             }
@@ -81,6 +83,7 @@ public static class SkyloomDiskCache
                 segmentName = segmentName,
                 maxTimeStamp = newMaxTimeStamp,
                 configCount = configs.Count,
+                hash = HashOf(currentSegment.linkedConfigs ?? []),
             });
             Info($" DiskCache wrote meta.json. path='{GetMetaPath()}'.");
             Write(GetSegmentsPath(), currentSegment);
@@ -186,6 +189,20 @@ public static class SkyloomDiskCache
         return true;
     }
 
+    private static string? ReadHash() => TryRead<SkyloomCacheMeta>(GetMetaPath(), out _)?.hash;
+
+    /// <summary>Damage need not make a file unreadable: one wrong digit in it would count for as long as the backend has nothing newer.</summary>
+    private static string HashOf(IEnumerable<LinkedConfigVariant?> links)
+    {
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (var path in Links(links).Select(static link => GetConfigPath(link.configName, link.variantName)).Order(StringComparer.Ordinal))
+        {
+            hash.AppendData(Files.Read(path, static bytes => bytes) ?? []);
+        }
+
+        return Convert.ToHexStringLower(hash.GetHashAndReset());
+    }
+
     private static BatchFileEntity[]? LoadConfigs(string? segmentName)
     {
         var path = GetSegmentsPath();
@@ -211,6 +228,14 @@ public static class SkyloomDiskCache
         if (segmentName != null && segment.segmentName != segmentName)
         {
             Warn($" DiskCache load failed: segmentName mismatch. expected='{segmentName}', got='{segment.segmentName}'.");
+            return null;
+        }
+
+        // Without a connection even what an earlier version kept is better than nothing.
+        if (ReadHash() is { Length: > 0 } hash && hash != HashOf(links))
+        {
+            Warn(" DiskCache load failed: a config file isn't what was written.");
+            Invalidate();
             return null;
         }
 

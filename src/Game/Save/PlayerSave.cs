@@ -49,6 +49,8 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// <summary>A device that has forgotten how far it had counted begins under a new name.</summary>
     protected override void OnLocalLoaded()
     {
+        // Until the backend says who plays, it is who has played before.
+        Log.Concealed = [Local.userId];
         if (HasLostLocal || Local.device.Length == 0)
         {
             Local.device = Guid.NewGuid().ToString("N")[..12];

@@ -58,7 +58,8 @@ public sealed partial class PlayableLevelCache
     {
         try
         {
-            return (await _downloader.DownloadTextAsync(url, token), null);
+            var checksum = await _downloader.DownloadTextAsync(url, token);
+            return checksum.Length == 64 && checksum.All(char.IsAsciiHexDigit) ? (checksum, null) : throw new CacheDownloadException("It is no checksum");
         }
         catch (Exception exception) when (exception is not OperationCanceledException)
         {

@@ -153,5 +153,16 @@ public sealed partial class PlayableLevelCache(
         Save();
     }
 
-    private void Save() => _registryStore.Save(_paths.RegistryFilePath, Registry);
+    /// <summary>Without the list the next start finds the levels all the same, by their folders.</summary>
+    private void Save()
+    {
+        try
+        {
+            _registryStore.Save(_paths.RegistryFilePath, Registry);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[PlayableLevel] Failed to write '{_paths.RegistryFilePath}'. Error: {exception.Message}");
+        }
+    }
 }

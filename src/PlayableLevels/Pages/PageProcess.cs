@@ -144,7 +144,7 @@ internal sealed class PageProcess : IDisposable
         try
         {
             var reason = Environment.TickCount64 > Volatile.Read(ref dueBy) ? "The page doesn't come back"
-                : LiveMemory - memoryBefore > MostMemory || HoardsElsewhere() ? "The page takes too much memory"
+                : IsHoarding() ? "The page takes too much memory"
                 : null;
             if (reason != null && !end.IsCancellationRequested)
             {
@@ -159,9 +159,9 @@ internal sealed class PageProcess : IDisposable
         }
     }
 
-    private bool HoardsElsewhere()
+    private bool IsHoarding()
     {
-        if (Environment.WorkingSet - allBefore <= MostOfAll)
+        if (!IsTooMuch())
         {
             return false;
         }
@@ -169,7 +169,9 @@ internal sealed class PageProcess : IDisposable
         // What the page has dropped may still lie about.
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         GC.WaitForPendingFinalizers();
-        return Environment.WorkingSet - allBefore > MostOfAll;
+        return IsTooMuch();
+
+        bool IsTooMuch() => LiveMemory - memoryBefore > MostMemory || Environment.WorkingSet - allBefore > MostOfAll;
     }
 }
 

@@ -127,6 +127,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         var keys = new Keys();
         LogService.CrashReporter = keys;
         Ask("force_auth", how);
+        Log.Concealed = ["player-7"];
         service.Initialize();
         Live(0.1);
         Assert.Equal(["initialized"], Told);
@@ -141,6 +142,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
         Live(0.3);
         Assert.Equal(["initialized", result], Told);
         Assert.Equal(["forced_auth_failure"], keys);
+        Assert.NotEmpty(Log.Concealed);
         LogService.CrashReporter = null;
         TakeErrors();
     }

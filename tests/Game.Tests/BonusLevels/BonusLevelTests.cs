@@ -80,6 +80,17 @@ public sealed class BonusLevelTests : IDisposable
         Assert.Contains("Level 27", game.Texts);
     }
 
+    [Fact]
+    public void A_host_whose_answers_break_off_costs_no_level_that_is_here_already()
+    {
+        Host(Page);
+        Start().Dispose();
+        files.LayOver(typeof(ContentHostSettings), """{ "isSpoiled": true }""");
+        files.OpenValues();
+        using var game = new PlayedGame(BootScene.Build());
+        game.WaitFor(() => game.Texts.Contains("Bonus"), "the offer");
+    }
+
     public void Dispose()
     {
         PageView.IsInStep = false;

@@ -74,7 +74,8 @@ public sealed class LevelSourceTests : FlowTest
     [InlineData("2x1", "[{\"l\":[0,0]}]", "[]")]
     [InlineData("2x1", null, "[]")]
     [InlineData("2x1", "[]", "{")]
-    public void One_level_of_which_no_board_can_be_made_spoils_its_chunk_also_a_kept_one(string grid, string? arrangements, string glue)
+    [InlineData("2x1", "[]", "[]", -7)]
+    public void One_level_of_which_no_board_can_be_made_spoils_its_chunk_also_a_kept_one(string grid, string? arrangements, string glue, int moves = -1)
     {
         Start();
         Level Serve(int number) => new()
@@ -84,6 +85,7 @@ public sealed class LevelSourceTests : FlowTest
             gridSize = number == 13 ? grid : "2x1",
             layoutsRaw = number == 13 ? arrangements : "[]",
             gluedRaw = number == 13 ? glue : null,
+            energy = number == 13 ? moves : -1,
         };
         LevelHost.Open(Serve);
         var kept = Path.Combine(CacheFolder, "5", "en_main_1-100.dat");

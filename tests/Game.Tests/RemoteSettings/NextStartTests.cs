@@ -32,6 +32,20 @@ public sealed class NextStartTests : IDisposable
     }
 
     [Theory]
+    [InlineData("GameplaySettings_rich.dat", "70", "71")]
+    [InlineData("meta.dat", "hash", "hask")]
+    public void One_wrong_sign_in_what_was_kept_is_mended_at_the_next_start(string file, string whole, string damaged)
+    {
+        Offer(version: 1, hints: 70);
+        Assert.Equal(70, Play());
+        var path = Path.Combine(Files.DataFolder, "configs", file);
+        var kept = File.ReadAllText(path);
+        File.WriteAllText(path, kept.Replace(whole, damaged, StringComparison.Ordinal));
+        Assert.Equal(70, Play());
+        Assert.Equal(kept, File.ReadAllText(path));
+    }
+
+    [Theory]
     [InlineData("""{ "isOff": true }""")]
     [InlineData("""{ "delay": 100 }""")]
     [InlineData("""{ "isSpoiled": true }""")]

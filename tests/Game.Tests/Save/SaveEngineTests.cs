@@ -207,6 +207,22 @@ public sealed class SaveEngineTests : SaveTest
         Assert.False(KeyValueStore.Current.Has("device_saved_language"));
     }
 
+    [Fact]
+    public void What_a_newer_game_has_saved_is_kept_whole_before_this_one_writes()
+    {
+        const string Newer = """{"saveVersion":3,"currentLevel":12,"userId":"player-7","pet":"cat"}""";
+        Start();
+        Keep(Newer);
+        Start();
+        Assert.Contains("player-7", Log.Concealed);
+        SaveManager.Coins = 5;
+        Run();
+
+        Start();
+        Assert.Equal((12, 5), (SaveManager.CurrentLevel, SaveManager.Coins));
+        Assert.Equal(Newer, StringEncrypt.Decrypt(KeyValueStore.Current.GetText("LocalSaveConfigs.v3")));
+    }
+
     /// <summary>What another start would find.</summary>
     private static LocalSaveConfigs Saved()
     {
