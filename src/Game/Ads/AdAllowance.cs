@@ -17,12 +17,16 @@ public abstract class AdAllowance
     protected abstract DateTime UtcNow { get; }
 
     /// <summary>Looked at whenever the adverts are offered.</summary>
-    /// <remarks>The time is counted in either direction: a clock that was set back must not keep the adverts away for as long.</remarks>
     public void Refill()
     {
         if (Left < 0 || (Left == 0 && (UtcNow - UsedUpAt).Duration() > TimeSpan.FromMinutes(ResetMinutes)))
         {
             Left = Most;
+        }
+        else if (Left == 0 && UsedUpAt > UtcNow)
+        {
+            // The clock was ahead. Nobody waits longer for that.
+            UsedUpAt = UtcNow;
         }
     }
 

@@ -30,8 +30,11 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
     public int GetFreeCoinsAmount() => useEconomyConfig ? Economy.Config.freeCoins : UsualAmount;
 
     /// <summary>Less than nothing once the time has passed.</summary>
-    public TimeSpan GetTimeUntilNextClaim() =>
-        LastClaimTime == DateTime.MinValue ? TimeSpan.Zero : LastClaimTime.AddSeconds(GetTimerSeconds()) - VexDateTime.UtcNow;
+    public TimeSpan GetTimeUntilNextClaim()
+    {
+        var (last, now) = (LastClaimTime, VexDateTime.UtcNow);
+        return last == DateTime.MinValue ? TimeSpan.Zero : (last < now ? last : now).AddSeconds(GetTimerSeconds()) - now;
+    }
 
     public bool CanClaimFreeCoins()
     {
@@ -82,12 +85,14 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
     protected override void OnEnabled()
     {
         Object.Stage!.PauseChanged += OnPaused;
+        TimerService.Instance.OnClockSet += ScheduleAvailabilityCheck;
         ScheduleAvailabilityCheck();
     }
 
     protected override void OnDisabled()
     {
         Object.Stage!.PauseChanged -= OnPaused;
+        TimerService.Instance?.OnClockSet -= ScheduleAvailabilityCheck;
         availability?.Stop();
     }
 
@@ -107,6 +112,12 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
         {
             while (GetTimeUntilNextClaim() is { Ticks: > 0 } left)
             {
+                if (LastClaimTime > VexDateTime.UtcNow)
+                {
+                    // The clock was ahead.
+                    LastClaimTime = VexDateTime.UtcNow;
+                }
+
                 wasOnCooldown = true;
                 await Frame.Delay(Math.Min(left.TotalSeconds + 0.001, Patience), Time.Real, token);
             }

@@ -10,7 +10,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
     private bool _wasNoAdsActive;
 
     /// <summary>Whether the player is free of adverts now, whether that was bought or won.</summary>
-    public bool IsNoAdsPurchased => VexDateTime.UtcNow.Within(SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime);
+    public bool IsNoAdsPurchased => VexDateTime.UtcNow <= SaveManager.NoAdsEndTime;
 
     public NoAdsType LastNoAdsType
     {
@@ -21,31 +21,24 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
     public TimeSpan TimeLeft => SavedTimeLeft;
 
     /// <summary>The same before the lobby stands, which has the manager.</summary>
-    public static TimeSpan SavedTimeLeft => VexDateTime.UtcNow.Within(SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime)
-        ? SaveManager.NoAdsEndTime - VexDateTime.UtcNow
-        : TimeSpan.Zero;
+    public static TimeSpan SavedTimeLeft => LeftAt(VexDateTime.UtcNow);
 
     private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Adds to the time that the player has, or begins one.</summary>
     public void GainNoAdsTime(int seconds, string reason)
     {
         if (seconds > 0)
         {
-            Extend((IsNoAdsPurchased ? SaveManager.NoAdsEndTime : VexDateTime.UtcNow).AddSeconds(seconds), NoAdsType.Free);
+            Add(TimeSpan.FromSeconds(seconds), NoAdsType.Free);
         }
     }
 
-    /// <summary>Bought days count from now on, but never shorten what is left.</summary>
     public void OnNotify(ItemPurchasedEvent purchased)
     {
-        if (purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds) is not { value: > 0 })
+        if (purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds) is { value: > 0 })
         {
-            return;
+            Add(TimeSpan.FromDays(Offers.NoAdsOfferTotalDays(purchased.itemConfig)), NoAdsType.Purchased);
         }
-
-        var end = VexDateTime.UtcNow.AddDays(Offers.NoAdsOfferTotalDays(purchased.itemConfig));
-        Extend(IsNoAdsPurchased && SaveManager.NoAdsEndTime > end ? SaveManager.NoAdsEndTime : end, NoAdsType.Purchased);
     }
 
     protected override void OnEnabled()
@@ -63,9 +56,11 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
         TimerService.Instance?.OnClockSet -= AwaitEnd;
     }
 
-    private void Extend(DateTime end, NoAdsType type)
+    /// <summary>What is bought or won comes on top of what is left.</summary>
+    private void Add(TimeSpan time, NoAdsType type)
     {
-        (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime, LastNoAdsType) = (VexDateTime.UtcNow, end, type);
+        var now = VexDateTime.UtcNow;
+        (SaveManager.NoAdsEndTime, SaveManager.NoAdsPurchasedTime, LastNoAdsType) = (now + LeftAt(now) + time, now, type);
         AdsManager.SendNoAdsBalanceUserProperty();
         AdGraceAnalytics.SyncUserProperties();
         AdsManager.Instance.HideBanner();
@@ -81,8 +76,30 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
         }
     }
 
+    /// <summary>A time that has not begun yet, since the clock was ahead when it was bought, is whole.</summary>
+    private static TimeSpan LeftAt(DateTime now)
+    {
+        var (start, end) = (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime);
+        return now > end ? TimeSpan.Zero : end - (start > now ? start : now);
+    }
+
+    /// <summary>Days that were bought while the clock was ahead begin now, and remain as many.</summary>
+    private static void BeginNow()
+    {
+        var now = VexDateTime.UtcNow;
+        if (SaveManager.NoAdsPurchasedTime > now)
+        {
+            (SaveManager.NoAdsEndTime, SaveManager.NoAdsPurchasedTime) = (now + LeftAt(now), now);
+        }
+    }
+
     private void AwaitEnd()
     {
+        if (TimerService.Instance.Initialized)
+        {
+            BeginNow();
+        }
+
         expiry?.Stop();
         expiry = Run(async token =>
         {

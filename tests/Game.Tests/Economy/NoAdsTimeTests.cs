@@ -1,0 +1,57 @@
+namespace Lexora.Game.Tests.Economy;
+
+/// <summary>What is bought or won comes on top of what is left, whatever the clock shows.</summary>
+public sealed class NoAdsTimeTests : IDisposable
+{
+    private const double Day = 24;
+
+    private readonly OwnFiles files = new();
+    private readonly PlayedGame game = new();
+
+    /// <param name="bought">Hours that the player has when the clock is turned.</param>
+    /// <param name="turn">Hours by which it is turned.</param>
+    /// <param name="kept">Hours that are left then.</param>
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(30 * Day, 0, 30 * Day)]
+    [InlineData(30 * Day, -3, 30 * Day)]
+    [InlineData(30 * Day, -400 * Day, 30 * Day)]
+    [InlineData(30 * Day, 5 * Day, 25 * Day)]
+    [InlineData(30 * Day, 31 * Day, 0)]
+    public void Nothing_that_is_left_is_lost(double bought, double turn, double kept)
+    {
+        var time = NoAdsManager.Instance;
+        time.GainNoAdsTime((int)(bought * 3600), "");
+        TimerService.Instance.Move(TimeSpan.FromHours(turn));
+        Assert.Equal(kept, time.TimeLeft.TotalHours, 0.01);
+        Assert.Equal(kept > 0, time.IsNoAdsPurchased);
+
+        time.GainNoAdsTime(1800, "");
+        Assert.Equal(kept + 0.5, time.TimeLeft.TotalHours, 0.01);
+        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer));
+        Assert.Equal(kept + 0.5 + (7 * Day), time.TimeLeft.TotalHours, 0.01);
+        Assert.Equal(NoAdsType.Purchased, time.LastNoAdsType);
+
+        // Nor does it become more while the clock comes back to where it was.
+        game.Wait(3600);
+        Assert.Equal(kept - 0.5 + (7 * Day), time.TimeLeft.TotalHours, 0.01);
+    }
+
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(-4000)]
+    public void No_wait_becomes_longer_when_the_clock_goes_back(double turn)
+    {
+        FreeCoinsController.Instance.OnAdWatchedSuccess();
+        TimerService.Instance.Move(TimeSpan.FromHours(turn));
+        Assert.Equal(5, FreeCoinsController.Instance.GetTimeUntilNextClaim().TotalHours, 0.01);
+        game.Wait(5.1 * 3600);
+        Assert.True(FreeCoinsController.Instance.CanClaimFreeCoins());
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        files.Dispose();
+    }
+}
