@@ -1,6 +1,8 @@
 namespace Lexora.Popups;
 
-/// <summary>Lets a card grow where the window has room beside it, so that its small print can be read there too.</summary>
+/// <summary>
+/// Lets a card grow where the window has room beside it, so that its small print can be read there too. It ends above a banner.
+/// </summary>
 public sealed class CardGrowth : LayoutGroup
 {
     private const float Largest = 1.35f;
@@ -13,6 +15,9 @@ public sealed class CardGrowth : LayoutGroup
     /// <summary>Above an emblem and its rays.</summary>
     private const float Air = 24;
 
+    /// <summary>Between a card and a banner.</summary>
+    private const float Gap = 8;
+
     public override void Arrange()
     {
         // Rows make the card as high as it is.
@@ -22,14 +27,29 @@ public sealed class CardGrowth : LayoutGroup
         // Emblems stand half above their card, which may be on its way in and smaller.
         var above = Object.Children.Where(static child => child.Active).Max(child => seen.Top - child.Box.CanvasRect.Top) * size.Y / seen.Height;
         var height = Math.Max(size.Y / PartOfHeight, size.Y + (2 * (above + Air)));
-        Box.Scale = new(Math.Clamp(Math.Min((room.Width - (2 * Margin)) / Math.Max(size.X, UsualWidth), room.Height / height), 1, Largest));
+        var scale = Math.Clamp(Math.Min((room.Width - (2 * Margin)) / Math.Max(size.X, UsualWidth), room.Height / height), 1, Largest);
+        Box.Scale = new(BannerAdsManager.Instance.IsBannerShowing ? Math.Min(scale, LargestAboveBanner()) : scale);
     }
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         Object.Stage!.Resized += Arrange;
+        BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
     }
 
-    protected override void OnDisabled() => Object.Stage!.Resized -= Arrange;
+    protected override void OnDisabled()
+    {
+        Object.Stage!.Resized -= Arrange;
+        BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
+    }
+
+    /// <summary>A card grows from its pivot, and what lies below that must fit above the banner.</summary>
+    private float LargestAboveBanner()
+    {
+        var pivotAboveFoot = (Box.Anchor.Min.Y * Object.Parent!.Box.Height) + Box.Position.Y;
+        return (pivotAboveFoot - AdNetwork.Instance.BannerHeight - Gap) / (Box.Pivot.Y * Box.Size.Y);
+    }
+
+    private void OnBannerToggle(bool isShowing) => Arrange();
 }

@@ -270,6 +270,11 @@ public sealed class AdvertTests : IDisposable
             Assert.All(game.Screen.Stage.FindAll<Button>(), button => Assert.False(banner.IntersectsWith(button.Box.CanvasRect), $"{type} {button.Text}"));
             (type == PopUpType.None ? null : PopUpsManager.CurrentPopUp)?.Closed();
         }
+
+        // The button that takes adverts away stands at the foot of the shop.
+        game.Open<ShopCoinPopup>();
+        game.Wait(1);
+        Assert.All(game.Screen.Stage.FindAll<PurchaseButton>(), button => Assert.False(banner.IntersectsWith(button.Box.CanvasRect)));
     }
 
     [Fact]
