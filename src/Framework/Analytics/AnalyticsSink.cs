@@ -53,7 +53,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         }
     }
 
-    /// <summary>The store has sold something. It is to tell so here; there is no store yet.</summary>
+    /// <summary>The store has sold something, and the player has it.</summary>
     public void Sold(string productId, decimal price, string currency) => Write(
         AnalyticsService.AppsFlyer, "purchase", productId, new { price, currency },
         isWritten =>

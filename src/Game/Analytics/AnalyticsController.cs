@@ -43,6 +43,9 @@ public sealed class AnalyticsController : SceneSingleton<AnalyticsController>
         return (T?)known;
     }
 
+    /// <summary>One service hears of purchases from the store itself.</summary>
+    public void Sold(string productId, decimal price, string currency) => sink.Sold(productId, price, currency);
+
     /// <summary>Lets one service find the players of another.</summary>
     public void SendAppInstanceId() =>
         Numbers.SendUserProperty(UserPropertyKeys.USER_PSEUDO_ID, sink.AppInstanceId, AnalyticsService.Amplitude);

@@ -58,6 +58,7 @@ public sealed class HolidayOfferPopup : PopUp
         Offer.OnActiveStateChanged += OnActiveChanged;
         timer.OnTimerEnd = Close;
         Purchaser.Instance.onProductsFetched += Refresh;
+        IAPService.Instance.TryAgain();
         Refresh();
     }
 

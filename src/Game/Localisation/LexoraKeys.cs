@@ -91,6 +91,7 @@ public static class LexoraKeys
         ALREADY_OPEN = nameof(ALREADY_OPEN),
         MORE_HINTS = nameof(MORE_HINTS),
         MORE_HINTS_DESC = nameof(MORE_HINTS_DESC),
+        STORE_OUT_OF_REACH = nameof(STORE_OUT_OF_REACH),
         TEST_STORE = nameof(TEST_STORE),
         TEST_STORE_DESC = nameof(TEST_STORE_DESC),
         BUY_FOR = nameof(BUY_FOR),

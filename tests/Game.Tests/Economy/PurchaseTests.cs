@@ -21,6 +21,9 @@ public sealed class PurchaseTests : ShopTest
         game.Wait(2);
         Assert.Equal((1200, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
         Assert.Empty(game.Errors);
+
+        game.Dispose();
+        Assert.Single(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line => line.Contains("\"service\":\"AppsFlyer\",\"call\":\"purchase\""));
     }
 
     [Fact]
@@ -125,15 +128,65 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void Bought_days_without_adverts_run_and_never_shorten_what_is_left()
+    public void All_that_is_sold_comes_twice_with_the_clock_ahead_and_back()
     {
-        NoAdsManager.Instance.GainNoAdsTime(86400 * 40, "level_milestone");
-        var left = SaveManager.NoAdsEndTime;
-        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("no_ads")!, PurchaseContext.Shop));
-        Assert.Equal((left, NoAdsType.Purchased), (SaveManager.NoAdsEndTime, SaveManager.LastNoAdsType));
+        var (goods, hints) = (ConfigController.Instance.GetConfig<ShopCollection>().GetItems(), SaveManager.Hints);
+        foreach (var turn in (int[])[40, -40])
+        {
+            TimerService.Instance.Move(TimeSpan.FromDays(turn));
+            foreach (var item in goods)
+            {
+                Purchaser.Instance.Purchase(item.Name);
+                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+                game.Wait(0.5);
+                game.Tap($"Buy for ${item.PriceInUSD.ToString("F2", CultureInfo.InvariantCulture)}");
+                game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSuccessPopup>() || PopUpsManager.IsOpen<HolidayOfferPurchaseSuccessPopup>(), "the thanks");
+                game.Wait(3);
+            }
+        }
+
+        int Sum(ShopRewardType type) => 2 * goods.Sum(item => item.Rewards.Where(reward => reward.type == type).Sum(static reward => reward.value));
+        Assert.Equal((Sum(ShopRewardType.Coins), hints + Sum(ShopRewardType.Hints), 2 * goods.Count), (SaveManager.Coins, SaveManager.Hints, SaveManager.PurchaseCount));
+        Assert.Equal(Sum(ShopRewardType.NoAds), NoAdsManager.Instance.TimeLeft.TotalDays, 0.1);
         ShopRouter.OpenShop();
         game.Wait(0.5);
         Assert.DoesNotContain("No adverts", game.Texts);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void What_was_paid_later_can_be_bought_again_in_the_open_shop()
+    {
+        Order("$0.99", "Pay later");
+        game.Tap("OK");
+        game.Wait(1);
+        game.Tap("$0.99");
+        game.Wait(1);
+        Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
+        game.Wait(61);
+        game.Tap("$0.99");
+        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+    }
+
+    [Fact]
+    public void A_store_that_was_out_of_reach_is_tried_again_when_the_shop_opens()
+    {
+        var words = Locally.GetLocal(LexoraKeys.STORE_OUT_OF_REACH);
+        game.Dispose();
+        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US", "isOff": true }""");
+        files.OpenValues();
+        game = new();
+        game.Open(5);
+        ShopRouter.OpenShop();
+        game.Wait(0.5);
+        Assert.Contains(words, game.Texts);
+
+        PopUpsManager.CurrentPopUp!.Close();
+        game.Wait(0.5);
+        ConfigController.Instance.GetConfig<LocalStoreSettings>().isOff = false;
+        Order("$0.99", "Buy for $0.99");
+        Assert.Equal(500, SaveManager.Coins);
+        Assert.DoesNotContain(words, game.Texts);
     }
 
     [Theory]

@@ -10,6 +10,8 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
     /// <summary>Seconds from a purchase to the new look of the shop.</summary>
     private const float RefreshDelay = 0.1f;
 
+    private readonly SceneObject storeText = Paragraph.Build(Width, LexoraKeys.STORE_OUT_OF_REACH);
+
     protected SceneObject noAdsShopItem { get; } = NoAdsShopItem.Build();
 
     protected ShopCollection Shop => ConfigController.ConfigNullChecker(ref field);
@@ -24,6 +26,7 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
                 Card.Purse(),
                 Card.Title(LocallyKeys.SHOP_TITLE),
                 Card.CloseButton(CloseClicked),
+                storeText,
                 .. rows,
                 noAdsShopItem,
             ]);
@@ -34,9 +37,20 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        Purchaser.Instance.onProductsFetched += TellOfStore;
+        Purchaser.Instance.onInitializeFailed += TellOfStore;
+        IAPService.Instance.TryAgain();
+        TellOfStore();
         Refresh();
         AnalyticsHelpers.Send<StoreOpenAnalyticsEvent, StoreOpenEventData>(() =>
             Describe(ScreenTransitionManager.CurrentScreen.ToAnalyticsString()));
+    }
+
+    protected override void OnDisabled()
+    {
+        Purchaser.Instance.onProductsFetched -= TellOfStore;
+        Purchaser.Instance.onInitializeFailed -= TellOfStore;
+        base.OnDisabled();
     }
 
     protected abstract StoreOpenEventData Describe(string openSource);
@@ -61,6 +75,10 @@ public abstract class ShopCard : PopUp, IEventObserver<PurchasedNoAdsEndsEvent>
         Log.Info($"[{GetType().Name}] Purchase succeeded: {item.productId}");
         Tween.Delay(RefreshDelay, Refresh, this);
     }
+
+    private void TellOfStore(string fault) => TellOfStore();
+
+    private void TellOfStore() => storeText.Active = Purchaser.Instance.IsOutOfReach;
 
     /// <summary>What the shop has of one kind.</summary>
     protected List<ShopItemConfig> Goods(ShopRewardType kind) =>

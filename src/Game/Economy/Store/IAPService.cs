@@ -28,6 +28,16 @@ public sealed class IAPService : SceneSingleton<IAPService>, IService
             .Select(static item => new ProductDetails(item.name, item.productId, item.productType))]).Forget();
     }
 
+    /// <summary>Gives a store another chance that couldn't be reached.</summary>
+    public void TryAgain()
+    {
+        if (Purchaser.Instance.IsOutOfReach)
+        {
+            Initialize();
+            Purchaser.Instance.FetchProducts();
+        }
+    }
+
     private void Leave(Purchaser store)
     {
         store.onInitializeFailed -= OnInitializeFailed;

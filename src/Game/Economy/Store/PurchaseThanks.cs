@@ -4,9 +4,11 @@ namespace Lexora.Shop;
 public static class PurchaseThanks
 {
     /// <summary>Hours.</summary>
-    private static int Duration => AdGracePeriodManager.Instance is { IsEnabled: true, IsTurnOffOnPurchaseEnabled: true } thanks
-        ? thanks.TurnOffOnPurchaseDurationHours
-        : 0;
+    private static int Duration =>
+        ConfigController.Instance.GetConfig<AdsSettings>().IsAdBreakEnabled
+        && AdGracePeriodManager.Instance is { IsEnabled: true, IsTurnOffOnPurchaseEnabled: true } thanks
+            ? thanks.TurnOffOnPurchaseDurationHours
+            : 0;
 
     /// <summary>Writes the hours into a text, or takes it away.</summary>
     public static void Show(SceneObject text, string key, bool isDue = true)

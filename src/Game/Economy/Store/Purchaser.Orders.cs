@@ -97,6 +97,9 @@ public sealed partial class Purchaser
         }
 
         EndPurchase(order);
+
+        // What was paid later can be bought again.
+        Tell(onPurchasesFetched);
     }
 
     /// <summary>Pays what an earlier run was kept from paying.</summary>

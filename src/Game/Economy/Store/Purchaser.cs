@@ -12,6 +12,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     private List<ProductDetails> products = [];
     private List<StoreProduct> offers = [];
     private bool isFetchWanted;
+    private bool hasFailed;
 
     /// <summary>The store itself.</summary>
     public StoreController? Store { get; init; }
@@ -20,6 +21,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     public Action? onProductsFetched { get; set; }
 
+    /// <summary>Something is new about the player's orders.</summary>
     public Action? onPurchasesFetched { get; set; }
 
     /// <summary>Told of any failure of the start or the catalogue, and of a lost connection.</summary>
@@ -45,6 +47,9 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
     public bool AreProductsReady { get; private set; }
 
     public bool ArePurchasesChecked { get; private set; }
+
+    /// <summary>The last try to reach the store has failed, and there is nothing to buy.</summary>
+    public bool IsOutOfReach => hasFailed && !AreProductsReady;
 
     public async Task Initialize(List<ProductDetails> products)
     {
@@ -228,6 +233,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     private void Fail(string message)
     {
+        hasFailed = true;
         Tell(onInitializeFailed, message);
         Log.Warning($"[IAP] {message}");
     }

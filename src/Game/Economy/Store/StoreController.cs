@@ -108,6 +108,7 @@ public sealed class StoreController : Component
     {
         if (TryWrite(() => store.Move(order.TransactionId, LocalStore.OrderState.Confirmed), order.ProductIds[0]) != null)
         {
+            TellSold(order);
             PurchaseConfirmed?.Invoke(order);
         }
     });
@@ -167,6 +168,14 @@ public sealed class StoreController : Component
     {
         await Delay(Settings.laterDelay, Time.Real);
         PurchasePending?.Invoke(Describe(store.Move(transactionId, LocalStore.OrderState.Pending)));
+    }
+
+    private void TellSold(StoreOrder order)
+    {
+        foreach (var (_, offer) in catalogue.Where(product => order.ProductIds.Contains(product.Offer.StoreSpecificId)))
+        {
+            LogService.Try(() => AnalyticsController.Instance.Sold(offer.StoreSpecificId, offer.Price, offer.Currency));
+        }
     }
 
     private PurchaseFailureReason? ReasonAgainst(string? productId) => productId switch
