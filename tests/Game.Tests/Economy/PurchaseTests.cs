@@ -199,7 +199,7 @@ public sealed class PurchaseTests : ShopTest
         var now = VexDateTime.UtcNow;
         (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime, SaveManager.LastNoAdsType) = (now.AddDays(-30), now.AddHours(hoursLeft), last);
         EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("no_ads")!, PurchaseContext.Shop));
-        Assert.Equal(days, (SaveManager.NoAdsEndTime - now).TotalDays, 0.01);
+        Assert.Equal(days + (Math.Max(0, hoursLeft) / 24.0), (SaveManager.NoAdsEndTime - now).TotalDays, 0.01);
     }
 
     [Fact]
