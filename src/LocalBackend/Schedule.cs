@@ -5,56 +5,73 @@ using System.Text.Json.Nodes;
 namespace Lexora.LocalBackend;
 
 /// <summary>
-/// What comes and goes by itself, from schedule.json beside the segments: season events with levels of their own, and offers. Each
-/// change has a version of its own, the second in which it came, so that nobody takes an old one for new.
+/// What comes and goes with the year, from schedule.json beside the segments: season events with levels of their own, and offers. Each
+/// change has a version of its own, made of the second in which it came, so that nobody takes an old one for new.
 /// </summary>
-internal sealed record Schedule(long V, DateTime From, Schedule.EventPlan Events, Schedule.OfferPlan Offers)
+internal sealed record Schedule(long V, Schedule.EventPlan Events, Schedule.OfferPlan Offers)
 {
     private const string Levels = "ThematicLevelsCollection";
 
-    /// <param name="Days">How long each is on.</param>
+    /// <param name="Year">In any order.</param>
     /// <param name="Levels">How many levels each has, in every language.</param>
     /// <param name="Gifts">In the form in which the game reads them.</param>
-    internal sealed record EventPlan(int Days, int Rest, int Levels, string[] Themes, JsonElement Gifts);
+    internal sealed record EventPlan(EventRow[] Year, int Levels, JsonElement Gifts);
 
-    internal sealed record OfferPlan(int Days, int Discount, string[] Themes);
+    /// <param name="Set">Which of the theme's sets of levels it has.</param>
+    internal sealed record EventRow(int Id, string From, string To, string Theme, int Set) : Row(From, To);
 
-    /// <summary>The settings that hold at a moment, which replace those of the same name.</summary>
+    internal sealed record OfferPlan(OfferRow[] Year, int Discount);
+
+    internal sealed record OfferRow(string Id, string From, string To, string Art) : Row(From, To);
+
+    /// <param name="From">The month and the day on which it begins.</param>
+    /// <param name="To">Its last day, which can lie in the next year.</param>
+    internal abstract record Row(string From, string To)
+    {
+        /// <summary>When it last began.</summary>
+        public DateTime StartBefore(DateTime now) => On(From, now.Year) is var start && start <= now ? start : On(From, now.Year - 1);
+
+        /// <summary>The end of its last day.</summary>
+        public DateTime EndAfter(DateTime start) => (On(To, start.Year) is var last && last >= start ? last : On(To, start.Year + 1)).AddDays(1);
+
+        private static DateTime On(string day, int year) =>
+            DateTime.ParseExact($"{year:D4}-{day}", "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
+    }
+
+    /// <summary>The settings that hold at a moment, which replace those of the same name. What has ended holds until the next one begins.</summary>
     /// <param name="collections">All levels that there are.</param>
     public IEnumerable<(string Config, SettingsVariant Variant)> At(DateTime now, IReadOnlyDictionary<string, SettingsVariant> collections)
     {
-        var (number, start) = TurnAt(now, Events.Days + Events.Rest);
-        var theme = Events.Themes[number % Events.Themes.Length];
-        var name = theme.ToLowerInvariant();
+        var (season, start) = Latest(Events.Year, now);
+        var name = season.Theme.ToLowerInvariant();
         yield return ("ThematicEventCollection", Made(start, new
         {
             thematicEvents = new[]
             {
                 new
                 {
-                    id = number + 1,
-                    name = theme,
+                    id = 100 * season.Id + start.Year % 100,
+                    name = season.Theme,
                     addressablesKey = $"EventArt/{name}",
                     startDateUtc = Text(start),
-                    endDateUtc = Text(start.AddDays(Events.Days)),
+                    endDateUtc = Text(season.EndAfter(start)),
                     rewards = JsonSerializer.Serialize(Events.Gifts),
                 },
             },
         }));
-        if (collections.GetValueOrDefault($"{Levels}.{name}-1", collections.GetValueOrDefault(Levels)!) is { } levels)
+        if (collections.GetValueOrDefault($"{Levels}.{name}-{season.Set}", collections.GetValueOrDefault(Levels)!) is { } levels)
         {
             // Levels are shipped with the game too, those of one event: even when they were made after this one began, its own are newer.
-            yield return (Levels, levels with { V = Math.Max(levels.V + 1, VersionOf(start)), Content = Cut(levels.Content) });
+            yield return (Levels, levels with { V = levels.V + VersionOf(start), Content = Cut(levels.Content) });
         }
 
-        (number, start) = TurnAt(now, Offers.Days);
-        var season = Offers.Themes[number % Offers.Themes.Length];
+        (var offer, start) = Latest(Offers.Year, now);
         yield return ("HolidayOfferSettings", Made(start, new
         {
-            eventID = string.Create(CultureInfo.InvariantCulture, $"offer_{season}_{number + 1}"),
-            addressablesKey = $"OfferArt/{season}",
+            eventID = string.Create(CultureInfo.InvariantCulture, $"offer_{offer.Id}_{start.Year}"),
+            addressablesKey = $"OfferArt/{offer.Art}",
             startDateUtc = $"{start:s}Z",
-            endDateUtc = $"{start.AddDays(Offers.Days):s}Z",
+            endDateUtc = $"{offer.EndAfter(start):s}Z",
             dailyFrequency = "0",
             offerDiscount = Offers.Discount.ToString(CultureInfo.InvariantCulture),
         }));
@@ -62,12 +79,9 @@ internal sealed record Schedule(long V, DateTime From, Schedule.EventPlan Events
 
     private static string Text(DateTime date) => date.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
 
-    /// <summary>Which turn it is, and when it began. Before the first day it is the first one.</summary>
-    private (int Number, DateTime Start) TurnAt(DateTime now, int days)
-    {
-        var number = Math.Max(0, (int)Math.Floor((now - From).TotalDays / days));
-        return (number, From.AddDays(number * days));
-    }
+    /// <summary>The row that began last, and when.</summary>
+    private static (T Row, DateTime Start) Latest<T>(IEnumerable<T> rows, DateTime now)
+        where T : Row => rows.Select(row => (row, row.StartBefore(now))).MaxBy(static row => row.Item2);
 
     private SettingsVariant Made<T>(DateTime start, T content) => new(VersionOf(start), JsonSerializer.SerializeToElement(content));
 

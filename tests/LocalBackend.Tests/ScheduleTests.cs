@@ -1,8 +1,13 @@
+using System.Globalization;
+using System.Text.Json;
+using System.Text.Json.Nodes;
+
 namespace Lexora.LocalBackend.Tests;
 
+/// <summary>The shipped table of the year, day after day.</summary>
 public sealed class ScheduleTests : IDisposable
 {
-    private static readonly DateTime From = new(2026, 1, 5, 0, 0, 0, DateTimeKind.Utc);
+    private static readonly DateTime NewYear = new(2027, 1, 1, 0, 0, 0, DateTimeKind.Utc);
 
     private readonly string folder = Directory.CreateTempSubdirectory("lexora-schedule").FullName;
 
@@ -16,49 +21,90 @@ public sealed class ScheduleTests : IDisposable
         MakeLevels(version: 3);
     }
 
-    [Fact]
-    public void Events_and_their_levels_change_in_the_same_moment_and_never_end()
-    {
-        var former = At(From.AddTicks(-1));
-        for (var turn = 0; turn < 60; turn++)
-        {
-            var (first, last) = (At(From.AddDays(14 * turn)), At(From.AddDays(14 * turn + 14).AddTicks(-1)));
-            Assert.Equal(first, last);
-            if (turn > 0)
-            {
-                Assert.All(first.Zip(former), static pair => Assert.True(pair.First.V > pair.Second.V && pair.First.Text != pair.Second.Text));
-            }
+    private string Table => Path.Combine(folder, "schedule.json");
 
-            Assert.Contains($"\"id\":{turn + 1},", first[0].Text);
-            Assert.Contains("\"totalLevels\":25", first[1].Text);
-            former = last;
-        }
+    [Fact]
+    public void Each_of_twelve_events_a_year_has_levels_of_its_own_and_a_rest_after_it()
+    {
+        var events = Days(3 * 365).Select(At).DistinctBy(static told => told.Event.Id).ToList();
+        Assert.Equal(37, events.Count);
+        Assert.All(events.Zip(events[1..]), static pair => Assert.InRange(pair.Second.Event.Start - pair.First.Event.End, TimeSpan.FromDays(2), TimeSpan.FromDays(7)));
+        Assert.All(events.Chunk(12).SkipLast(1), static year => Assert.Equal(12, year.Select(static told => told.Levels).Distinct().Count()));
+        Assert.All(events.Zip(events[1..]), static pair => Assert.True(pair.Second.Versions.Zip(pair.First.Versions).All(static version => version.First >= version.Second)));
+        Assert.Equal(events[0].Levels, events[12].Levels);
+    }
+
+    [Fact]
+    public void An_event_changes_with_its_levels_at_midnight_and_runs_over_New_Year()
+    {
+        Assert.Equal(At(NewYear.AddTicks(-1)).Event, At(NewYear).Event);
+        Assert.Equal(26, At(NewYear).Event.Id);
+
+        var start = At(NewYear.AddDays(25)).Event.Start;
+        var (former, next) = (At(start.AddTicks(-1)), At(start));
+        Assert.NotEqual((former.Event.Id, former.Levels), (next.Event.Id, next.Levels));
+    }
+
+    [Fact]
+    public void Offers_end_come_seldom_and_have_another_name_each_year()
+    {
+        var offers = Days(2 * 365).Select(At).DistinctBy(static told => told.Offer.Id).ToList();
+        Assert.Equal(13, offers.Count);
+        Assert.All(offers, static told => Assert.InRange(told.Offer.End - told.Offer.Start, TimeSpan.FromDays(2), TimeSpan.FromDays(7)));
+        Assert.All(offers.Zip(offers[1..]), static pair => Assert.True(pair.Second.Offer.Start - pair.First.Offer.End > TimeSpan.FromDays(30)));
+    }
+
+    [Fact]
+    public void What_changes_in_one_row_changes_nothing_in_the_others()
+    {
+        var spring = At(NewYear.AddDays(70)).Event;
+        var table = JsonNode.Parse(File.ReadAllText(Table), documentOptions: new() { CommentHandling = JsonCommentHandling.Skip })!;
+        var year = table["events"]!["year"]!.AsArray();
+        year.RemoveAt(0);
+        year[0]!["to"] = "02-10";
+        File.WriteAllText(Table, table.ToJsonString());
+        Assert.Equal(spring, At(NewYear.AddDays(70)).Event);
     }
 
     [Fact]
     public void The_levels_of_an_event_replace_shipped_ones_that_were_made_after_it_began()
     {
-        var made = new DateTimeOffset(From.AddDays(20)).ToUnixTimeSeconds();
+        var made = new DateTimeOffset(NewYear.AddDays(20)).ToUnixTimeSeconds();
         MakeLevels(made);
-        Assert.True(At(From.AddDays(21))[1].V > made);
+        Assert.True(At(NewYear.AddDays(21)).Versions[1] > made);
     }
 
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
+    private static IEnumerable<DateTime> Days(int count) => Enumerable.Range(0, count).Select(static day => NewYear.AddDays(day));
+
     private void MakeLevels(long version)
     {
-        var themes = ((string[])["", ".blossom-1", ".seaside-1", ".harvest-1", ".snowfall-1"]).Select(theme =>
+        var themes = ((string[])["blossom", "seaside", "harvest", "snowfall"]).SelectMany(static theme => Enumerable.Range(1, 3), static (theme, set) => $".{theme}-{set}").Prepend("");
+        File.WriteAllText(Path.Combine(folder, "collections.json"), $"{{{string.Join(',', themes.Select(theme =>
             $$"""
             "ThematicLevelsCollection{{theme}}": { "v": {{version}}, "content": { "levelCollectionConfigData": [{ "baseUrl": "levels{{theme}}", "totalLevels": 40 }] } }
-            """);
-        File.WriteAllText(Path.Combine(folder, "collections.json"), $"{{{string.Join(',', themes)}}}");
+            """))}}}");
     }
 
     /// <summary>What a player is told of the event, of its levels and of the offer.</summary>
-    private List<(long V, string Text)> At(DateTime now)
+    private Told At(DateTime now)
     {
         var settings = BackendContent.Read(Path.Combine(folder, "segments.json"), now).SettingsOf("default").ToList();
-        return [.. new[] { "ThematicEventCollection", "ThematicLevelsCollection", "HolidayOfferSettings" }
-            .Select(name => settings.Single(link => link.Config == name).Variant).Select(static variant => (variant.V, $"{variant.Content}"))];
+        var (season, levels, offer) = (Variant("ThematicEventCollection"), Variant("ThematicLevelsCollection"), Variant("HolidayOfferSettings"));
+        var (row, pack) = (season.Content.GetProperty("thematicEvents")[0], levels.Content.GetProperty("levelCollectionConfigData")[0]);
+        Assert.Equal(25, pack.GetProperty("totalLevels").GetInt32());
+        return new(
+            (row.GetProperty("id").GetInt32(), Date(row, "startDateUtc"), Date(row, "endDateUtc")),
+            pack.GetProperty("baseUrl").GetString()!,
+            (offer.Content.GetProperty("eventID").GetString()!, Date(offer.Content, "startDateUtc"), Date(offer.Content, "endDateUtc")),
+            [season.V, levels.V, offer.V]);
+
+        SettingsVariant Variant(string name) => settings.Single(link => link.Config == name).Variant;
+
+        static DateTime Date(JsonElement record, string name) =>
+            DateTime.Parse(record.GetProperty(name).GetString()!, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
     }
+
+    private sealed record Told((int Id, DateTime Start, DateTime End) Event, string Levels, (string Id, DateTime Start, DateTime End) Offer, long[] Versions);
 }

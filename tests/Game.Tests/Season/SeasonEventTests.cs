@@ -23,10 +23,10 @@ public sealed class SeasonEventTests : IDisposable
         game.Wait(2);
         Assert.NotEqual(left, TimeLeft());
 
-        Assert.Contains("Blossom", game.Texts);
+        Assert.Contains("Snowfall", game.Texts);
         Locally.ChangeSelectedLanguageId("de");
         game.Wait(1);
-        Assert.Contains("Blütezeit", game.Texts);
+        Assert.Contains("Schneefall", game.Texts);
 
         string TimeLeft() => game.Texts.Single(static text => text.StartsWith("29m", StringComparison.Ordinal));
     }
@@ -36,8 +36,8 @@ public sealed class SeasonEventTests : IDisposable
     {
         Begin();
         game.Wait(1);
-        Assert.Contains("Blossom", game.Texts);
-        game.Tap("Blossom");
+        Assert.Contains("Snowfall", game.Texts);
+        game.Tap("Snowfall");
         Answer<SeasonHowToPlayPopUp>();
         game.WaitFor(static () => Saved is { unlockShown: true, tutorialDone: true, widgetOpened: true }, "the event to be known");
 
@@ -75,14 +75,14 @@ public sealed class SeasonEventTests : IDisposable
         Assert.Equal((first, hints + 3), (Event.EventId, SaveManager.Hints));
         Assert.False(Event.ShouldShowLobbyWidget);
 
-        ShiftedCalendar.Days = 14;
+        ShiftedCalendar.Days = 16;
         Restart();
         Assert.NotEqual(first, Event.EventId);
         Assert.Equal((0, false), (Saved.completedLevels, Saved.finalClaimed));
         Answer<SeasonUnlockOverlay>();
         game.Wait(1);
-        Assert.Contains("Seaside", game.Texts);
-        Assert.StartsWith("season_levels/seaside-1/", ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en"));
+        Assert.Contains("Snowfall", game.Texts);
+        Assert.StartsWith("season_levels/snowfall-2/", ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en"));
     }
 
     [Fact]
@@ -92,7 +92,7 @@ public sealed class SeasonEventTests : IDisposable
         (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
         var (first, hints) = (Event.EventId, SaveManager.Hints);
 
-        ShiftedCalendar.Days = 14;
+        ShiftedCalendar.Days = 16;
         Restart();
         Assert.NotEqual(first, Event.EventId);
         Assert.Equal((0, hints + 13), (Saved.completedLevels, SaveManager.Hints));
@@ -108,7 +108,7 @@ public sealed class SeasonEventTests : IDisposable
         (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
         var (first, hints) = (Event.EventId, SaveManager.Hints);
 
-        ShiftedCalendar.Days = 14;
+        ShiftedCalendar.Days = 16;
         Restart();
         Assert.NotEqual(first, Event.EventId);
         Answer<GiftPopup>();

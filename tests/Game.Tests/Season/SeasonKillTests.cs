@@ -10,7 +10,7 @@ public sealed class SeasonKillTests : IDisposable
 {
     private const int Unlocked = 20;
     private const int Prize = 1000;
-    private const int Turn = 14;
+    private const int Turn = 31;
 
     private readonly OwnFiles files = new();
     private readonly Random random = new();
