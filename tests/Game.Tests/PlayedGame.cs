@@ -199,6 +199,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     {
         game.Wait(2);
         WaitFor(AnswerPopup, "the level to begin");
+        WaitFor(static () => !WordManager.Instance.AreTilesComing, "the tiles");
         game.Wait(0.3);
     }
 

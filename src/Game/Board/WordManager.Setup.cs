@@ -125,12 +125,7 @@ public sealed partial class WordManager
 
         var token = LevelEnd;
         await Frame.Next(token);
-        if (LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard)
-        {
-            // Hard levels open with a popup of their own.
-            await Frame.Until(static () => !PopUpsManager.PopUpOpen, token);
-        }
-
+        await StageOrder.Instance.Free(StageTurn.Tiles, token);
         PlayLevelStartSound(token).Forget();
         for (var row = Grid.VisibleRows - 1; row >= 0; row--)
         {

@@ -23,6 +23,9 @@ public sealed partial class WordManager :
     /// <summary>Fires when the board is cleared. Whatever happens on it with a delay waits under this.</summary>
     public CancellationToken LevelEnd => level.Token;
 
+    /// <summary>Whether tiles are still on their way onto the board.</summary>
+    public bool AreTilesComing => visibleWords.Exists(static word => word.IsComing);
+
     public int CompletedWords => BoardModel?.CompletedWordsCount ?? 0;
 
     public GridController Grid => field is { IsDestroyed: false } ? field : field = Object.Stage!.FindAll<GridController>(includeInactive: true).First();

@@ -41,7 +41,7 @@ public sealed partial class MainMenuManager
         await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, token);
         foreach (var step in Steps)
         {
-            await PopUpsManager.AllClosed(token);
+            await StageOrder.Instance.Free(StageTurn.PopUp, token);
             await step(token);
             token.ThrowIfCancellationRequested();
         }
@@ -49,7 +49,7 @@ public sealed partial class MainMenuManager
 
     private async Task ShowSplashAfterPopUps(CancellationToken token)
     {
-        await PopUpsManager.AllClosed(token);
+        await StageOrder.Instance.Free(StageTurn.PopUp, token);
         await ShowSplash(token);
     }
 

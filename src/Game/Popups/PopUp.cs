@@ -19,6 +19,12 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>Its place among the popups that it was given last: -1 for above all of them.</summary>
     public int Order { get; internal set; }
 
+    /// <summary>Whether nothing else can be seen while it is open. Tiles come after it.</summary>
+    public virtual bool FillsScreen => false;
+
+    /// <summary>Whether the clip that shows it is still to end.</summary>
+    public bool IsComing { get; private set; }
+
     /// <summary>It can still be seen, but the game goes on already.</summary>
     public bool VirtuallyClosed { get; private set; }
 
@@ -87,6 +93,7 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>The end of the clip that shows it.</summary>
     public virtual void Opened()
     {
+        IsComing = false;
         Tell(() => OnOpen?.Invoke());
         if (StayTime > 0)
         {
@@ -140,6 +147,7 @@ public abstract partial class PopUp : Component, IPointerClick
     protected override void OnEnabled()
     {
         VirtuallyClosed = isLeaving = false;
+        IsComing = true;
         end = new(TaskCreationOptions.RunContinuationsAsynchronously);
         if (UseSystemBackButton)
         {

@@ -38,6 +38,9 @@ public static partial class PopUpsManager
     /// <summary>Whether any popup was opened yet, with the last one.</summary>
     public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
 
+    /// <summary>The lowest popup of a kind that can still be seen.</summary>
+    internal static PopUp? FindOpen(Predicate<PopUp> isMeant) => pool.Find(popUp => popUp.IsAwake && isMeant(popUp));
+
     public static bool IsOpen(PopUpType popUpType, [NotNullWhen(true)] out PopUp? popUp) => IsOpen(Is(popUpType), out popUp);
 
     /// <summary>Whether one of the same class is open.</summary>
@@ -88,7 +91,7 @@ public static partial class PopUpsManager
     private static Predicate<PopUp> Is(Type exactly) => popUp => popUp.GetType() == exactly;
 
     private static bool IsOpen(Predicate<PopUp> isMeant, [NotNullWhen(true)] out PopUp? open) =>
-        (open = pool.Find(popUp => popUp.IsAwake && isMeant(popUp))) != null;
+        (open = FindOpen(isMeant)) != null;
 
     private static bool CanOpen(Predicate<PopUp> isMeant) => !IsOpen(isMeant, out var open) || open.CanHaveMultiple;
 

@@ -43,6 +43,7 @@ public sealed class TransitionScreen : Component
 
     private readonly RisingRidge ridge = new() { StopsPointer = true };
     private Routine? timedHide;
+    private Routine? hiding;
 
     /// <summary>How long <see cref="Show"/> keeps the screen covered, the rising included.</summary>
     public float transitionTime { get; init; } = CoverTime;
@@ -85,12 +86,18 @@ public sealed class TransitionScreen : Component
     public void Hide()
     {
         Log.Info("[LevelOverFlow] TransitionScreen: Hide");
-        _animator.Trigger(HIDE_TRIGGER);
+        hiding?.Stop();
+        hiding = Run(async token =>
+        {
+            await StageOrder.Instance.Filled(token);
+            _animator.Trigger(HIDE_TRIGGER);
+        });
     }
 
     private void Cover()
     {
         timedHide?.Stop();
+        hiding?.Stop();
         _animator.Reset(HIDE_TRIGGER);
         if (Object.Active)
         {

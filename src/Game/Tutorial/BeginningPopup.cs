@@ -3,6 +3,8 @@ namespace Lexora.FTUE;
 /// <summary>Opens a new chapter: the scenery of what comes fills the screen, and a few words stand in it.</summary>
 public abstract class BeginningPopup : PopUp
 {
+    public override bool FillsScreen => true;
+
     protected override SKColor Dimmer => SKColors.Transparent;
 
     protected override AnimationPlan Clips => StillClips;

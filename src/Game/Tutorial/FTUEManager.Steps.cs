@@ -10,7 +10,7 @@ public sealed partial class FTUEManager
     internal static bool IsBoardAtRest => GameManager.AcceptInput && WordManager.Instance.visibleWords.TrueForAll(static word => word.currentWordState == WordState.None);
 
     private async Task<bool> TryShowIntroPopupAsync(int level) =>
-        !SaveManager.IsIntroCompleted && level <= 1 && await Teach<FTUEFirstOpenPopup>(FTUEStep.Intro, static () => SaveManager.IsIntroCompleted = true);
+        !SaveManager.IsIntroCompleted && level <= 1 && await Teach<FTUEFirstOpenPopup>(FTUEStep.Intro, static () => SaveManager.IsIntroCompleted = true, turn: StageTurn.Beginning);
 
     private async Task<bool> TryShowCategoryCompletePopupAsync(int level)
     {
@@ -55,7 +55,7 @@ public sealed partial class FTUEManager
 
     private async Task<bool> TryShowHardModePopupAsync() =>
         !SaveManager.IsHardModeCompleted && LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard
-        && await Teach<FTUEHardModePopup>(FTUEStep.HardMode, static () => SaveManager.IsHardModeCompleted = true);
+        && await Teach<FTUEHardModePopup>(FTUEStep.HardMode, static () => SaveManager.IsHardModeCompleted = true, turn: StageTurn.Beginning);
 
     /// <summary>At the first attempt of each later hard level.</summary>
     private static bool TryShowHardModeSplashPopup(LevelLoadedEvent loaded) =>
@@ -73,19 +73,19 @@ public sealed partial class FTUEManager
 
     private async Task TryShowEnergyFTUEPopUpAsync()
     {
-        if (!PopUpsManager.PopUpOpen && EnergyManager.Instance is { FTUECompleted: false, Unlocked: true, TotalEnergy: >= 0 })
+        if (!StageOrder.Instance.IsPopUpDue && EnergyManager.Instance is { FTUECompleted: false, Unlocked: true, TotalEnergy: >= 0 })
         {
             await Teach<FTUEEnergyPopup>(FTUEStep.EnergySystem, static () => SaveManager.IsEnergyFTUECompleted = true);
         }
     }
 
     private async Task<bool> TryShowGluedTilesPopupAsync() =>
-        !PopUpsManager.PopUpOpen && !GluedTilesManager.Instance.FTUECompleted
+        !StageOrder.Instance.IsPopUpDue && !GluedTilesManager.Instance.FTUECompleted
         && LevelManager.Instance.IsGluedTilesLevel(LevelManager.Instance.CurrentLoadedLevel)
         && await Teach<FTUEGluedTiles>(FTUEStep.GluedTiles, static () => SaveManager.IsGluedTilesFTUECompleted = true);
 
     private async Task<bool> TryShowScrewdriverPopupAsync() =>
-        !PopUpsManager.PopUpOpen && !ScrewdriverManager.Instance.FTUECompleted
+        !StageOrder.Instance.IsPopUpDue && !ScrewdriverManager.Instance.FTUECompleted
         && LevelManager.Instance.IsScrewdriverLevel(LevelManager.Instance.CurrentLoadedLevel)
         && await Teach<FTUEScrewdriver>(FTUEStep.Screwdriver, static () => SaveManager.IsScrewdriverFTUECompleted = true);
 
@@ -106,12 +106,11 @@ public sealed partial class FTUEManager
     private static CancellationToken LevelEnd => WordManager.Instance.LevelEnd;
 
     /// <summary>Shows a lesson and notes it once the player has learnt it; false when it can't be shown now.</summary>
-    private async Task<bool> Teach<T>(FTUEStep step, Action note, int order = -1) where T : PopUp
+    private async Task<bool> Teach<T>(FTUEStep step, Action note, int order = -1, StageTurn turn = StageTurn.PopUp) where T : PopUp
     {
         if (!PopUpsManager.IsOpen<T>())
         {
-            // Whoever has paused before it comes would be held by both.
-            await PopUpsManager.AllClosed(LevelEnd);
+            await StageOrder.Instance.Free(turn, LevelEnd);
         }
 
         ResetTutorialStepTimer();

@@ -7,10 +7,9 @@ public sealed partial class HintButton
     private const float FlightTime = 0.6f;
     private const float Interval = 0.12f;
 
-    /// <summary>Seconds in which the level comes into sight.</summary>
-    private const float FirstLook = 0.7f;
-
     private static int coming;
+
+    private Routine? arrival;
 
     /// <summary>Lets new hints fly here as soon as the button can be seen.</summary>
     public static void Expect(int hints) => coming += hints;
@@ -19,23 +18,29 @@ public sealed partial class HintButton
     {
         var hints = Math.Min(coming, SaveManager.Hints);
         coming = 0;
+        arrival?.Stop();
         if (hints < 1 || Tip.Parent is not { } screen)
         {
             return;
         }
 
         ShowAmount(SaveManager.Hints - hints);
-        for (var place = 0; place < Math.Min(hints, MostFlying); place++)
+        arrival = Run(async token =>
         {
-            Tween.Delay(FirstLook + (place * Interval), () => Fly(screen), this);
-        }
+            await StageOrder.Instance.Free(StageTurn.Flight, token);
+            for (var place = 0; place < Math.Min(hints, MostFlying); place++)
+            {
+                Fly(screen);
+                await Frame.Delay(Interval, token);
+            }
+        });
     }
 
     private void Fly(SceneObject screen)
     {
-        // A lesson may have darkened the level by now.
-        var hint = new SceneObject("New hint") { Box.Square(110), new Group { Order = Layers.Popups + 1, BlocksPointer = false }, new Picture("bulb", Palette.Sun) };
+        var hint = new SceneObject("New hint") { Box.Square(110), new Group { BlocksPointer = false }, new Picture("bulb", Palette.Sun) };
         screen.Add(hint);
+        StageOrder.Instance.Fly(hint);
         var (from, to) = (screen.Box.CanvasMiddle, Box.CanvasMiddle);
         Tween.Run(
             hint,

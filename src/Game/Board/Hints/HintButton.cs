@@ -47,6 +47,8 @@ public sealed partial class HintButton : Component,
 
     protected override void OnEnabled() => UpdateUI();
 
+    protected override void OnDisabled() => arrival?.Stop();
+
     private void OnClick()
     {
         var isBusy = GameManager.Instance.IsCompleted || !GameManager.AcceptInput

@@ -81,7 +81,8 @@ public sealed partial class ConsentService(ConsentPlatform platform) : IDisposab
         var status = await start!;
         if (status.shouldCollectConsent)
         {
-            await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && !PopUpsManager.PopUpOpen && GameManager.AcceptInput, disposal.Token);
+            await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && GameManager.AcceptInput, disposal.Token);
+            await StageOrder.Instance.Free(StageTurn.PopUp, disposal.Token);
         }
 
         await Learn(status, disposal.Token);

@@ -1,0 +1,64 @@
+namespace Lexora.Transition;
+
+/// <summary>
+/// Knows what keeps the stage busy. Whatever opens, flies or speaks of its own accord waits here until its turn has come, and nowhere
+/// else; what the player asks for comes at once.
+/// </summary>
+public sealed class StageOrder : SceneSingleton<StageOrder>
+{
+    /// <summary>Seconds for which the cover of a change waits for what is to fill the screen behind it.</summary>
+    private const double Patience = 1;
+
+    private readonly List<StageTurn> waiting = [];
+    private readonly List<SceneObject> flying = [];
+
+    public TransitionScreen? Cover { get; init; }
+
+    /// <summary>Whether a lesson or a popup is open, or will be as soon as it is its turn.</summary>
+    public bool IsPopUpDue => PopUpsManager.PopUpOpen || waiting.Contains(StageTurn.PopUp);
+
+    /// <summary>Waits until all that comes before has come and gone. Who goes on then begins at once: the next one looks again.</summary>
+    public async Task Free(StageTurn turn, CancellationToken token)
+    {
+        waiting.Add(turn);
+        try
+        {
+            while (OpenBefore(turn) is not null || IsBusyBefore(turn))
+            {
+                // A popup can stay for hours.
+                await (OpenBefore(turn)?.Finished ?? Frame.Until(() => !IsBusyBefore(turn) || OpenBefore(turn) != null, token));
+                token.ThrowIfCancellationRequested();
+            }
+        }
+        finally
+        {
+            waiting.Remove(turn);
+        }
+    }
+
+    /// <summary>Keeps the stage busy until this has landed and is gone.</summary>
+    public void Fly(SceneObject thing) => flying.Add(thing);
+
+    /// <summary>Waits until what fills the screen is there, so that a sinking cover shows that and nothing else.</summary>
+    public async Task Filled(CancellationToken token)
+    {
+        if (IsFilling())
+        {
+            await Frame.Within(Frame.Until(() => !IsFilling(), token), Patience, token);
+        }
+    }
+
+    private static PopUp? OpenBefore(StageTurn turn) =>
+        PopUpsManager.FindOpen(popUp => turn != StageTurn.Tiles || popUp.FillsScreen);
+
+    private bool IsFilling() => waiting.Contains(StageTurn.Beginning) || PopUpsManager.FindOpen(static popUp => popUp is { FillsScreen: true, IsComing: true }) != null;
+
+    private bool IsBusyBefore(StageTurn turn)
+    {
+        flying.RemoveAll(static thing => !thing.IsActiveInScene);
+        return waiting.Exists(other => other < turn)
+            || (turn > StageTurn.Beginning && Cover is { IsAwake: true })
+            || (turn > StageTurn.Tiles && WordManager.Instance.AreTilesComing)
+            || (turn > StageTurn.Flight && flying.Count > 0);
+    }
+}
