@@ -29,4 +29,5 @@ public interface IAdShow
 
 /// <summary>An advert of the house. The screen has its words, in the player's language, under its id.</summary>
 /// <param name="Id">Its creative id too.</param>
+/// <param name="Emoji">One, or several with spaces between.</param>
 public sealed record HouseAd(string Id, string Emoji);

@@ -25,7 +25,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
     };
 
     private readonly Group group = new() { Order = Layers.Adverts, IgnoresBlocker = true, IgnoresRestriction = true };
-    private readonly Picture emoji = new();
+    /// <summary>The tiles with the advert's pictures. They lie as if they had just been put down.</summary>
+    private readonly (Picture Emoji, float Turn)[] tiles = [(new(), -4), (new(), 3), (new(), 2), (new(), -3)];
+    private readonly SceneObject pile = new("Tiles") { Box.At(280, 525, 520, 460), new KeptPicture(), new Animator(Floating) { Clock = Time.Unscaled } };
     private readonly CountdownRing ring = new();
     private readonly SceneObject words =
         Caption.Build(Box.Stretch(60, 24, 60, 24), "", TextStyles.Word with { Lines = 3, IsEven = true, LineHeight = 1.15f });
@@ -59,6 +61,17 @@ public sealed class FullscreenAdView : Component, IPointerDown
         closeButton = Button.Build(Box.Square(112), "", Close, Coat.Porcelain, "close");
         watchButton = Button.Build(MainButton, LexoraKeys.WATCH, GoOn, Coat.Leaf, "advert");
         continueButton = Button.Build(MainButton, LocallyKeys.CONTINUE, Close);
+        for (var place = 0; place < tiles.Length; place++)
+        {
+            var tile = new SceneObject("Tile")
+            {
+                Box.At(10 + 260 * (place % 2), 14 + 228 * (place / 2), 240, 204),
+                new Shape(Bodies.Tile(Coat.Porcelain)),
+                new("Emoji") { Box.Square(124, y: 5), tiles[place].Emoji },
+            };
+            tile.Box.Turn = tiles[place].Turn;
+            pile.Add(tile);
+        }
     }
 
     private enum State
@@ -98,7 +111,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
                     new("Outer") { new Shape(Bodies.Flat(light)) },
                     new("Inner") { Box.Stretch(32, 32, 32, 32), new Shape(Bodies.Flat(light)) },
                 },
-                new("Emoji") { Box.At(300, 515, 480, 480), new KeptPicture(), emoji, new Animator(Floating) { Clock = Time.Unscaled } },
+                pile,
                 new("Card") { Box.At(70, 1170, 940, 280), new KeptPicture(), new Shape(Bodies.Card(Mode.Normal, 48) with { Fill = Palette.Paper }), words, reward },
                 tag,
                 ready,
@@ -117,7 +130,12 @@ public sealed class FullscreenAdView : Component, IPointerDown
     public void Open(HouseAd advert, AdReward? brings, bool isPaid, IAdShow show)
     {
         (this.advert, this.show, isRewarded, state) = (advert, show, brings != null, State.Running);
-        (emoji.Name, rewardPicture.Name, rewardAmount.Text) = (advert.Emoji, brings?.Picture ?? "", brings?.Amount ?? "");
+        (rewardPicture.Name, rewardAmount.Text) = (brings?.Picture ?? "", brings?.Amount ?? "");
+        foreach (var (tile, emoji) in tiles.Zip(advert.Emoji.Split(' ')))
+        {
+            tile.Emoji.Name = emoji;
+        }
+
         ring.Seconds = ring.SecondsLeft = isRewarded ? SecondsToReward : SecondsToClose;
         group.Alpha = 0;
         Object.Active = true;
@@ -130,10 +148,10 @@ public sealed class FullscreenAdView : Component, IPointerDown
     /// <summary>What became of the last advert counts no more.</summary>
     public void Forget() => isRewarded = false;
 
-    /// <summary>Who presses the picture is curious. The keyboard only leads to the buttons.</summary>
+    /// <summary>Who presses the pictures is curious. The keyboard only leads to the buttons.</summary>
     public void OnPointerDown(PointerEvent press)
     {
-        if (emoji.Box.Contains(press.Position))
+        if (pile.Box.Contains(press.Position))
         {
             show?.Clicked();
         }
