@@ -14,12 +14,32 @@ install_missing() {
         grep -qx "$package:install ok installed" <<<"$installed" || missing="$missing $package"
     done
     [ -n "$missing" ] || return 0
-    echo "Installing:$missing"
     local as_root=""
-    [ "$(id -u)" = 0 ] || as_root="sudo"
+    if [ "$(id -u)" != 0 ]; then
+        as_root="sudo"
+        command -v sudo >/dev/null || refuse "$missing" || return 1
+    fi
+    echo "Installing:$missing"
     # Lists that can't be renewed may still do.
-    $as_root apt-get update -qq
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing >/dev/null && return 0
-    echo "They could not be installed. Somebody with the rights can do it: apt-get install$missing" >&2
+    mkdir -p artifacts
+    $as_root apt-get update -qq >artifacts/install.log 2>&1
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing >>artifacts/install.log 2>&1 || refuse "$missing"
+}
+
+refuse() {
+    echo "These could not be installed: somebody with the rights can do it with apt-get install$1" >&2
+    return 1
+}
+
+# Builds, and says in one sentence what a new machine can lack for it.
+build() {
+    command -v dotnet >/dev/null || { echo "The .NET 10 SDK is missing, with which Lexora is built: https://dotnet.microsoft.com/download" >&2; return 1; }
+    mkdir -p artifacts
+    dotnet build "$@" -c Release --nologo -clp:ErrorsOnly >artifacts/build.log 2>&1 && return 0
+    if grep -q "error NU1301" artifacts/build.log; then
+        echo "The packages with which Lexora is built can't be fetched. Is there a network?" >&2
+    else
+        cat artifacts/build.log >&2
+    fi
     return 1
 }
