@@ -59,6 +59,11 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
             }));
         }
 
+        if (name == "messages")
+        {
+            return Messages();
+        }
+
         if (parts is ["batched", var wanted])
         {
             return content.Segments.ContainsKey(wanted)
@@ -82,13 +87,26 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         return File.Exists(file) ? Unpack(file) : null;
     }
 
+    /// <summary>What the makers have to tell players now.</summary>
+    private byte[] Messages()
+    {
+        var file = Path.Combine(folder, "messages.json");
+        using var messages = JsonDocument.Parse(
+            File.Exists(file) ? File.ReadAllBytes(file) : "[]"u8.ToArray(), new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
+        var now = Calendar();
+        return List(messages.RootElement.EnumerateArray().Where(message =>
+            message.GetProperty("from").GetDateTime() <= now && now < message.GetProperty("until").GetDateTime()));
+    }
+
     /// <summary>The entries of a list from one place up to another.</summary>
     private static byte[] Cut(byte[] list, int from, int to)
     {
         using var document = JsonDocument.Parse(list);
-        var entries = document.RootElement.EnumerateArray().Take(to).Skip(from).Select(static entry => entry.GetRawText());
-        return Encoding.UTF8.GetBytes($"[{string.Join(',', entries)}]");
+        return List(document.RootElement.EnumerateArray().Take(to).Skip(from));
     }
+
+    private static byte[] List(IEnumerable<JsonElement> entries) =>
+        Encoding.UTF8.GetBytes($"[{string.Join(',', entries.Select(static entry => entry.GetRawText()))}]");
 
     private static byte[] Json<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value);
 

@@ -41,6 +41,7 @@ public static class BootScene
             new NoticeCenter(),
             new OneSignalService(),
             new LocalNotificationService(),
+            new MakersMessages(),
             new DebugService(),
             new FacebookService(),
             new GPGSService(),
