@@ -15,6 +15,11 @@ if (args.Contains(Reminder.Argument))
     return Reminder.Show().GetAwaiter().GetResult();
 }
 
+if (OperatingSystem.IsWindows())
+{
+    LinkScheme.Enter();
+}
+
 LogService.CrashReporter = new LocalCrashReporter(Path.Combine(Files.DataFolder, "last-error.txt"));
 var (files, isHandedOver) = OpenCopy.ClaimOrHandOver(Link());
 using (files)
@@ -32,7 +37,7 @@ if (Desktop.IsRestarting)
     Process.Start(Desktop.Program[0], [.. Desktop.Program.Skip(1), .. args]);
 }
 
-return 0;
+return Environment.ExitCode;
 
 void Play(bool isFirst)
 {
@@ -43,7 +48,12 @@ void Play(bool isFirst)
     }
 
     DrawnBy? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy wished) ? wished : null;
-    using var window = new Window("Lexora", drawnBy, memory: isFirst ? KeyValueStore.Current : null);
+    using var window = Window.Open("Lexora", LinkScheme.Name, drawnBy, memory: isFirst ? KeyValueStore.Current : null);
+    if (window == null)
+    {
+        return;
+    }
+
     window.ShowIcon(AppIcon.Side, AppIcon.Draw);
     using (var stage = new Stage())
     {

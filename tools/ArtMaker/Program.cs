@@ -1,8 +1,10 @@
 using Lexora.ArtMaker;
 using Vex.Downloads;
 
-// ArtMaker OUTPUT draws every pack into OUTPUT/dlc, as the content host serves it. With --open, the folders stay beside the archives.
-var output = args[0];
+// ArtMaker CONTENT ICONS draws every pack into CONTENT/backend/dlc, as the content host serves it, and the game's icon. With --open, the
+// folders stay beside the archives.
+var output = Path.Combine(args[0], "backend");
+IconFiles.Write(args[0], args[1]);
 var packs = Theme.All.SelectMany(static theme => new (string Name, IReadOnlyList<ArtPack.Drawing> Drawings, ArtColours? Colours)[]
 {
     ($"EventArt/{theme.Name}", EventArt.Draw(theme), theme.Colours),

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
@@ -50,6 +51,10 @@ public sealed unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 stage!.Pointer.Scroll(ToCanvas(happening.wheel.mouse_x, happening.wheel.mouse_y), happening.wheel.y);
+                break;
+            case SDL_EventType.SDL_EVENT_DROP_FILE when Marshal.PtrToStringUTF8((nint)happening.drop.data) is { } link && link.Contains("://"):
+                // So macOS hands over the links that are the game's.
+                _ = stage!.NotifyReopened(link);
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 Take(happening.key.key, happening.key.repeat);

@@ -23,16 +23,18 @@ public sealed unsafe partial class Window : IDisposable
     private bool isInFrame;
     private double nextFrameAt;
 
+    /// <param name="id">The name by which the desktop knows the program, and finds its icon.</param>
     /// <param name="drawnBy">How pictures are made; the best way is found without it.</param>
     /// <param name="memory">Where the window keeps its size and place from one run to the next.</param>
-    public Window(string title, DrawnBy? drawnBy = null, KeyValueStore? memory = null)
+    public Window(string title, string id = "", DrawnBy? drawnBy = null, KeyValueStore? memory = null)
     {
         this.memory = memory;
         // The screen stays light for who ponders over a puzzle, but not for a game behind other windows.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        SDL_SetHint(SDL_HINT_APP_ID, id);
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
         {
-            throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");
+            throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
         }
 
         place = WindowPlace.Parse(memory?.GetText(PlaceKey) ?? "") is { } former && IsOnAnyScreen(former) ? former : FirstPlace();
@@ -55,6 +57,26 @@ public sealed unsafe partial class Window : IDisposable
                 asked.Cancel = true;
                 Push((uint)SDL_EventType.SDL_EVENT_QUIT);
             }))];
+    }
+
+    /// <summary>Opens the window, or tells the player in one sentence why it can't be.</summary>
+    public static Window? Open(string title, string id, DrawnBy? drawnBy, KeyValueStore? memory)
+    {
+        try
+        {
+            return new(title, id, drawnBy, memory);
+        }
+        catch (InvalidOperationException exception)
+        {
+            var sentence = $"{title} can't start: {exception.Message}.";
+            if (!SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, sentence, null))
+            {
+                Console.Error.WriteLine(sentence);
+            }
+
+            Environment.ExitCode = 1;
+            return null;
+        }
     }
 
     private bool IsSeen => (SDL_GetWindowFlags(surface.Window)

@@ -27,7 +27,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 
         if (wished == DrawnBy.Card)
         {
-            throw new InvalidOperationException($"No graphics card draws here: {SDL_GetError()}");
+            throw new InvalidOperationException($"no graphics card draws here ({SDL_GetError()})");
         }
 
         // X11 takes pictures as they are. SDL would load an imitated graphics card for them, a fifth of the game's start.
@@ -37,7 +37,7 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
         }
 
         var window = SDL_CreateWindow(title, width, height, Flags);
-        return window != null ? new MemorySurface(window) : throw new InvalidOperationException($"No window can be opened: {SDL_GetError()}");
+        return window != null ? new MemorySurface(window) : throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
     }
 
     public abstract void Show(Painter painter);

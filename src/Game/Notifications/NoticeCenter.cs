@@ -18,6 +18,8 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
     /// <summary>The player has pressed a notice: <see cref="OpenedBy"/> is it, and the game comes to the front.</summary>
     public event Action? Opened;
 
+    private static string Icon => Path.Combine(Files.ContentFolder, "icon.png");
+
     /// <summary>What the player has said to the question for notices.</summary>
     public static bool IsAllowed
     {
@@ -44,7 +46,7 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
         {
             try
             {
-                new Reminder(title, text, Icon(), Reminder.LinkOf(id)).Plan();
+                new Reminder(title, text, Icon, Reminder.LinkOf(id)).Plan();
                 Desktop.Alarm.Set(Clock.UtcNow + wait);
             }
             catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -117,30 +119,6 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
         return await Task.WhenAny(answers, Task.Delay(Patience)) == answers && (await answers).All(static isHere => isHere);
     }
 
-    /// <summary>The game's icon as a file, which desktops want. A notice can do without.</summary>
-    private static string Icon()
-    {
-        var path = Path.Combine(Files.DataFolder, "icon.png");
-        if (File.Exists(path))
-        {
-            return path;
-        }
-
-        using var surface = SKSurface.Create(new SKImageInfo(AppIcon.Side, AppIcon.Side));
-        AppIcon.Draw(surface.Canvas);
-        using var picture = surface.Snapshot().Encode(SKEncodedImageFormat.Png, 100);
-        try
-        {
-            Files.Write(path, picture.AsSpan());
-            return path;
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[NoticeCenter] The icon can't be written: {exception.Message}");
-            return "";
-        }
-    }
-
     private void CancelPlanned()
     {
         planned = null;
@@ -149,7 +127,7 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
 
     private async Task ShowNow(string title, string text)
     {
-        if (await Desktop.Notices.Show(title, text, Icon()) is { } notice)
+        if (await Desktop.Notices.Show(title, text, Icon) is { } notice)
         {
             shown[notice] = (Random.Shared.Next(1, int.MaxValue), title);
         }

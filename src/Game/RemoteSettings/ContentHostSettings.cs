@@ -15,7 +15,7 @@ public sealed class ContentHostSettings : AbstractConfig
     public string devHost = Here;
 
     /// <summary>The game's name on the host.</summary>
-    public string appId = "com.orrerygames.lexora";
+    public string appId = LinkScheme.Name;
 
     /// <summary>The game's own host is off.</summary>
     public bool isOff;

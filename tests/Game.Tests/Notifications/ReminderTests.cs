@@ -164,13 +164,11 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
     [Fact]
     public void A_full_disk_and_odd_hours_cost_only_themselves()
     {
-        Directory.CreateDirectory(Path.Combine(Files.DataFolder, "icon.png.new"));
         game = new();
         SetHours(24, 1e30f, 48);
         Leave(hours: 25);
-        Assert.Equal("", Assert.Single(icons));
+        Assert.Single(shown);
         Directory.CreateDirectory(Path.Combine(Files.DataFolder, "reminder.txt.new"));
-
         Leave(hours: 1);
         Leave(hours: 1);
         Assert.DoesNotContain(game.Errors, static error => error.Contains("Exception"));
@@ -190,6 +188,30 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         OneSignalService.Instance.Receive("New words", "Every week");
         game.Wait(1);
         Assert.Equal(["New words: Every week"], shown);
+    }
+
+    [Fact]
+    public void Messages_of_the_makers_come_once_in_the_players_language_while_the_game_is_behind_others()
+    {
+        File.WriteAllText(files.ReplaceContent("backend", "messages.json"), """
+            [
+              { "id": "old", "from": "2025-01-01", "until": "2025-02-01", "title": { "en": "Old" }, "text": { "en": "No news" } },
+              { "id": "new", "from": "2026-01-01", "until": "2027-02-01", "title": { "de": "Neu", "en": "New" }, "text": { "en": "Words" } },
+            ]
+            """);
+        game = new();
+        game.Wait(5);
+        Assert.Empty(shown);
+        for (var time = 0; time < 2; time++)
+        {
+            game.Screen.Stage.NotifyFocus(false);
+            game.WaitFor(() => shown.Count > 0, "the message");
+            game.Screen.Stage.NotifyFocus(true);
+            game.Wait(1);
+            game.Screen.Time.Advance(2 * 60 * 60);
+        }
+
+        Assert.Equal(["New: Words"], shown);
     }
 
     public void Dispose()

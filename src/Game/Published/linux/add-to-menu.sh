@@ -1,0 +1,41 @@
+#!/bin/sh
+# Puts Lexora into this user's menu and lets it open its links. With --remove all that goes, and so do its reminders.
+here=$(cd "$(dirname "$0")" && pwd)
+id=com.orrerygames.lexora
+menu=${XDG_DATA_HOME:-$HOME/.local/share}/applications
+settings=${XDG_CONFIG_HOME:-$HOME/.config}
+
+forget() {
+    rm -f "$menu/$id.desktop"
+    [ ! -f "$settings/mimeapps.list" ] || sed -i "\|^x-scheme-handler/$id=|d" "$settings/mimeapps.list"
+}
+
+if [ "$1" = --remove ]; then
+    forget
+    for timer in "$settings"/systemd/user/lexora-*.timer; do
+        [ -f "$timer" ] || continue
+        systemctl --user disable --quiet --now "$(basename "$timer")"
+        systemctl --user stop "$(basename "$timer" .timer).service"
+        rm -f "$timer" "${timer%.timer}.service"
+    done
+    echo "Lexora has left the menu. Your progress stays."
+else
+    forget
+    mkdir -p "$menu"
+    program=$(printf %s "$here/Lexora" | sed 's/[\\"`$]/\\\\&/g; s/%/%%/g')
+    cat >"$menu/$id.desktop" <<END
+[Desktop Entry]
+Type=Application
+Name=Lexora
+Comment=Find the words that belong together
+Exec="$program" %u
+Icon=$here/game/content/icon.png
+Categories=Game;LogicGame;
+MimeType=x-scheme-handler/$id;
+StartupWMClass=$id
+END
+    command -v xdg-mime >/dev/null && xdg-mime default "$id.desktop" "x-scheme-handler/$id"
+    echo "Lexora is in the menu, and opens its links."
+fi
+command -v update-desktop-database >/dev/null && update-desktop-database -q "$menu"
+exit 0

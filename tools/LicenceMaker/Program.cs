@@ -1,0 +1,81 @@
+using System.Net;
+using System.Text;
+using System.Text.Json;
+using System.Xml.Linq;
+
+// LicenceMaker PAGE PACKAGES RUNTIME writes the page with the licences of everything that travels with the game and isn't its own: the packages
+// in a list of the build, the runtime in its folder, and the typefaces that Debian has installed.
+const string Documents = "/usr/share/doc", Common = "/usr/share/common-licenses";
+var (page, packages, runtime) = (args[0], JsonDocument.Parse(File.ReadAllBytes(args[1])).RootElement, args[2]);
+var mit = Read(Path.Combine(runtime, "LICENSE.txt"));
+var texts = new Dictionary<string, string>
+{
+    ["MIT"] = mit[Math.Max(0, mit.IndexOf("Permission", StringComparison.Ordinal))..],
+    ["Apache-2.0"] = Read(Path.Combine(Common, "Apache-2.0")),
+    ["BSD"] = Read(Path.Combine(Common, "BSD")),
+};
+var html = new StringBuilder("""
+    <!DOCTYPE html>
+    <html lang="en">
+    <meta charset="utf-8">
+    <title>Lexora: licences</title>
+    <style>body { max-width: 46em; margin: 2em auto; padding: 0 1em; font: 1em/1.5 sans-serif } pre { white-space: pre-wrap; font-size: 0.8em }</style>
+    <h1>What Lexora is built with</h1>
+    <p>Lexora uses the work of others. These are their licences.</p>
+
+    """);
+
+Add(".NET", mit, Read(Path.Combine(runtime, "ThirdPartyNotices.txt")));
+foreach (var (name, folder) in Packages())
+{
+    var description = XDocument.Load(Directory.GetFiles(folder, "*.nuspec")[0]).Root!.Elements().First();
+    var kind = Field("license");
+    Add(
+        name,
+        $"{Field("copyright") ?? Field("authors")}\nLicence: {kind}",
+        File.Exists(Path.Combine(folder, "LICENSE.txt")) ? Read(Path.Combine(folder, "LICENSE.txt")) : "",
+        Read(Path.Combine(folder, "THIRD-PARTY-NOTICES.txt")));
+
+    string? Field(string name) => description.Elements().FirstOrDefault(element => element.Name.LocalName == name)?.Value;
+}
+
+foreach (var typeface in new[] { "fonts-dosis", "fonts-noto-core", "fonts-noto-color-emoji" })
+{
+    Add(typeface, Read(Path.Combine(Documents, typeface, "copyright")));
+}
+
+foreach (var (name, text) in texts)
+{
+    Add($"The text of the licence {name}", text);
+}
+
+Directory.CreateDirectory(Path.GetDirectoryName(page)!);
+File.WriteAllText(page, html.ToString());
+
+void Add(string title, params IEnumerable<string> texts)
+{
+    if (texts.Any(static text => text.Length > 0))
+    {
+        html.Append($"<details><summary>{WebUtility.HtmlEncode(title)}</summary>\n");
+        foreach (var text in texts.Where(static text => text.Length > 0))
+        {
+            html.Append($"<pre>{WebUtility.HtmlEncode(text.Trim())}</pre>\n");
+        }
+
+        html.Append("</details>\n");
+    }
+}
+
+// Those that bring something into the game, not only to its build.
+IEnumerable<(string Name, string Folder)> Packages() =>
+    from package in packages.GetProperty("targets").EnumerateObject().Last().Value.EnumerateObject()
+    where package.Value.GetProperty("type").ValueEquals("package")
+    where new[] { "runtime", "native", "runtimeTargets" }.Any(kind =>
+        package.Value.TryGetProperty(kind, out var files) && files.EnumerateObject().Any(static file => !file.Name.EndsWith("_._")))
+    let path = packages.GetProperty("libraries").GetProperty(package.Name).GetProperty("path").GetString()
+    from root in packages.GetProperty("packageFolders").EnumerateObject()
+    let folder = Path.Combine(root.Name, path)
+    where Directory.Exists(folder)
+    select (package.Name.Replace('/', ' '), folder);
+
+static string Read(string path) => File.Exists(path) ? File.ReadAllText(path) : "";

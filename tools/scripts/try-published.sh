@@ -1,0 +1,35 @@
+#!/usr/bin/env bash
+# Publishes the game for Linux and starts it as somebody who got it does: with a screen and an empty home, and nothing else. Then it is
+# started again with a link, which the first one must follow.
+set -e
+cd "$(dirname "$0")/../.."
+folder=$PWD/artifacts/published
+rm -rf "$folder"
+dotnet publish src/Game -c Release -r "$machine" -o "$folder" --nologo -v quiet
+home=$(mktemp -d)
+log=$home/log
+exec 3< <(exec Xvfb -displayfd 1 -screen 0 800x1000x24 2>/dev/null)
+screen=$!
+trap 'kill $game $screen 2>/dev/null; rm -rf "$home"' EXIT
+read -r display <&3
+
+play() {
+    exec env -i DISPLAY=":$display" HOME="$home" "$folder/Lexora" "$@"
+}
+
+wait_for() {
+    for _ in {1..300}; do
+        grep -qF "$1" "$log" && return
+        sleep 0.1
+    done
+    cat "$log"
+    echo "The published game never says: $1"
+    exit 1
+}
+
+(play --log >"$log" 2>&1) &
+game=$!
+wait_for "[ServicesController]"
+(play "com.orrerygames.lexora://offers") || { echo "The second start failed"; exit 1; }
+wait_for "[DeepLink] The game was opened again, with a link"
+echo "  succeeded: 1"
