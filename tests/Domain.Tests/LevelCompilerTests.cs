@@ -62,18 +62,71 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void An_event_has_two_categories_of_its_own_in_every_level_and_none_of_the_main_level_of_its_number()
+    public void Each_time_an_event_comes_most_of_it_is_new()
     {
-        var written = Enumerable.Range(0, 30).Select(i => Category($"SHEAF{i}", null, 1000 + 2 * i, [], $"harvest-{i % 5}"));
+        var written = Enumerable.Range(0, 80).Select(i => Category($"SHEAF{i}", null, 1000 + 2 * i, [], $"harvest-{i % 5}"));
         var others = Enumerable.Range(0, 10).Select(i => Category($"SLEDGE{i}", null, 2000 + 2 * i, [], "snowfall-1"));
         var language = new Language("en", [.. Categories(), .. written, .. others], new() { Season = new Dictionary<string, int> { ["harvest"] = 25 } });
+        static List<string> Written(Level level) => level.GetUniqueCategories().FindAll(name => name.StartsWith("SHEAF", StringComparison.Ordinal));
 
-        var levels = Collection.All.First(collection => collection.Event == "harvest").Make(language, Levels);
+        var sets = Collection.All.Where(collection => collection.Event == "harvest").Select(collection => collection.Make(language, Levels)).ToList();
 
-        Assert.Equal(25, levels.Count);
-        Assert.All(levels, level => Assert.True(level.GetUniqueCategories().Count(name => name.StartsWith("SHEAF", StringComparison.Ordinal)) >= 2));
-        Assert.DoesNotContain(levels, level => level.GetUniqueCategories().Exists(name => name.StartsWith("SLEDGE", StringComparison.Ordinal)));
-        Assert.All(Levels.Zip(levels), pair => Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories())));
+        Assert.All(sets, set =>
+        {
+            Assert.Equal(25, set.Count);
+            Assert.All(set, level => Assert.Equal(3, Written(level).Count));
+            Assert.All(set.SelectMany(Written).CountBy(name => name), row => Assert.InRange(row.Value, 1, 2));
+            Assert.DoesNotContain(set, level => level.GetUniqueCategories().Exists(name => name.StartsWith("SLEDGE", StringComparison.Ordinal)));
+            Assert.All(Levels.Zip(set), pair => Assert.Empty(pair.First.GetUniqueCategories().Intersect(pair.Second.GetUniqueCategories())));
+        });
+        var rows = sets.ConvertAll(set => set.SelectMany(Written).Distinct().ToList());
+        Assert.All(rows.Zip(rows.Skip(1).Append(rows[0])), pair => Assert.InRange(3 * pair.First.Intersect(pair.Second).Count(), 0, pair.First.Count));
+    }
+
+    [Fact]
+    public void No_word_stands_on_two_levels_in_a_row() => Assert.All(Levels.Zip(Levels.Skip(1)), pair =>
+        Assert.Empty(pair.First.GetWords().Select(word => word.GetWordText()).Intersect(pair.Second.GetWords().Select(word => word.GetWordText()))));
+
+    [Fact]
+    public void Names_that_begin_alike_stand_in_a_third_of_the_levels_and_gaps_in_half_of_them()
+    {
+        var language = new Language("en",
+        [
+            .. Enumerable.Range(0, 150).Select(i => Category($"THEY {i}", null, 4 * i, [])),
+            .. Enumerable.Range(0, 150).Select(i => Category($"___ {i}", null, 1000 + 4 * i, [])),
+            .. Enumerable.Range(0, 300).Select(i => Category($"OTHER{i}", null, 2000 + 4 * i, [])),
+        ], new() { Main = 40 });
+
+        var levels = Main.Make(language, []);
+
+        Assert.Equal(40, levels.Count);
+        Check("THEY", 9);
+        Check("___", 6);
+
+        void Check(string start, int around)
+        {
+            var has = levels.ConvertAll(level => level.GetUniqueCategories().Exists(name => name.StartsWith(start, StringComparison.Ordinal)));
+            Assert.Contains(true, has);
+            Assert.All(Enumerable.Range(0, has.Count - around), first => Assert.InRange(has.Skip(first).Take(around).Count(there => there), 0, 3));
+        }
+    }
+
+    [Fact]
+    public void A_row_of_pictures_returns_with_others()
+    {
+        var language = new Language("en", [.. Enumerable.Range(0, 90).Select(Row)], new() { Emoji = 60 });
+
+        var uses = Collection.All[1].Make(language, []).SelectMany(level => level.GetWords().GroupBy(word => word.GetCategoryText(), word => word.GetWordText()))
+            .GroupBy(row => row.Key, row => row.ToList()).ToList();
+
+        Assert.Contains(uses, row => row.Count() > 1);
+        Assert.All(uses, row => Assert.All(row.Zip(row.Skip(1)), pair =>
+            Assert.InRange(pair.Second.Except(pair.First).Count(), int.Parse(row.Key.Split('.')[1], CultureInfo.InvariantCulture) == 5 ? 1 : 2, 4)));
+
+        // The name tells how many words there are.
+        static Category Row(int number) => new(
+            Word($"ROW{number}.{5 + number % 2}"), 1, $"theme {number}", new HashSet<string>(),
+            [.. Enumerable.Range(0, 5 + number % 2).Select(i => Word($"FACE{number}-{i}", $"{number}:{i}"))], [], []);
     }
 
     [Fact]
@@ -96,10 +149,11 @@ public class LevelCompilerTests
     {
         var few = new Language("en", [.. Categories().Take(60), .. Categories().TakeLast(60)], new() { Main = Count });
 
-        var levels = Main.Make(few, []);
+        var lacks = new List<string>();
+        var levels = Main.Start(few, Main.PickerFor(few, new HashSet<(int, string)>()), [], lacks);
 
         Assert.InRange(levels.Count, 5, Count - 1);
-        Assert.Contains($"{levels.Count} of {Count} levels", new Pack(Main, few, levels).Size);
+        Assert.Contains($"{levels.Count} of {Count} levels", new Pack(Main, few, [], lacks).Size);
     }
 
     [Fact]
@@ -164,7 +218,7 @@ public class LevelCompilerTests
         foreach (var code in (string[])["en", "de"])
         {
             var language = Words(new() { Main = Count }) with { Code = code };
-            output.Write(language, [new(Main, language, Levels)]);
+            output.Write(language, [new(Main, language, Levels, [])]);
         }
 
         output.RemoveAllBut(["de"]);
@@ -197,7 +251,7 @@ public class LevelCompilerTests
 
         JsonElement Write(IEnumerable<Level> levels)
         {
-            output.Write(language, [new(Main, language, [.. levels])]);
+            output.Write(language, [new(Main, language, [.. levels], [])]);
             output.WriteSettings(["en"]);
             return Read(Path.Combine("backend", "collections.json")).GetProperty(Main.Settings);
         }
@@ -209,13 +263,20 @@ public class LevelCompilerTests
         static int TotalOf(JsonElement settings) => settings.GetProperty("levelCollectionConfigData")[0].GetProperty("totalLevels").GetInt32();
     }
 
-    [Theory]
-    [InlineData(0, "normal", 25)]
-    [InlineData(1, "normal", 18)]
-    [InlineData(0, "hard", 18)]
-    [InlineData(1, "hard", 15)]
-    public void Moves_to_spare_grow_fewer_up_the_climb(double climb, string difficulty, int energy) =>
-        Assert.Equal(energy, LevelRules.EnergyFor(new() { levelDifficulty = difficulty }, 10, climb));
+    [Fact]
+    public void People_win_the_later_less_often_and_as_often_as_planned()
+    {
+        var categories = Categories().ToDictionary(category => category.Name);
+        var levels = Levels.Zip(Main.Plan(new() { Main = Count }), (level, shape) => (
+            shape.IsHard,
+            Planned: shape.Wins,
+            Won: DoubtingPlayer.Play(level, new(level, name => categories[name]), 100, lot: 1).Count(moves => moves <= level.energy) / 100.0)).ToList();
+
+        Assert.All(levels.Take(15), static level => Assert.InRange(level.Won, 0.98, 1));
+        Assert.All(levels.Skip(15).GroupBy(static level => level.IsHard), static kind =>
+            Assert.Equal(kind.Average(static level => level.Planned), kind.Average(static level => level.Won), tolerance: 0.04));
+        Assert.True(levels.TakeLast(20).Average(static level => level.Won) < levels.Skip(15).Take(20).Average(static level => level.Won));
+    }
 
     [Fact]
     public void The_first_levels_have_the_best_known_words()

@@ -6,14 +6,13 @@ using Lexora.LevelCompiler.Words;
 namespace Lexora.LevelCompiler;
 
 /// <summary>The levels of one collection in one language.</summary>
-internal sealed record Pack(Collection Collection, Language Language, IReadOnlyList<Level> Levels)
+/// <param name="Lacks">What the language has too few words for.</param>
+internal sealed record Pack(Collection Collection, Language Language, IReadOnlyList<Level> Levels, IReadOnlyList<string> Lacks)
 {
     public string Name => $"{Collection.Folder}/{Language.Code}";
 
-    /// <summary>How many levels it has, and how many are missing.</summary>
-    public string Size => Collection.Plan(Language.Wishes).Count is var wanted && wanted > Levels.Count
-        ? $"{Levels.Count} of {wanted} levels, then there are too few categories"
-        : $"{Levels.Count} levels";
+    /// <summary>How many levels it has, and what is missing.</summary>
+    public string Size => string.Join("; ", Lacks.Prepend($"{Levels.Count} levels"));
 
     /// <summary>Those that every copy of the game has. The rest is downloaded.</summary>
     public IEnumerable<Level> Shipped => Levels.Take(Collection == Collection.Main ? Language.Wishes.Main : Levels.Count);
@@ -46,7 +45,16 @@ internal sealed record Pack(Collection Collection, Language Language, IReadOnlyL
     private static List<Pack> MakeAll(Language language)
     {
         var taken = new HashSet<(int Number, string Category)>();
-        var started = Collection.All.Select(collection => (Collection: collection, Levels: collection.Start(language, taken))).ToList();
-        return started.ConvertAll(pack => new Pack(pack.Collection, language, [.. pack.Levels.Select(level => level.Result)]));
+        CategoryPicker? events = null;
+        var started = new List<(Collection Collection, List<Task<TriedLevel>> Levels, List<string> Lacks)>();
+        foreach (var collection in Collection.All)
+        {
+            // Who plays all events of a year finds that they differ.
+            var picker = collection.Event == null ? collection.PickerFor(language, taken) : events ??= collection.PickerFor(language, taken);
+            var lacks = new List<string>();
+            started.Add((collection, collection.Start(language, picker, taken, lacks), lacks));
+        }
+
+        return started.ConvertAll(pack => new Pack(pack.Collection, language, TriedLevel.GiveMoves(pack.Levels.Select(level => level.Result)), pack.Lacks));
     }
 }

@@ -10,6 +10,12 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
 {
     private const int Columns = 10;
 
+    /// <summary>The curve of what people win has a column for so many levels.</summary>
+    private const int Step = 50;
+
+    /// <summary>So often they play each level for it.</summary>
+    private const int Plays = 100;
+
     private readonly Dictionary<string, Category> categories = pack.Language.Categories.ToDictionary(category => category.Name);
 
     public override string ToString()
@@ -26,6 +32,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
             {pack.Name}: {pack.Size}, from {used.Count} categories with {words.Count} words
               {Count("hard", level => level.levelDifficulty == "hard")}, {Count("colour", level => level.type == "color")}, {Count("with pictures", level => level.GetPictureCategories().Count > 0)}, {Count("with glue", level => level.HasGluedGroups())}, {Count("with planks", level => level.HasScrewdriverLayout())}, {Count("with a fact", level => level.QuoteText != "")}, {Count("with a gift", level => level.type != "emoji" && Solver.Solve(level, 0)?.Gifts > 0)}
               {Curve()}
+              {Wins()}
               categories that return within {pack.Collection.Rest} levels: {Repeats()}, with the same words: {SameWords()}, in another collection's level of the same number: {Overlaps()}
             """;
     }
@@ -51,6 +58,28 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
             $"{name,-22}" + string.Concat(steps.Select(step => $"{sum(step.Select(value)).ToString($"{format};;-", CultureInfo.InvariantCulture),6}"));
 
         static double Played(IEnumerable<double> values) => values.Where(value => value > 0).DefaultIfEmpty().Average();
+    }
+
+    /// <summary>How often people win at the first try, and how many moves they have left when they do.</summary>
+    private string Wins()
+    {
+        var steps = pack.Levels.Chunk(Step).ToList();
+        var left = pack.Levels.AsParallel().ToDictionary(level => level, level => DoubtingPlayer
+            .Play(level, new(level, name => categories[name]), Plays, lot: 1).FindAll(moves => moves <= level.energy).ConvertAll(moves => level.energy - moves));
+        var kinds = new (string Name, Func<Level, bool> IsOne)[]
+        {
+            ("ordinary", level => level.type != "color" && level.levelDifficulty != "hard"),
+            ("hard", level => level.levelDifficulty == "hard"),
+            ("colour", level => level.type == "color"),
+        };
+        return string.Join("\n  ", kinds.Where(kind => pack.Levels.Any(kind.IsOne)).SelectMany(kind => new[]
+        {
+            Row($"people win, {kind.Name}", kind.IsOne, levels => 100.0 * levels.Sum(level => left[level].Count) / levels.Count / Plays),
+            Row("  moves left", kind.IsOne, levels => levels.SelectMany(level => left[level]).DefaultIfEmpty().Average()),
+        }));
+
+        string Row(string name, Func<Level, bool> isOne, Func<List<Level>, double> value) => $"{name,-22}" + string.Concat(steps
+            .Select(step => step.Where(isOne).ToList()).Select(levels => levels.Count == 0 ? $"{"-",6}" : FormattableString.Invariant($"{value(levels),6:0}")));
     }
 
     /// <summary>The words that stand in two categories of the level.</summary>

@@ -20,19 +20,8 @@ public static class LevelRules
     /// <summary>The drags with which the first level teaches the game: from cell to cell.</summary>
     private static readonly (int From, int To)[] Lesson = [(15, 11), (3, 7), (7, 15)];
 
-    /// <summary>
-    /// The moves that a player gets for a good solution: the farther up the climb, the fewer to spare. On colour levels a move
-    /// paints one word.
-    /// </summary>
-    public static int EnergyFor(Level level, int moves, double climb)
-    {
-        return (int)Math.Ceiling(level switch
-        {
-            { type: "color" } => level.GetWords().Count * 1.25,
-            { levelDifficulty: "hard" } => moves * (1.8 - 0.3 * climb),
-            _ => moves * (2.5 - 0.7 * climb),
-        });
-    }
+    /// <summary>Whoever knows the words and plans keeps a tenth of the moves.</summary>
+    public static int LeastEnergyFor(int moves) => (int)Math.Ceiling(moves / 0.9);
 
     /// <summary>The rules that a level breaks.</summary>
     public static IEnumerable<string> BrokenBy(Level level)
@@ -111,7 +100,7 @@ public static class LevelRules
             {
                 yield return "a good player makes the categories, and gets none as a gift";
             }
-            else if (level.energy < EnergyFor(level, solution.Moves, climb: 1))
+            else if (level.energy < LeastEnergyFor(solution.Moves))
             {
                 yield return "there is energy for a good solution and some mistakes";
             }

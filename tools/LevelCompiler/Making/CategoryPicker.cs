@@ -7,13 +7,15 @@ namespace Lexora.LevelCompiler.Making;
 /// Chooses the categories and words of one level after another, so that all take their turn. Every level draws its own lots,
 /// so that a mended word leaves most other levels as they are.
 /// </summary>
-/// <param name="isTaken">Whether a category must not stand in the level with a number.</param>
 /// <param name="rest">Among so many levels in a row a category stands once.</param>
-internal sealed class CategoryPicker(
-    IReadOnlyList<Category> categories, int seed, Func<int, Category, bool> isTaken, Func<Category, int> rest)
+/// <param name="known">Categories that the player has probably met elsewhere: in no level are they more than half of those it needn't have.</param>
+internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int seed, Func<Category, int> rest, IReadOnlySet<string> known)
 {
-    /// <summary>So many categories of an event's level are written for it.</summary>
-    public const int OfEvent = 2;
+    /// <summary>Names that begin alike stand in no more than a third of all levels, and gaps in half of them: in three of so many.</summary>
+    private const int FormulaRest = 9, GapRest = 6, InARow = 3;
+
+    /// <summary>When a row of emojis returns, so many are new, if it has as many to spare.</summary>
+    private const int NewEmojis = 2;
 
     /// <summary>For so many levels the themes keep to the odd or the even ones.</summary>
     private const int Season = 20;
@@ -33,6 +35,7 @@ internal sealed class CategoryPicker(
     private const int MaxMisfortunes = 300;
 
     private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];
+    private readonly List<LevelContent> picked = [];
     private readonly Dictionary<Word, int> wordUses = [];
     private readonly HashSet<string> quartets = [];
     private readonly HashSet<(Category Picture, Category Host)> couples = [];
@@ -43,19 +46,36 @@ internal sealed class CategoryPicker(
         .ToLookup(entry => entry.Text, entry => entry.category);
 
     private int lastFactLevel;
+    private int pause;
 
-    /// <summary>What stands in a level; nothing when too many categories rest or don't go together.</summary>
-    /// <param name="promised">The levels that want a category, by its name.</param>
-    public LevelContent? Pick(int number, LevelShape shape, ILookup<string, int> promised)
+    /// <summary>What was seen last may return: some time passes before the next level.</summary>
+    public void Pause() => pause = picked.Count;
+
+    /// <summary>What stands in the next level; nothing when too many categories rest or don't go together.</summary>
+    /// <param name="next">What the levels after it shall have.</param>
+    /// <param name="isFree">Whether a category may stand in this level.</param>
+    public LevelContent? Pick(LevelShape shape, IReadOnlyList<IEnumerable<Category>> next, Func<Category, bool> isFree)
     {
-        var rested = categories.Where(category => !isTaken(number, category)
-            && (category.Difficulty <= shape.Hardest || shape.Wanted.Contains(category.Name))
+        var number = picked.Count + 1;
+        var last = picked.Skip(Math.Max(pause, picked.Count - FormulaRest + 1)).Select(level => level.Categories.Select(part => part.Category)).ToList();
+        var gaps = IsCrowded(GapRest, category => category.IsGap);
+        var formulas = last.Concat(next.Take(FormulaRest - 1)).SelectMany(level => level.Select(category => category.Formula).Distinct())
+            .CountBy(formula => formula).Where(formula => formula.Key.Length > 0 && formula.Value >= InARow
+                && IsCrowded(FormulaRest, category => category.Formula == formula.Key)).Select(formula => formula.Key).ToHashSet();
+        var promised = next.Index().SelectMany(level => level.Item, (level, category) => (category, level.Index))
+            .GroupBy(promise => promise.category).ToDictionary(promise => promise.Key, promise => promise.Min(level => level.Index) + 1);
+        var rested = categories.Where(category => shape.Wanted.Contains(category.Name) || (isFree(category)
+            && category.Difficulty <= shape.Hardest
+            && !(category.IsGap ? gaps : formulas.Contains(category.Formula))
             && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category))
-            && !promised[category.Name].Any(level => level > number && level - number < rest(category))).ToList();
+            && !(promised.TryGetValue(category, out var levels) && levels < rest(category)))).ToList();
+        var resting = last.Count == 0 ? [] : picked[^1].Categories.SelectMany(part => part.Words)
+            .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root }).ToHashSet();
+        var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, shape));
         var misfortunes = 0;
         while (misfortunes < MaxMisfortunes)
         {
-            if (Draw(number, shape, rested, new(Lot($"{rested.Count} {misfortunes}", number))) is not { } draft)
+            if (Draw(number, shape, rested, familiarity, resting, new(Lot($"{rested.Count} {misfortunes}", number))) is not { } draft)
             {
                 misfortunes++;
                 continue;
@@ -64,24 +84,33 @@ internal sealed class CategoryPicker(
             var fact = number - lastFactLevel < FactEvery ? null : NewFact(draft);
             var content = draft.Categories.Select(category =>
                 (Category: category, Words: PickWords(draft, category, fact?.Word, number, shape))).ToList();
-            if (content.Find(part => quartets.Contains(Quartet(part.Category, part.Words))) is { Category: { } known })
+            if (content.Find(part => IsStale(part.Category, part.Words) && !shape.Wanted.Contains(part.Category.Name)) is { Category: { } stale })
             {
-                // It would return with the very words that it had before.
-                rested.Remove(known);
+                // It would return with the words that it had before.
+                rested.Remove(stale);
+                familiarity.Remove(stale);
                 continue;
             }
 
             Remember(number, content, fact);
-            return new(content, fact);
+            picked.Add(new(content, fact));
+            return picked[^1];
         }
 
         return shape.IsOneTheme ? throw new WordFileException([WhyNot(number, shape)]) : null;
+
+        // Whether one more of a kind would be too many among the levels before and after.
+        bool IsCrowded(int levels, Func<Category, bool> isOne)
+        {
+            var around = last.TakeLast(levels - 1).Append([]).Concat(next.Take(levels - 1)).Select(level => level.Any(isOne) ? 1 : 0).ToList();
+            return Enumerable.Range(0, Math.Max(1, around.Count - levels + 1)).Any(first => around.Skip(first).Take(levels).Sum() >= InARow);
+        }
     }
 
     /// <summary>Which of the categories that shall stand together does not.</summary>
     private string WhyNot(int number, LevelShape shape)
     {
-        var draft = new Draft(shape);
+        var draft = new Draft(shape, new HashSet<string>());
         var odd = shape.Wanted.FirstOrDefault(name => !draft.TryAdd(categories.First(category => category.Name == name)));
         return odd == null
             ? $"levels.json: error: a category of level {number}'s theme stood in a level before it"
@@ -89,36 +118,24 @@ internal sealed class CategoryPicker(
     }
 
     /// <summary>Categories that go together; none when the lot has fallen on some that leave no room for others.</summary>
-    private Draft? Draw(int number, LevelShape shape, List<Category> rested, SeededRandom random)
+    private Draft? Draw(int number, LevelShape shape, List<Category> rested, Dictionary<Category, int> familiarity, HashSet<string> resting, SeededRandom random)
     {
-        var draft = new Draft(shape);
+        var draft = new Draft(shape, resting);
         var luck = random.Next(int.MaxValue);
-        var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, shape));
-        var candidates = rested.OrderBy(category => Lot(category.Name, luck)).ToList();
+        var candidates = rested.OrderBy(category => unchecked((category.Lot ^ luck) * 0x2545F491)).ToList();
         var pictures = candidates.FindAll(category => category.IsPicture);
         var plain = candidates.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
-        var isDrawn = true;
-        if (shape.IsOneTheme)
-        {
-            isDrawn = candidates.Where(category => shape.Wanted.Contains(category.Name)).All(draft.TryAdd);
-        }
+        var wanted = candidates.FindAll(category => shape.Wanted.Contains(category.Name));
 
-        if (shape.Event != null)
-        {
-            // An event that nobody has written for yet has levels like any others.
-            var written = plain.FindAll(category => category.IsOf(shape.Event));
-            plain.RemoveAll(category => Collection.Events.Any(category.IsOf));
-            for (var count = 0; count < OfEvent && categories.Any(category => category.IsOf(shape.Event)); count++)
-            {
-                isDrawn &= Turn(written).Exists(draft.TryAdd);
-            }
-        }
-
+        // A picture comes with the category that has its name.
+        var isDrawn = wanted.Exists(category => category.IsPicture) || HasWanted();
         for (var picture = 0; picture < shape.Pictures; picture++)
         {
             isDrawn &= Turn(pictures).Exists(category => WithWord(category.Name).Exists(host =>
                 !couples.Contains((category, host)) && draft.TryAddPicture(category, host)));
         }
+
+        isDrawn &= HasWanted();
 
         // A language with few words that have several meanings does with fewer traps.
         for (var trap = 0; trap < shape.Traps; trap++)
@@ -139,11 +156,15 @@ internal sealed class CategoryPicker(
 
         return isDrawn ? draft : null;
 
+        bool HasWanted() => wanted.TrueForAll(category => draft.Categories.Contains(category) || draft.TryAdd(category));
+
         // Those of about the wanted difficulty that the player has seen least of first.
         List<Category> Turn(List<Category> among)
         {
             var difficulty = (int)(shape.Difficulty + random.Next(100) / 100.0);
-            return [.. among.OrderBy(category => !shape.Wanted.Contains(category.Name))
+            var others = draft.Categories.Where(category => !shape.Wanted.Contains(category.Name)).ToList();
+            var hasKnown = others.Count(category => known.Contains(category.Name)) * 2 >= others.Count;
+            return [.. among.OrderBy(category => !shape.Wanted.Contains(category.Name)).ThenBy(category => hasKnown && known.Contains(category.Name))
                 .ThenBy(category => Math.Abs(category.Difficulty - difficulty) + familiarity[category])];
         }
 
@@ -184,7 +205,7 @@ internal sealed class CategoryPicker(
     {
         var (given, certain) = (draft.GivenTo(category), draft.Certain(category));
         var words = Choose(0);
-        for (var lot = 1; lot <= OtherWords && quartets.Contains(Quartet(category, words)); lot++)
+        for (var lot = 1; lot <= OtherWords && IsStale(category, words); lot++)
         {
             words = Choose(lot);
         }
@@ -199,6 +220,13 @@ internal sealed class CategoryPicker(
                 .Take(LevelShape.Columns - given.Count),
         ];
     }
+
+    /// <summary>Whether its words stood together before, or for a row of emojis too many of them when it was last there.</summary>
+    private bool IsStale(Category category, IReadOnlyList<Word> words) => quartets.Contains(Quartet(category, words))
+        || (category.IsEmoji && history.TryGetValue(category, out var past) && words.Except(WordsIn(past.LastLevel, category)).Count()
+            < Math.Min(NewEmojis, category.Words.Count - LevelShape.Columns));
+
+    private IEnumerable<Word> WordsIn(int level, Category category) => picked[level - 1].Categories.First(part => part.Category == category).Words;
 
     private void Remember(int number, List<(Category Category, IReadOnlyList<Word> Words)> content, Fact? fact)
     {

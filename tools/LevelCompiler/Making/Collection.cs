@@ -11,22 +11,26 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed record Collection(string Folder, string Settings, int FirstId, Func<LevelWishes, IReadOnlyList<LevelShape>> Plan)
 {
     /// <summary>The part of a language's categories that may rest at a time, so that there is always a choice.</summary>
-    private const double Used = 0.9;
+    private const double Used = 0.75;
 
     /// <summary>The events, each with levels of its own. Their categories are in files that begin with these names.</summary>
     public static readonly IReadOnlyList<string> Events = ["blossom", "seaside", "harvest", "snowfall"];
 
-    /// <summary>So often an event comes in a year, each time with other levels.</summary>
-    private const int Sets = 3;
+    /// <summary>Who has won so many levels knows their categories: an event has others for the most part.</summary>
+    private const int Early = 100;
+
+    /// <summary>One category in so many comes after those levels, for the events to have it first.</summary>
+    private const int KeptBack = 4;
 
     public static readonly IReadOnlyList<Collection> All =
     [
         new("levels", "LevelCollectionConfig", 1, LevelPlan.MainGame),
         new("emoji_levels", "EmojiLevelCollectionConfig", 10_001, LevelPlan.DailyChallenge) { Rest = 60 },
-        .. Events.SelectMany((theme, index) => Enumerable.Range(1, Sets).Select(set => new Collection(
+        .. Events.SelectMany((theme, index) => Enumerable.Range(1, EventRows.Sets).Select(set => new Collection(
             $"season_levels/{theme}-{set}", "ThematicLevelsCollection", 19_901 + 1000 * index + 100 * set, wishes => LevelPlan.Event(wishes, theme, set))
         {
             Event = theme,
+            Set = set,
         })),
     ];
 
@@ -36,6 +40,9 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     /// <summary>The event that plays it, if one does.</summary>
     public string? Event { get; private init; }
 
+    /// <summary>Which of an event's sets it is, from 1.</summary>
+    public int Set { get; private init; }
+
     /// <summary>The settings record's name on the host, which has one for each set of an event's levels.</summary>
     public string Hosted => Event == null ? Settings : $"{Settings}.{Path.GetFileName(Folder)}";
 
@@ -43,20 +50,35 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     public int Rest { get; private init; } = 20;
 
     /// <summary>The levels that a language wants, or the first of them if it has words for no more.</summary>
-    /// <param name="others">Collections whose levels must be of other categories than those of the same number here.</param>
-    public List<Level> Make(Language language, IEnumerable<Level> others) => [.. Start(language, others.SelectMany(
-        level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category)).ToHashSet()).Select(level => level.Result)];
+    /// <param name="others">The main game's levels: those of the same number must be of other categories.</param>
+    public List<Level> Make(Language language, IEnumerable<Level> others)
+    {
+        var taken = others.SelectMany(level => level.GetUniqueCategories(), (level, category) => (level.levelNumber, category)).ToHashSet();
+        return TriedLevel.GiveMoves(Start(language, PickerFor(language, taken), taken, []).Select(level => level.Result));
+    }
+
+    /// <summary>Chooses for this collection, and for those events that come after it.</summary>
+    /// <param name="taken">The categories of the main game's levels, by number.</param>
+    public CategoryPicker PickerFor(Language language, IReadOnlySet<(int Number, string Category)> taken) => new(
+        language.Categories, FirstId, RestIn(language),
+        Event == null ? new HashSet<string>() : taken.Where(place => place.Number <= Early).Select(place => place.Category).ToHashSet());
 
     /// <summary>Chooses the words of all levels, one after another; meanwhile the first are being made.</summary>
-    /// <param name="taken">The categories that stand elsewhere in the level of a number. Those of these levels are added.</param>
-    public List<Task<Level>> Start(Language language, HashSet<(int Number, string Category)> taken)
+    /// <param name="taken">The categories that stand elsewhere in the level of a number. Those of these levels are added, but for an event's.</param>
+    /// <param name="lacks">Is told what the language has too few words for.</param>
+    public List<Task<TriedLevel>> Start(Language language, CategoryPicker picker, HashSet<(int Number, string Category)> taken, List<string> lacks)
     {
         var shapes = Plan(language.Wishes);
-        var promised = shapes.Index().SelectMany(level => level.Item.Wanted, (level, name) => (name, Number: level.Index + 1))
-            .ToLookup(wish => wish.name, wish => wish.Number);
-        var picker = new CategoryPicker(
-            language.Categories, FirstId, (number, category) => taken.Contains((number, category.Name)), RestIn(language, shapes));
-        var levels = new List<Task<Level>>();
+        if (Event != null)
+        {
+            shapes = WithRows(shapes, language.Categories.Where(category => category.IsOf(Event)).ToList(), lacks);
+        }
+
+        var byName = language.Categories.ToDictionary(category => category.Name);
+        var wanted = shapes.Select(shape => shape.Wanted.Select(name => byName[name])).ToList();
+        var forEvents = language.Categories.Where(category => Events.Any(category.IsOf)).ToHashSet();
+        picker.Pause();
+        var levels = new List<Task<TriedLevel>>();
         var id = FirstId;
         foreach (var (index, shape) in shapes.Index())
         {
@@ -65,30 +87,54 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
                 id++;
             }
 
-            // A language whose pictures have all met does with fewer of them.
+            // A language whose pictures have all met does with fewer of them, and one whose wishes don't go together without these.
             var number = index + 1;
             var found = Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer })
-                .Select(shape => (Shape: shape, Content: picker.Pick(number, shape, promised))).FirstOrDefault(level => level.Content != null);
+                .Append(shape with { Wanted = [] })
+                .Select(shape => (Shape: shape, Content: picker.Pick(shape, wanted[number..], category => IsFree(category, number))))
+                .FirstOrDefault(level => level.Content != null);
             if (found.Content == null)
             {
+                lacks.Add($"{levels.Count} of {shapes.Count} levels, then there are too few categories");
                 break;
             }
 
-            taken.UnionWith(found.Content.Categories.Select(part => (number, part.Category.Name)));
+            var missing = shape.Wanted.Except(found.Content.Categories.Select(part => part.Category.Name)).ToList();
+            if (missing.Count > 0)
+            {
+                lacks.Add($"level {number} does without {string.Join(", ", missing)}: too many words are long or fit others");
+            }
+
+            if (Event == null)
+            {
+                taken.UnionWith(found.Content.Categories.Select(part => (number, part.Category.Name)));
+            }
+
             levels.Add(Task.Run(new LevelMaker(id++, number, found.Shape, found.Content).Make));
         }
 
         return levels;
+
+        bool IsFree(Category category, int number) => !forEvents.Contains(category) && !taken.Contains((number, category.Name))
+            && !(this == Main && language.Wishes.Season.Count > 0 && number <= Early && category.Lot % KeptBack == 0 && !category.IsPicture);
+    }
+
+    /// <summary>Adds what is written for the event.</summary>
+    private IReadOnlyList<LevelShape> WithRows(IReadOnlyList<LevelShape> shapes, List<Category> rows, List<string> lacks)
+    {
+        if (rows.Count < EventRows.Needed(shapes.Count))
+        {
+            lacks.Add($"{rows.Count} of {EventRows.Needed(shapes.Count)} categories in its files, so they return often");
+        }
+
+        return [.. shapes.Zip(EventRows.Deal(rows, Set - 1, shapes.Count), (shape, wanted) => shape with { Wanted = wanted })];
     }
 
     /// <summary>For how many levels each category rests: as long as it should, or as the language's words allow.</summary>
-    private Func<Category, int> RestIn(Language language, IReadOnlyList<LevelShape> shapes)
+    private Func<Category, int> RestIn(Language language)
     {
-        var daily = Turns(category => category.IsEmoji, shapes.Select(shape => (double)shape.Categories).DefaultIfEmpty(1).Average());
-        var written = Turns(category => category.IsOf(Event), CategoryPicker.OfEvent);
-        return category => Event != null && category.IsOf(Event) ? written : category.IsEmoji ? daily : Rest;
-
-        int Turns(Func<Category, bool> group, double inLevel) =>
-            Math.Clamp((int)(Used * language.Categories.Count(group) / inLevel), 1, Rest);
+        var inLevel = Plan(language.Wishes).Select(shape => (double)shape.Categories).DefaultIfEmpty(1).Average();
+        var daily = Math.Clamp((int)(Used * language.Categories.Count(category => category.IsEmoji) / inLevel), 1, Rest);
+        return category => category.IsEmoji ? daily : Rest;
     }
 }

@@ -6,7 +6,8 @@ namespace Lexora.LevelCompiler.Making;
 /// The categories of a level to be. Every word fits one of them only, but for the traps; and since a trap's own category
 /// cannot do without it, and nothing else there fits elsewhere, the solution stays unique.
 /// </summary>
-internal sealed class Draft(LevelShape shape)
+/// <param name="resting">The roots and emojis of words that are not to return yet.</param>
+internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
 {
     private readonly List<Category> categories = [];
     private readonly List<Given> allGiven = [];
@@ -35,7 +36,7 @@ internal sealed class Draft(LevelShape shape)
 
     /// <summary>The words that it can bring besides, which fit no other category of the level.</summary>
     public List<Word> Certain(Category category) => [.. category.Words.Except(GivenTo(category))
-        .Where(word => !(shape.HasShortWords && word.IsLong) && !categories.Exists(other => other != category && other.Has(word)))];
+        .Where(word => !(shape.HasShortWords && word.IsLong) && !IsResting(word) && !categories.Exists(other => other != category && other.Has(word)))];
 
     private bool TryAdd(Category[] added, Given? given)
     {
@@ -62,7 +63,9 @@ internal sealed class Draft(LevelShape shape)
         return false;
     }
 
-    private bool IsClear(Given given) => !categories.Exists(category =>
+    private bool IsResting(Word word) => resting.Contains(word.Root) || (word.Emoji != null && resting.Contains(word.Emoji));
+
+    private bool IsClear(Given given) => !IsResting(given.Word) && !categories.Exists(category =>
         category != given.Owner && category != given.Other && category.Has(given.Word));
 
     /// <summary>A word that its category must bring though it has to do with another one.</summary>

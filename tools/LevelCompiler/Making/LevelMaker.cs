@@ -14,6 +14,9 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     /// <summary>Out of so many arrangements that play well one is taken.</summary>
     private const int Choices = 3;
 
+    /// <summary>So often people play it, to find out how many moves they need.</summary>
+    private const int Plays = 40;
+
     private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false };
 
     private readonly string words = Text(content.Categories.SelectMany(part => part.Words, (part, word) =>
@@ -24,13 +27,22 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         StartingSequences.GetSequence(new() { levelId = id, type = shape.Type, gridSize = shape.Size }, attempt).Sequence
             .Chunk(LevelShape.Columns).All(row => row.Any(word => word / LevelShape.Columns != row[0] / LevelShape.Columns)));
 
-    public Level Make()
+    public TriedLevel Make()
     {
         var empty = Build([]);
-        var arrangements = shape.Type == "emoji" ? Generated(empty) : MakePlayable(new(shape, empty.GetWords(), new(id)));
-        var level = Build(arrangements.Select(choice => choice.Arrangement));
-        level.energy = LevelRules.EnergyFor(level, arrangements.Max(choice => choice.Moves), shape.Climb);
-        return level;
+        var categories = content.Categories.ToDictionary(part => part.Category.Name, part => part.Category);
+        var doubts = new Doubts(empty, name => categories[name]);
+        var maker = new ArrangementMaker(shape, empty.GetWords(), new(id));
+        while (true)
+        {
+            var arrangements = shape.Type == "emoji" ? Generated(empty) : MakePlayable(maker);
+            var level = Build(arrangements.Select(choice => choice.Arrangement));
+            var moves = DoubtingPlayer.Play(level, doubts, Plays);
+            if (moves[^1] != DoubtingPlayer.Stuck)
+            {
+                return new(level, shape.Wins, moves, arrangements.Max(choice => choice.Moves));
+            }
+        }
     }
 
     private static List<(Arrangement Arrangement, int Moves)> Generated(Level level) =>

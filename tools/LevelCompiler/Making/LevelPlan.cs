@@ -19,8 +19,14 @@ internal static class LevelPlan
     /// <summary>So many levels at the start have no long words.</summary>
     private const int ShortWorded = 5;
 
-    /// <summary>How far up the main game's climb an event begins.</summary>
+    /// <summary>Up to this level nobody loses.</summary>
+    private const int GentleUpTo = 15;
+
+    /// <summary>How far up the main game's climb an event is.</summary>
     private const double EventClimb = 0.25;
+
+    /// <summary>How often people win a daily challenge at the first try.</summary>
+    private const double DailyWins = 0.9;
 
     private static readonly LevelShape[] FirstLevels =
     [
@@ -92,7 +98,8 @@ internal static class LevelPlan
         return
         [
             .. shapes.Select((shape, index) => shape.IsHard ? AsLargeAs(shapes[index - 1], shapes.ElementAtOrDefault(index + 1), shape) : shape)
-                .Select((shape, index) => index < DifficultAfter ? shape with { Hardest = 2 } : shape),
+                .Select((shape, index) => index < DifficultAfter ? shape with { Hardest = 2 } : shape)
+                .Select((shape, index) => index < GentleUpTo ? shape : shape with { Wins = WinsOf(shape) }),
         ];
     }
 
@@ -100,14 +107,21 @@ internal static class LevelPlan
     public static List<LevelShape> DailyChallenge(LevelWishes wishes) =>
     [
         .. Enumerable.Range(0, wishes.Emoji).Select(index =>
-            Week[index % Week.Length] with { Type = "emoji", Rhythm = (index % Week.Length, Week.Length) }),
+            Week[index % Week.Length] with { Type = "emoji", Wins = DailyWins, Rhythm = (index % Week.Length, Week.Length) }),
     ];
 
     /// <summary>One set of an event's levels, which players meet who know every kind.</summary>
     public static List<LevelShape> Event(LevelWishes wishes, string theme, int set) =>
     [
-        .. Rounds(0, wishes.Season.GetValueOrDefault(theme), _ => EventClimb, lot: theme.Sum(letter => letter) + 1000 * (set - 1)).Select(shape => shape with { Event = theme }),
+        .. Rounds(0, wishes.Season.GetValueOrDefault(theme), _ => EventClimb, lot: theme.Sum(letter => letter) + 1000 * (set - 1)).Select(shape => shape with { Wins = WinsOf(shape) }),
     ];
+
+    /// <summary>Ordinary levels can be lost, hard ones are, and those with colours lie between the two.</summary>
+    private static double WinsOf(LevelShape shape)
+    {
+        var (ordinary, hard) = (0.97 - 0.12 * shape.Climb, 0.8 - 0.2 * shape.Climb);
+        return shape.IsHard ? hard : shape.Type == "color" ? (ordinary + hard) / 2 : ordinary;
+    }
 
     /// <summary>How many moves a level should take a good player.</summary>
     private static double MovesAt(double climb, bool isHard) => 7.5 + 4 * climb + (isHard ? 2 : 0);

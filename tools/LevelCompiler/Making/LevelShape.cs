@@ -22,7 +22,7 @@ internal sealed record LevelShape(int Rows)
     /// <summary>How many words stand in two of its categories, of which only one can do without them.</summary>
     public int Traps { get; init; }
 
-    /// <summary>For the first levels: the categories it should have, where the language has them.</summary>
+    /// <summary>The categories that it shall have: wishes of the language, or what is written for an event.</summary>
     public IReadOnlyList<string> Wanted { get; init; } = [];
 
     /// <summary>
@@ -51,14 +51,14 @@ internal sealed record LevelShape(int Rows)
     /// <summary>How many moves a good player should need: of the arrangements that play well it gets those that come nearest.</summary>
     public double Moves { get; init; } = FewestMoves;
 
-    /// <summary>How far up the climb it is, from 0 to 1 at the summit: the higher, the fewer moves to spare.</summary>
+    /// <summary>How far up the climb it is, from 0 to 1 at the summit.</summary>
     public double Climb { get; init; }
+
+    /// <summary>How often people win it at the first try, from 0 to 1: it gets moves for that.</summary>
+    public double Wins { get; init; } = 1;
 
     /// <summary>Whether the wanted categories are all near each other, and no others may stand in for them.</summary>
     public bool IsOneTheme { get; init; }
-
-    /// <summary>For the levels of an event: what the names of its files begin with. Two categories come from there.</summary>
-    public string? Event { get; init; }
 
     /// <summary>Whether no word is so long that it takes two lines.</summary>
     public bool HasShortWords { get; init; }

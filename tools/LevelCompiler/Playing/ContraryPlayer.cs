@@ -3,8 +3,8 @@ using Lexora.Gameplay.Domain;
 namespace Lexora.LevelCompiler.Playing;
 
 /// <summary>
-/// Completes first, in any row, what breaks no glue and frees no word, to find out whether a level can be played into a
-/// dead end.
+/// Completes first what breaks no glue, frees no word and, every other time, brings in no hidden ones, to find out whether a level can
+/// be played into a dead end. Half the time it also leaves the rows with glue for the end, where they have the least room.
 /// </summary>
 internal sealed class ContraryPlayer(int seed) : Player
 {
@@ -21,7 +21,14 @@ internal sealed class ContraryPlayer(int seed) : Player
             .Concat(play.Planks.screwdrivers.Select(screwdriver => screwdriver.sequenceIndex)).ToHashSet();
         var helping = Enumerable.Range(0, grid.Cells).Where(cell => helpful.Contains(grid.Word(cell)))
             .Select(grid.Category).ToHashSet();
-        return open.OrderBy(place => helping.Contains(place.Category))
+        if (seed % 2 > 0)
+        {
+            helping.UnionWith(play.Board.AllPictureCategories.Select(play.Board.GetCategoryIndex));
+        }
+
+        var glued = Enumerable.Range(0, grid.Cells).Where(cell => seed % 4 > 1 && !grid.IsHeld(cell) && !grid.IsFree(cell))
+            .Select(cell => cell / grid.Columns).ToHashSet();
+        return open.OrderBy(place => helping.Contains(place.Category)).ThenBy(place => glued.Contains(place.Row))
             .Select(place => new Goal(grid.Rows, (place.Category, place.Row)));
     }
 }

@@ -8,7 +8,8 @@ internal sealed class Grid
     private readonly int[] groups;
     private readonly bool[] held;
 
-    public Grid(LevelPlay play)
+    /// <param name="beliefs">The category to which the player would put each word, where that need not be its own.</param>
+    public Grid(LevelPlay play, int[]? beliefs = null)
     {
         var board = play.Board;
         (Rows, Columns) = (board.Rows, board.Columns);
@@ -23,7 +24,7 @@ internal sealed class Grid
         foreach (var cell in board.Cells.Where(cell => !cell.IsHidden))
         {
             words[cell.GridIndex] = cell.SequenceIndex;
-            categories[cell.GridIndex] = cell.IsRevealed ? -1 : board.GetCategoryIndex(cell.Category);
+            categories[cell.GridIndex] = cell.IsRevealed ? -1 : beliefs?[cell.SequenceIndex] ?? board.GetCategoryIndex(cell.Category);
             held[cell.GridIndex] = cell.IsRevealed || play.IsSequenceIndexBoarded(cell.SequenceIndex);
         }
 

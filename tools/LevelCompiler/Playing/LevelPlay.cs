@@ -81,7 +81,7 @@ public sealed class LevelPlay : IObstacles
         Drags.Add((word, target));
         // Only where words come up or fall can a category complete of itself.
         var touched = Board.AllPictureCategories.Count == 0 ? null : pairs.ConvertAll(pair => (CategoryOf(pair.Word), CategoryOf(pair.Other)));
-        return Finish(Board.TrySwapPairs(pairs), moves: 1, category =>
+        return Finish(pairs.Count > 1 ? Board.TrySwapPairs(pairs) : Board.TrySwap(CellOf(word), CellOf(target)), moves: 1, category =>
             touched?.Exists(pair => pair.Item1 == category || pair.Item2 == category) != false);
     }
 
@@ -101,6 +101,8 @@ public sealed class LevelPlay : IObstacles
         Painted.Add(category);
         return Finish(Board.TryCompletePaintedCategory(marker, null), words.Count, seen.Contains);
     }
+
+    private int CellOf(int word) => Board.TryGetCellBySequenceIndex(word, out var cell) ? cell.GridIndex : -1;
 
     private string CategoryOf(int word) => Board.TryGetCellBySequenceIndex(word, out var cell) ? cell.Category : "";
 

@@ -8,10 +8,10 @@ internal abstract class Player
     {
         while (!IsSureOf(play))
         {
-            var grid = new Grid(play);
+            var grid = Look(play);
             var next = Goals(play, grid).Select(goal => (Goal: goal, Moves: BringGroups(grid, goal)))
                 .FirstOrDefault(plan => plan.Moves != null);
-            if (next.Moves == null || !Follow(play, next.Goal, next.Moves))
+            if ((next.Moves == null || !Follow(play, next.Goal, next.Moves)) && !HasAnotherIdea(play, next.Goal))
             {
                 return false;
             }
@@ -22,6 +22,12 @@ internal abstract class Player
 
     /// <summary>Whether the player need not go on.</summary>
     protected virtual bool IsSureOf(LevelPlay play) => play.IsWon;
+
+    /// <summary>The board as the player sees it.</summary>
+    protected virtual Grid Look(LevelPlay play) => new(play);
+
+    /// <summary>Whether the player goes on though a goal has led to nothing, or though there was none.</summary>
+    protected virtual bool HasAnotherIdea(LevelPlay play, Goal? goal) => false;
 
     /// <summary>What the player would do next, best first.</summary>
     protected abstract IEnumerable<Goal> Goals(LevelPlay play, Grid grid);
@@ -48,7 +54,7 @@ internal abstract class Player
     }
 
     /// <summary>Makes the moves of a plan until a category completes.</summary>
-    private static bool Follow(LevelPlay play, Goal goal, List<(int Word, int Target)> moves)
+    private bool Follow(LevelPlay play, Goal goal, List<(int Word, int Target)> moves)
     {
         var completed = play.Board.CompletedCategories.Count;
         foreach (var (word, target) in moves)
@@ -64,7 +70,7 @@ internal abstract class Player
             }
         }
 
-        var grid = new Grid(play);
+        var grid = Look(play);
         while (NextSwap(grid, goal) is (var cell, var target) && play.Drag(grid.Word(cell), grid.Word(target)))
         {
             if (play.Board.CompletedCategories.Count > completed)

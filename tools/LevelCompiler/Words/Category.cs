@@ -1,3 +1,5 @@
+using Lexora.Gameplay.Domain;
+
 namespace Lexora.LevelCompiler.Words;
 
 /// <summary>A category with its words, in capitals.</summary>
@@ -54,10 +56,13 @@ internal sealed class Category(
     public bool IsEmoji { get; } = name.Emoji == null && words.All(word => word.Emoji != null);
 
     /// <summary>Whether its words are halves, to be completed by the name.</summary>
-    private bool IsGap => Name.Contains("___", StringComparison.Ordinal);
+    public bool IsGap => Name.Contains("___", StringComparison.Ordinal);
 
     /// <summary>The word with which a whole row of names begins, as in THEY FLY and THEY GLOW; nothing for names of one word.</summary>
-    private string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
+    public string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
+
+    /// <summary>A number that stays the same while the name does.</summary>
+    public int Lot { get; } = new SeededRandom(name.Text.Aggregate(7, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 
     /// <summary>Whether the two would make a level dull or muddled.</summary>
     public bool IsLike(Category other) =>

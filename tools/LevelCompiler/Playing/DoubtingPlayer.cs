@@ -1,0 +1,210 @@
+using Lexora.Gameplay.Domain;
+using Lexora.Gameplay.Models;
+
+namespace Lexora.LevelCompiler.Playing;
+
+/// <summary>
+/// Plays as people do: one row after another, without a plan. It doesn't see at once where every word belongs, tries words where it
+/// believes them, pays for each mistake, and looks again after every row that is found or that turns out to be none.
+/// </summary>
+internal sealed class DoubtingPlayer : Player
+{
+    /// <summary>The moves of who was led into a dead end.</summary>
+    public const int Stuck = int.MaxValue;
+
+    /// <summary>For a word of which it has no idea.</summary>
+    private const int Nowhere = -2;
+
+    /// <summary>Nobody goes on for so long.</summary>
+    private const int MostIdeas = 60;
+
+    /// <summary>For each category it thinks of no more rows.</summary>
+    private const int Rows = 2;
+
+    private readonly SeededRandom random;
+
+    /// <summary>The category of each word, by its place in the board's list.</summary>
+    private readonly int[] truths;
+
+    /// <summary>The category to which it would put each word.</summary>
+    private readonly int[] beliefs;
+
+    /// <summary>For each word the first of those that are glued to it in its row: all know that these belong together.</summary>
+    private readonly int[] leads;
+
+    private int found;
+    private int ideas;
+
+    /// <summary>Moves that went into paint which had to come off again.</summary>
+    private int wasted;
+
+    private DoubtingPlayer(LevelPlay play, Doubts doubts, int seed)
+    {
+        random = new(seed);
+        truths = new int[play.Board.Cells.Count];
+        beliefs = new int[truths.Length];
+        leads = [.. Enumerable.Range(0, truths.Length)];
+        foreach (var cell in play.Board.Cells)
+        {
+            truths[cell.SequenceIndex] = play.Board.GetCategoryIndex(cell.Category);
+        }
+
+        foreach (var group in play.Groups)
+        {
+            foreach (var word in group.SequenceIndices)
+            {
+                leads[word] = group.SequenceIndices.First(other => truths[other] == truths[word]);
+            }
+        }
+
+        for (var word = 0; word < truths.Length; word++)
+        {
+            var isHeld = play.IsSequenceIndexGlued(word) || play.IsSequenceIndexBoarded(word);
+            Believe(word, random.Next(100) >= doubts.Of(word) + (isHeld ? Doubts.Held : 0) ? truths[word]
+                : doubts.LureOf(word) is >= 0 and var lure ? lure
+                : random.Next(play.Board.AllCategories.Count) is var other && other != truths[word] ? other : Nowhere);
+        }
+    }
+
+    /// <summary>The moves that it takes to win at the first try, in many plays, the fewest first.</summary>
+    public static List<int> Play(Level level, Doubts doubts, int plays, int lot = 0) =>
+        [.. Enumerable.Range(0, plays).Select(play => Moves(level, doubts, unchecked((level.levelId * 31 + lot) * 1009 + play))).Order()];
+
+    private static int Moves(Level level, Doubts doubts, int seed)
+    {
+        var play = new LevelPlay(level, 0);
+        var player = new DoubtingPlayer(play, doubts, seed);
+        return (level.type == "color" ? player.Paint(play) : player.Play(play)) ? play.Moves + player.wasted : Stuck;
+    }
+
+    protected override Grid Look(LevelPlay play)
+    {
+        if (play.Board.CompletedCategories.Count > found)
+        {
+            found = play.Board.CompletedCategories.Count;
+            LookAgain(play.Board.Cells);
+        }
+
+        return new(play, beliefs);
+    }
+
+    protected override IEnumerable<Goal> Goals(LevelPlay play, Grid grid)
+    {
+        foreach (var category in Candidates(grid))
+        {
+            var rows = Enumerable.Range(0, grid.Rows).Where(row => !CellsOf(row).Any(grid.IsHeld))
+                .OrderByDescending(row => CellsOf(row).Count(cell => grid.Category(cell) == category)).Take(Rows);
+            foreach (var row in rows)
+            {
+                yield return new(grid.Rows, (category, row));
+            }
+        }
+
+        IEnumerable<int> CellsOf(int row) => Enumerable.Range(row * grid.Columns, grid.Columns);
+    }
+
+    /// <summary>Without a row in sight it thinks until it sees one. Four words that are none it looks at again, else it doubts any of them.</summary>
+    protected override bool HasAnotherIdea(LevelPlay play, Goal? goal)
+    {
+        if (ideas++ == MostIdeas)
+        {
+            return false;
+        }
+
+        var tried = goal == null ? [] : play.Board.Cells.Where(cell =>
+            !cell.IsHidden && !cell.IsRevealed && goal.RowOf(beliefs[cell.SequenceIndex]) == cell.GridIndex / play.Board.Columns).ToList();
+        if (tried.Count < play.Board.Columns)
+        {
+            // Who sees where everything belongs, and still no way, begins to plan.
+            return !IsMistaken() ? new StrongPlayer().Play(play) : LookAgain(play.Board.Cells) || HasAnotherIdea(play, null);
+        }
+
+        if (!LookAgain(tried))
+        {
+            Believe(tried[random.Next(tried.Count)].SequenceIndex, Nowhere);
+        }
+
+        return true;
+
+        bool IsMistaken() => !beliefs.SequenceEqual(truths);
+    }
+
+    /// <summary>The categories of which it believes to see a whole row, in a chance order.</summary>
+    private List<int> Candidates(Grid grid)
+    {
+        var words = new int[grid.Cells];
+        for (var cell = 0; cell < grid.Cells; cell++)
+        {
+            if (grid.Category(cell) is >= 0 and var category)
+            {
+                words[category] += grid.IsHeld(cell) ? -grid.Cells : 1;
+            }
+        }
+
+        var candidates = Enumerable.Range(0, words.Length).Where(category => words[category] >= grid.Columns).ToList();
+        random.Shuffle(candidates);
+        return candidates;
+    }
+
+    /// <summary>Paints what it takes for a category. When it is none, the paint comes off all words.</summary>
+    private bool Paint(LevelPlay play)
+    {
+        while (!play.IsWon)
+        {
+            var grid = Look(play);
+            if (Candidates(grid) is not [var category, ..])
+            {
+                if (!HasAnotherIdea(play, null))
+                {
+                    return false;
+                }
+
+                continue;
+            }
+
+            var words = Enumerable.Range(0, grid.Cells).Where(cell => grid.Category(cell) == category).Select(grid.Word).ToList();
+            random.Shuffle(words);
+            if (words.Take(grid.Columns).All(word => truths[word] == truths[words[0]]))
+            {
+                play.Paint(play.Board.AllCategories[truths[words[0]]]);
+                continue;
+            }
+
+            wasted += grid.Columns;
+            if (!LookAgain(play.Board.Cells.Where(cell => words.Contains(cell.SequenceIndex))))
+            {
+                Believe(words[0], Nowhere);
+            }
+        }
+
+        return true;
+    }
+
+    private void Believe(int word, int category)
+    {
+        for (var other = 0; other < beliefs.Length; other++)
+        {
+            if (leads[other] == leads[word])
+            {
+                beliefs[other] = category;
+            }
+        }
+    }
+
+    /// <summary>Sees some of its mistakes among these words, or none.</summary>
+    private bool LookAgain(IEnumerable<BoardCell> cells)
+    {
+        var sees = false;
+        foreach (var cell in cells)
+        {
+            var word = cell.SequenceIndex;
+            if (beliefs[word] != truths[word] && random.Next(100) < Doubts.SecondLook)
+            {
+                Believe(word, truths[word]);
+                sees = true;
+            }
+        }
+
+        return sees;
+    }
+}
