@@ -110,6 +110,22 @@ public sealed class PageTests : PageTest
         }
 
         Assert.Equal(["started", "loaded"], Told);
+
+        // In a wide window the letters lie beside the bar.
+        Stage.Resize(1952, 1080);
+        Run(0.1);
+        for (var word = 0; word < 2; word++)
+        {
+            foreach (var x in (int[])[1020, 1280, 1540])
+            {
+                var letter = Stage.ToCanvas(new(x, 696));
+                Tap(letter.X, letter.Y);
+            }
+
+            Run(4);
+        }
+
+        Assert.Equal("Success", Told[^1]);
     }
 
     [Fact]

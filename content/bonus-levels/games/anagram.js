@@ -78,18 +78,28 @@
         clay.redraw();
     };
 
-    const draw = () => {
-        clay.slab(32, 300, 1016, 226, coats.porcelain, { corner: 40 });
-        clay.write(texts.category, 540, 340, 42, { weight: 800, spacing: 0.08, width: 900 });
+    const drawWords = () => {
+        const [columns, width, height] = clay.isWide ? [2, 576, 366] : [4, 1016, 226];
+        const wide = (width - 16) / columns;
+        clay.slab(32, 300, width, height, coats.porcelain, { corner: 40 });
+        clay.write(texts.category, 32 + width / 2, 340, 42, { weight: 800, spacing: 0.08, width: width - 116 });
         texts.words.forEach(({ text }, place) => {
-            const x = 42 + 250 * (isMirrored ? 3 - place : place);
+            const column = place % columns;
+            const [x, y] = [42 + wide * (isMirrored ? columns - 1 - column : column), 376 + 140 * Math.floor(place / columns)];
             const isFound = place < clay.state.done;
-            clay.round(pen, x, 376, 246, 130, 26);
+            clay.round(pen, x, y, wide - 4, 130, 26);
             pen.fillStyle = isFound ? glaze : "#e9dfca";
             pen.fill();
-            clay.write(isFound ? text : isMirrored ? "؟" : "?", x + 123, 441, 46, { width: 214, colour: isFound ? palette.found : palette.soft });
+            clay.write(isFound ? text : isMirrored ? "؟" : "?", x + wide / 2 - 2, y + 65, 46, { width: wide - 36, colour: isFound ? palette.found : palette.soft });
         });
+    };
 
+    const draw = () => {
+        clay.shift({ x: 0, y: 100 }, drawWords);
+        clay.shift({ x: 740, y: word.muddle.length > columns() ? -460 : -330 }, drawKeys);
+    };
+
+    const drawKeys = () => {
         clay.tray(32, 597, 1016, 236);
         const width = slotWidth();
         const isSolved = keys.every(key => key.part === 1 && key.letter === word.letters[key.slot]);

@@ -37,9 +37,14 @@
         const glaze = glazes[texts.rounds.indexOf(round) % glazes.length];
         const isDone = landing?.part === 1;
         const grown = 0.9 + 0.1 * arrival;
-        clay.card(289, 316, 502, 484, 56);
-        clay.write(round.emoji, 540, 558, 330 * grown);
+        clay.shift({ x: -220, y: 130 }, () => {
+            clay.card(289, 316, 502, 484, 56);
+            clay.write(round.emoji, 540, 558, 330 * grown);
+        });
+        clay.shift({ x: 740, y: -580 }, () => drawField(glaze, isDone));
+    };
 
+    const drawField = (glaze, isDone) => {
         const count = round.letters.length;
         const width = Math.min(180, (980 - 12 * (count - 1)) / count);
         const start = 540 - (width * count + 12 * (count - 1)) / 2;

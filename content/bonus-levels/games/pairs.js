@@ -54,9 +54,10 @@
     };
 
     const draw = () => {
-        clay.tray(32, 300, 1016, 1134);
+        const [left, top, columns] = clay.isWide ? [648, 84, 5] : [32, 300, 4];
+        clay.tray(left, top, 248 * columns + 24, 222 * tiles.length / columns + 24);
         tiles.forEach((tile, place) => {
-            const [x, y] = [50 + 248 * (place % 4), 318 + 222 * Math.floor(place / 4) - 14 * tile.hop];
+            const [x, y] = [left + 18 + 248 * (place % columns), top + 18 + 222 * Math.floor(place / columns) - 14 * tile.hop];
             const isOpen = tile.open > 0.5;
             const coat = tile.isFound ? coats.glazed(glazes[tile.pair]) : isOpen ? isReady ? coats.target : coats.porcelain : coats.stamp;
             const wide = Math.abs(2 * tile.open - 1);
@@ -77,7 +78,7 @@
                 clay.write(tile.emoji, width / 2, y + 100, 104);
             }
             pen.restore();
-            clay.button(50 + 248 * (place % 4), y, width, height, tile.press ??= () => press(tile));
+            clay.button(x, y, width, height, tile.press ??= () => press(tile));
         });
     };
 

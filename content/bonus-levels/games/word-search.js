@@ -2,14 +2,16 @@
 {
     const { pen, palette, glazes, coats, texts, isMirrored } = clay;
     const [size, step, x0, y0] = [8, 118, 32 + 18 + 72, 300 + 18 + 74];
+    const field = { x: 740, y: -268 };
     const found = new Map();
     let from = null, to = null, hint = 0, hasPlayed = false;
 
     // Lines of letters begin where the language begins to read.
     const xOf = column => x0 + step * (isMirrored ? size - 1 - column : column);
     const cellAt = point => {
-        const column = Math.round((point.x - x0) / step);
-        return { column: isMirrored ? size - 1 - column : column, row: Math.round((point.y - y0) / step) };
+        const { x, y } = clay.isWide ? field : { x: 0, y: 0 };
+        const column = Math.round((point.x - x - x0) / step);
+        return { column: isMirrored ? size - 1 - column : column, row: Math.round((point.y - y - y0) / step) };
     };
     const isInside = ({ column, row }) => column >= 0 && row >= 0 && column < size && row < size;
 
@@ -59,7 +61,7 @@
         }
     };
 
-    const draw = () => {
+    const drawField = () => {
         clay.tray(32, 300, 1016, 1016);
         clay.slab(50, 318, 980, 980, coats.porcelain, { corner: 36, depth: 10 });
         for (const [place, { part }] of found) {
@@ -76,17 +78,20 @@
             pen.globalAlpha = 1;
         }
         texts.grid.forEach((letters, row) => letters.forEach((letter, column) => clay.write(letter, xOf(column), y0 + step * row, 66)));
+    };
 
+    const draw = () => {
+        clay.shift(field, drawField);
         texts.words.forEach(({ text }, place) => {
             const column = isMirrored ? 2 - place % 3 : place % 3;
-            const [x, y] = [32 + 344 * column, 1348 + 112 * Math.floor(place / 3)];
+            const [x, y, width] = clay.isWide ? [32, 372 + 112 * place, 576] : [32 + 344 * column, 1348 + 112 * Math.floor(place / 3), 328];
             if (found.has(place)) {
-                clay.card(x, y, 328, 96, 34, glazes[place]);
-                clay.write(text, x + 142, y + 48, 40, { colour: palette.found, width: 220 });
-                clay.tick(x + 286, y + 48, 22);
+                clay.card(x, y, width, 96, 34, glazes[place]);
+                clay.write(text, x + width / 2 - 22, y + 48, 40, { colour: palette.found, width: width - 108 });
+                clay.tick(x + width - 42, y + 48, 22);
             } else {
-                clay.card(x, y, 328, 96, 34);
-                clay.write(text, x + 164, y + 48, 40, { width: 280 });
+                clay.card(x, y, width, 96, 34);
+                clay.write(text, x + width / 2, y + 48, 40, { width: width - 48 });
             }
         });
     };

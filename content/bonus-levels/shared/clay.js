@@ -1,5 +1,6 @@
 // The look and the manners that all small games share: clay in front of a still landscape, on a canvas of 1080 units that fits any
-// window. A game tells what it shows and what can be pressed; everything else happens here.
+// window. A game tells what it shows and what can be pressed; everything else happens here. In a wide window the bar and what is only
+// read stand at the left, 576 units wide, and the field beside them: a game says where its parts go then.
 //
 // These pages run in an ordinary browser too: open an unpacked one and add ?language=de#music=1&sound=1 to its address.
 
@@ -15,7 +16,7 @@ const clay = (() => {
     const moves = new Set();
     const scenery = document.createElement("canvas");
 
-    let scale = 1, left = 0, top = 0;
+    let scale = 1, left = 0, top = 0, isWide = false, aside = { x: 0, y: 0 };
     let buttons = [], pressed, hand = null;
     let drawGame = () => { }, dragged = null;
     let isDue = false, isOver = false;
@@ -203,7 +204,9 @@ const clay = (() => {
         scenery.width = canvas.width;
         scenery.height = canvas.height;
         const ink = scenery.getContext("2d");
-        const right = left + canvas.width / scale, bottom = top + canvas.height / scale;
+        // A wide window shows the lower part of the upright one's landscape.
+        const above = isWide ? 740 : 0;
+        const roof = top + above, right = left + canvas.width / scale, bottom = roof + canvas.height / scale;
         const { sky, ridges, seed, horizon } = scene;
         const stretch = Math.max(1, (bottom - horizon) / (1920 - horizon));
         const land = [0, 0.283, 0.549, 0.797, 1].map(depth => horizon + stretch * 290 * depth);
@@ -218,11 +221,11 @@ const clay = (() => {
             return number - Math.floor(number);
         };
 
-        ink.setTransform(scale, 0, 0, scale, -left * scale, -top * scale);
-        const air = ink.createLinearGradient(0, Math.min(0, top), 0, horizon + 150);
+        ink.setTransform(scale, 0, 0, scale, -left * scale, -roof * scale);
+        const air = ink.createLinearGradient(0, Math.min(above, roof), 0, horizon + 150);
         sky.forEach((colour, place) => air.addColorStop([0, 0.55, 1][place], colour));
         ink.fillStyle = air;
-        ink.fillRect(left, top, right - left, bottom - top);
+        ink.fillRect(left, roof, right - left, bottom - roof);
         ridges.forEach((colour, ridge) => {
             const width = 10 + 7.5 * ridge;
             ink.fillStyle = colour;
@@ -293,34 +296,60 @@ const clay = (() => {
 
     const state = { done: 0, all: 1, help: "", tries: null, mostTries: 0 };
 
-    const button = (x, y, width, height, press) => buttons.push({ x, y, width, height, press });
+    const button = (x, y, width, height, press) => buttons.push({ x: x + aside.x, y: y + aside.y, width, height, press });
+
+    /** Draws a part of a game that stands elsewhere in a wide window, so far from its upright place. */
+    const shift = (way, paint) => {
+        if (!isWide) {
+            paint();
+            return;
+        }
+        aside = way;
+        pen.save();
+        pen.translate(way.x, way.y);
+        paint();
+        pen.restore();
+        aside = { x: 0, y: 0 };
+    };
     const isPressed = press => pressed?.press === press;
 
+    /** A line that is only read. Where it is too narrow for it, it becomes two. */
+    const tell = (text, x, y, width) => {
+        const middle = text.length / 2;
+        const gap = [...text.matchAll(/ /g)].map(match => match.index).sort((one, other) => Math.abs(one - middle) - Math.abs(other - middle))[0];
+        pen.font = `600 46px ${families}`;
+        const lines = gap && pen.measureText(text).width > width ? [text.slice(0, gap), text.slice(gap + 1)] : [text];
+        lines.forEach((line, place) => write(line, x, y + 56 * place, 46, { weight: 600, width }));
+        return lines.length;
+    };
+
     const drawBar = () => {
-        const side = x => isMirrored ? 160 + 1048 - x : x;
+        const width = isWide ? 448 : 888;
+        const side = x => isMirrored ? 160 + 160 + width - x : x;
         const sunk = isPressed(leave) ? 6 : 0;
         slab(32, 40, 112, 112, coats.porcelain, { corner: 40, depth: 9, sunk });
         path("M-24-24L24 24M24-24L-24 24", 88, 91 + sunk, 60, palette.ink, 12);
         button(32, 40, 112, 112, leave);
-        card(160, 40, 888, 112);
-        write(texts.title, side(200), 96, 50, { weight: 800, align: isMirrored ? "right" : "left", width: 310 });
-        const [x, width] = [isMirrored ? 378 : 540, 290];
+        card(160, 40, width, 112);
+        write(texts.title, side(200), isWide ? 82 : 96, isWide ? 42 : 50, { weight: 800, align: isMirrored ? "right" : "left", width: isWide ? 260 : 310 });
+        const [x, y, long, high] = isWide ? [isMirrored ? 308 : 200, 116, 260, 18] : [isMirrored ? 378 : 540, 82, 290, 28];
         pen.fillStyle = "#dce3dc";
-        round(pen, x, 82, width, 28, 14);
+        round(pen, x, y, long, high, high / 2);
         pen.fill();
         const part = state.shown ?? 0;
         if (part > 0) {
-            pen.fillStyle = blend(pen, 82, 28, "#ffd873", "#ffb84a");
-            const length = Math.max(28, width * part);
-            round(pen, isMirrored ? x + width - length : x, 82, length, 28, 14);
+            pen.fillStyle = blend(pen, y, high, "#ffd873", "#ffb84a");
+            const length = Math.max(high, long * part);
+            round(pen, isMirrored ? x + long - length : x, y, length, high, high / 2);
             pen.fill();
         }
-        write(`${state.done}/${state.all}`, side(1010), 96, 54, { weight: 800, align: isMirrored ? "left" : "right" });
-        write(state.help, 540, state.tries === null ? 226 : 208, 46, { weight: 600, width: 960 });
+        write(`${state.done}/${state.all}`, side(122 + width), 96, 54, { weight: 800, align: isMirrored ? "left" : "right" });
+        const middle = isWide ? 320 : 540;
+        const lines = tell(state.help, middle, state.tries === null ? 226 : 208, isWide ? 560 : 960);
         for (let place = 0; state.tries !== null && place < state.mostTries; place++) {
             pen.fillStyle = place < state.tries ? palette.sun : clear(palette.ink, 0.16);
             pen.beginPath();
-            pen.arc(540 + 36 * (place - (state.mostTries - 1) / 2), 266, 10, 0, 2 * Math.PI);
+            pen.arc(middle + 36 * (place - (state.mostTries - 1) / 2), 210 + 56 * lines, 10, 0, 2 * Math.PI);
             pen.fill();
         }
     };
@@ -352,9 +381,11 @@ const clay = (() => {
     const resize = () => {
         canvas.width = innerWidth;
         canvas.height = innerHeight;
-        scale = Math.min(canvas.width / 1080, canvas.height / 1920);
-        left = 540 - canvas.width / scale / 2;
-        top = 960 - canvas.height / scale / 2;
+        isWide = canvas.width > canvas.height;
+        const [width, height] = isWide ? [1952, 1080] : [1080, 1920];
+        scale = Math.min(canvas.width / width, canvas.height / height);
+        left = (width - canvas.width / scale) / 2;
+        top = (height - canvas.height / scale) / 2;
         // A picture without a size gives its memory back at once.
         kept.forEach(picture => picture.width = picture.height = 0);
         kept.clear();
@@ -443,7 +474,8 @@ const clay = (() => {
 
     return {
         pen, palette, glazes, coats, texts, isMirrored, state, mix, clear, round, blend, slab, card, tray, place, tick, write, button, isPressed,
-        play, redraw, move, wait, out, back, advance, win, slip, start,
+        shift, play, redraw, move, wait, out, back, advance, win, slip, start,
+        get isWide() { return isWide; },
         /** Whether the level has ended, so that nothing more may happen in it. */
         get isOver() { return isOver; },
     };
