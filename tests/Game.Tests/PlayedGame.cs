@@ -198,7 +198,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private void BeginLevel()
     {
         game.Wait(2);
-        WaitFor(AnswerPopup, "the level to begin");
+        WaitFor(() => LeaveAdvert() && AnswerPopup(), "the level to begin");
         WaitFor(static () => !WordManager.Instance.AreTilesComing, "the tiles");
         game.Wait(0.3);
     }
@@ -428,7 +428,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         // Who wants to go on buys nothing, writes to nobody and doesn't turn the months.
         var next = popUp is DailyChallengePopUpView or ShopCard or HolidayOfferPopup or HintPurchasePopup or NoAdsPopup or SupportAddressPopup
             ? buttons.Find(static button => button.Object.Name == "close")
-            : popUp is OutOfEnergyPopup && SaveManager.Coins < new ReviveController().GetCurrentReviveCost() ? buttons.Find(static button => button.Object.Name == LocallyKeys.RESTART)
+            : popUp is OutOfEnergyPopup && SaveManager.Coins < new ReviveController().GetCurrentReviveCost()
+                && buttons.Find(static button => button.Object.Name == LocallyKeys.RESTART) is { } restart ? restart
             : Answers.Select(coat => buttons.Find(button => button.Coat == coat)).FirstOrDefault(static button => button != null);
         Press(next ?? (Component)popUp);
         return false;

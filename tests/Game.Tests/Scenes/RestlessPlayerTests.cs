@@ -5,7 +5,7 @@ namespace Lexora.Game.Tests.Scenes;
 /// ends the game at any moment. LEXORA_TEST_ACTIONS makes thousands out of a few hundred actions, LEXORA_TEST_NEWCOMERS many new players
 /// out of a few, LEXORA_TEST_SEED others.
 /// </summary>
-public sealed class RestlessPlayerTests : IDisposable
+public sealed partial class RestlessPlayerTests : IDisposable
 {
     private const int Remembered = 60;
 
@@ -145,7 +145,7 @@ public sealed class RestlessPlayerTests : IDisposable
                 break;
         }
 
-        game.Wait(random.Next(6) switch { < 2 => 0, < 5 => 0.4 * random.NextDouble(), _ => 3 * random.NextDouble() });
+        game.Wait(random.Next(6) switch { < 2 => 0, < 5 => 0.4 * random.NextDouble(), _ => (AdNetwork.Instance.Screen.IsOpen ? 15 : 3) * random.NextDouble() });
     }
 
     /// <summary>Presses once or twice, and never through a popup.</summary>
@@ -156,7 +156,8 @@ public sealed class RestlessPlayerTests : IDisposable
         if (touched != null && Stage.FindAll<PopUp>().Any(static popUp => popUp is { VirtuallyClosed: false } and not BoardLesson))
         {
             Assert.True(
-                Pointer.HandlerOf<PopUp>(touched) != null || Pointer.HandlerOf<TransitionScreen>(touched) != null,
+                Pointer.HandlerOf<PopUp>(touched) != null || Pointer.HandlerOf<TransitionScreen>(touched) != null
+                    || IsAbovePopups(touched),
                 $"{touched.Name} can be pressed through a popup.");
         }
 
@@ -166,6 +167,9 @@ public sealed class RestlessPlayerTests : IDisposable
             game.Screen.Tap(place);
         }
     }
+
+    private static bool IsAbovePopups(SceneObject? touched) =>
+        touched != null && (touched.Get<Group>()?.Order >= Layers.Banner || IsAbovePopups(touched.Parent));
 
     /// <summary>From wherever the player is there is a way back to a board on which all is right, and a kill brings back the same.</summary>
     private void GoOn()
@@ -197,6 +201,10 @@ public sealed class RestlessPlayerTests : IDisposable
                 }
 
                 break;
+            case 3 when isWild && PlayedGame.Level > 10:
+                Note("to the lobby");
+                game.GoTo(ScreenType.MainMenu);
+                break;
         }
     }
 
@@ -216,7 +224,9 @@ public sealed class RestlessPlayerTests : IDisposable
     {
         Note("killed");
         files.Kill(game);
+        ChangeWorld();
         game = new(BootScene.Build()) { IsNewPlayer = game.IsNewPlayer };
+        BeginInWorld();
     }
 
     private void Note(string what)
