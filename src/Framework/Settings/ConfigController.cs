@@ -42,20 +42,13 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     public List<AbstractConfig> GetAllConfigs() => [.. RecordTypes.Value.Select(GetConfig)];
 
     /// <summary>Applies a record's remote variant, each version of it once.</summary>
-    public void TryApplyRemote(AbstractConfig config)
-    {
-        try
-        {
-            if (NewVariantOf(config) is { } variant)
-            {
-                Apply(config, variant);
-            }
-        }
-        catch (Exception exception)
-        {
-            LogService.LogException(exception);
-        }
-    }
+    public void TryApplyRemote(AbstractConfig config) => TryApply(config, NewVariantOf(config));
+
+    /// <summary>Whether another variant of a record is loaded than the one that it has, also an older one.</summary>
+    public bool IsBehind(AbstractConfig config) => VariantOf(config) is { } variant && variant.v != config.LastUpdateTime;
+
+    /// <summary>Applies the variant that is loaded by now. Where a calendar was ahead, what it brought goes again.</summary>
+    public void CatchUp(AbstractConfig config) => TryApply(config, IsBehind(config) ? VariantOf(config) : null);
 
     /// <summary>Applies all remote variants, one a frame, and then calls back.</summary>
     public void OnRemoteChanged(Action? completed) => Run(_ => TryApplyRemoteCoroutine(completed));
@@ -99,10 +92,27 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     }
 
     private BatchFileEntity? NewVariantOf(AbstractConfig config) =>
-        config is { IsRemote: true, RemoteConfigPlatform: RemoteConfigPlatform.Skyloom }
-            && RemoteVariants(config.ConfigID) is { variantContent.Length: > 0 } variant && variant.v > config.LastUpdateTime
+        VariantOf(config) is { } variant && variant.v > config.LastUpdateTime ? variant : null;
+
+    private BatchFileEntity? VariantOf(AbstractConfig config) =>
+        config is { IsRemote: true, RemoteConfigPlatform: RemoteConfigPlatform.Skyloom } && RemoteVariants(config.ConfigID) is { variantContent.Length: > 0 } variant
             ? variant
             : null;
+
+    private static void TryApply(AbstractConfig config, BatchFileEntity? variant)
+    {
+        try
+        {
+            if (variant != null)
+            {
+                Apply(config, variant);
+            }
+        }
+        catch (Exception exception)
+        {
+            LogService.LogException(exception);
+        }
+    }
 
     /// <summary>Tries a variant on a copy first, since readers hold the record itself: what is broken must not get into it.</summary>
     private static void Apply(AbstractConfig config, BatchFileEntity variant)

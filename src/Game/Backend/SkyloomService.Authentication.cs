@@ -231,7 +231,7 @@ public partial class SkyloomService
     }
 
     /// <summary>The game goes on without the segment; an answer that comes later still counts.</summary>
-    private async Task SafeGetUserSegmentInfo()
+    public async Task SafeGetUserSegmentInfo()
     {
         try
         {

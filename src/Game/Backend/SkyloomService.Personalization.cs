@@ -20,6 +20,9 @@ public partial class SkyloomService
 
     public LinkedConfigVariant[]? LinkedConfigs { get; private set; }
 
+    /// <summary>For which moment the backend has told <see cref="LinkedConfigs"/>, by the machine's clock in UTC.</summary>
+    public DateTime LinkedConfigsTime { get; private set; }
+
     /// <summary>The value of a flag, which a debug link can replace.</summary>
     public string? GetFeatureFlag(string featureFlag) =>
         DeepLinkController.Instance.GetDebugModeArgument(featureFlag) is { Length: > 0 } wished ? wished : _featureFlags.GetValueOrDefault(featureFlag);
@@ -62,6 +65,7 @@ public partial class SkyloomService
     private async Task GetUserSegmentInfo()
     {
         Log.Info($"{LOG_TAG} GetUserSegmentInfo event");
+        var asked = Clock.UtcNow;
         var outcome = await SDK!.Joybay.Personalization.All();
         if (!outcome.IsOk)
         {
@@ -80,7 +84,7 @@ public partial class SkyloomService
             }
         }
 
-        LinkedConfigs = GetLinkedConfigs(outcome.Value.Configs ?? []);
+        (LinkedConfigs, LinkedConfigsTime) = (GetLinkedConfigs(outcome.Value.Configs ?? []), asked);
         Log.Info($"{LOG_TAG} User segment info: {SegmentName} - {LinkedConfigs?.Length} linked configs");
         NotifyChangedFeatureFlags(previousFlags);
     }

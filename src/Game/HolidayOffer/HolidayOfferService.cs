@@ -10,11 +10,14 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
     IEventObserver<DLCArtReadyChangedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
 {
     private const string LOG_TAG = "[HolidayOffer]";
+    private const string LinkKey = "target";
+    private const string LinkValue = "holiday_offer";
 
     /// <summary>Seconds between two looks at the clock.</summary>
     private const double Look = 60;
 
     private string decision = "";
+    private string known = "";
     private Routine? monitoring;
     private DateTime end;
 
@@ -36,6 +39,17 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
 
     private static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
+    /// <summary>Whether a link leads here.</summary>
+    private static bool IsAskedFor => DeepLinkController.Instance.HasArgument(LinkKey, LinkValue);
+
+    /// <summary>Why the offer isn't on, whether its art is here or not.</summary>
+    private string? Obstacle => !Settings.IsEnabledAndValid ? "config missing or invalid"
+        : State.purchased ? "already purchased"
+        : State.ended || Now >= Settings.GetEndUtc() ? "event ended"
+        : Now < Settings.GetStartUtc() ? "event not started yet"
+        : Level < Settings.UnlockLevel ? "unlock level not reached"
+        : null;
+
     /// <summary>What is kept of the offer, with the counts of today.</summary>
     private HolidayOfferPerOfferState State
     {
@@ -55,7 +69,17 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         }
     }
 
-    /// <summary>Whether the offer opens by itself now: once when it is new, then as often a day as the settings allow.</summary>
+    /// <summary>Gives the art of an offer that is about to open a moment to come.</summary>
+    public async Task ComeWithArt(CancellationToken token)
+    {
+        const double Longest = 3;
+        if (Obstacle == null && !IsActive && (IsAskedFor || OpensByItself(State)))
+        {
+            await Frame.Within(DLCArtService.Instance.Preload(EventID), Longest, token);
+        }
+    }
+
+    /// <summary>Opens the offer if a link leads here or its time has come, and tells whether it did.</summary>
     public bool TryShowAutoPopUp([NotNullWhen(true)] out PopUp? popUp)
     {
         popUp = null;
@@ -65,12 +89,12 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         }
 
         var state = State;
-        if (DeepLinkController.Instance.ConsumeArgumentOnce("target", "holiday_offer"))
+        if (DeepLinkController.Instance.ConsumeArgumentOnce(LinkKey, LinkValue))
         {
             Log.Info($"{LOG_TAG} Opening via deep link override (bypassing frequency).");
             popUp = ShowHolidayOfferPopup(isAuto: false);
         }
-        else if (!state.firstImpressionShown || state.autoPopupsShownTodayCount < Math.Min(state.sessionsTodayCount, Settings.DailyFrequency))
+        else if (OpensByItself(state))
         {
             Log.Info($"{LOG_TAG} Showing popup for today (session {state.sessionsTodayCount}/{Settings.DailyFrequency} for today).");
             popUp = ShowHolidayOfferPopup(isAuto: true);
@@ -164,14 +188,22 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
 
     protected override void OnDisabled() => Settings.OnChanged -= RefreshSettings;
 
+    /// <summary>They may tell of another offer.</summary>
     private void RefreshSettings(AbstractConfig settings)
     {
+        if (known.Length > 0 && known != EventID)
+        {
+            DLCArtService.Instance.Unregister(known);
+            RegisterSession();
+        }
+
         RegisterArt();
         Evaluate();
     }
 
     private void RegisterArt()
     {
+        known = EventID;
         if (Settings.IsEnabledAndValid && !string.IsNullOrWhiteSpace(Settings.CatalogKey) && !State.purchased && Now < Settings.GetEndUtc())
         {
             DLCArtService.Instance.Register(new()
@@ -196,13 +228,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
             PlayerSave.Instance.SaveToCloud();
         }
 
-        var obstacle = !Settings.IsEnabledAndValid ? "config missing or invalid"
-            : state.purchased ? "already purchased"
-            : state.ended ? "event ended"
-            : Now < start ? "event not started yet"
-            : Level < Settings.UnlockLevel ? "unlock level not reached"
-            : !DLCArtService.Instance.IsReady(EventID) ? "DLC art not ready yet"
-            : null;
+        var obstacle = Obstacle ?? (DLCArtService.Instance.IsReady(EventID) ? null : "DLC art not ready yet");
         var (wasActive, told) = (IsActive, obstacle == null ? $"active until {end:s}" : $"disabled: {obstacle}");
         IsActive = obstacle == null;
         if (told != decision)
@@ -238,6 +264,10 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
             });
         }
     }
+
+    /// <summary>Once when it is new, then as often a day as the settings allow.</summary>
+    private bool OpensByItself(HolidayOfferPerOfferState state) =>
+        !state.firstImpressionShown || state.autoPopupsShownTodayCount < Math.Min(state.sessionsTodayCount, Settings.DailyFrequency);
 
     private void SendOfferShownEvent(bool isAuto)
     {

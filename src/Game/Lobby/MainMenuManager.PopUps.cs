@@ -25,6 +25,7 @@ public sealed partial class MainMenuManager
         PurchaseHandler.Instance.ShowLate,
         BonusLevelLauncher.Instance.ShowWonLevel,
         ShowSeasonEvent,
+        EventCalendar.Instance.Follow,
         DailyChallengeManager.Instance.ShowWins,
         LookAround,
         ShowLevelGift,
@@ -70,6 +71,16 @@ public sealed partial class MainMenuManager
 
     private Task LookAround(CancellationToken token) => isInitialLoad ? Task.CompletedTask : Frame.Delay(FirstLook, token);
 
+    /// <summary>An event or an offer can end, and the next begin, while the lobby is open.</summary>
+    private async Task FollowCalendar(CancellationToken token)
+    {
+        while (true)
+        {
+            await EventCalendar.Instance.NextTurn(token);
+            ShowWhatIsDue();
+        }
+    }
+
     private static async Task ShowLevelGift(CancellationToken token)
     {
         var milestones = GiftMilestoneManager.Instance;
@@ -90,6 +101,11 @@ public sealed partial class MainMenuManager
     {
         foreach (var type in PopUpPriorityCollection.OrderedPopUps)
         {
+            if (type == PopUpType.HolidayOfferPopup)
+            {
+                await HolidayOfferService.Instance.ComeWithArt(token);
+            }
+
             if (TryShow(type) is { } shown)
             {
                 await shown.Finished.WaitAsync(token);

@@ -90,6 +90,8 @@ public sealed partial class MainMenuManager : Component,
         Object.Stage.Resized += ShowNextGift;
     }
 
+    protected override void OnStarted() => Run(FollowCalendar);
+
     protected override void OnDisabled()
     {
         LevelsRepositoryService.Instance.OnInitialized -= LevelsChanged;

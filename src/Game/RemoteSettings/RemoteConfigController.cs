@@ -34,6 +34,21 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
 
     public void Initialize() => OnInitialized?.Invoke();
 
+    /// <summary>Whether there is something newer for a record than it has.</summary>
+    public static bool IsOutdated(AbstractConfig config) => Skyloom.IsOutdated(config.ConfigID) || ConfigController.Instance.IsBehind(config);
+
+    /// <summary>Fetches the settings again, while the game runs. They change nothing until a record catches up with them.</summary>
+    public async Task<bool> Reload()
+    {
+        if (!await Skyloom.Reload())
+        {
+            return false;
+        }
+
+        ConfigController.Instance.RemoteVariants = GetSkyloomConfig;
+        return true;
+    }
+
     /// <summary>The loaded variant for a record's id.</summary>
     public BatchFileEntity? GetSkyloomConfig(string configName) => Skyloom.GetConfig(configName);
 

@@ -69,6 +69,24 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     /// <summary>The loaded variant for a record's id.</summary>
     public BatchFileEntity? GetConfig(string configName) => loadedConfigs?.ConfigDescription?.FirstOrDefault(config => config?.config == configName);
 
+    /// <summary>Whether the backend names another version of a record than is loaded.</summary>
+    public bool IsOutdated(string configName) =>
+        segmentInfo?.LinkedConfigs?.FirstOrDefault(link => link?.configName == configName) is { } link && link.v != GetConfig(configName)?.v;
+
+    /// <summary>Loads what the backend names by now, while the game runs. As long as that can't be had, what is loaded holds.</summary>
+    public async Task<bool> Reload()
+    {
+        try
+        {
+            return await TryInitializeWithSkyloomLinkedConfigsAsync(URLBuilder.BuildBaseUrl(environment));
+        }
+        catch (Exception exception) when (!IsDestroyed)
+        {
+            Warn($" The settings can't be loaded anew: {DescribeException(exception)}");
+            return false;
+        }
+    }
+
     public Task<string> GetLevelsData(string collectionWithVariant, int startLevel, int endLevel)
     {
         var url = URLBuilder.BuildLevelCollectionUrl(environment, collectionWithVariant, startLevel, endLevel);
@@ -166,11 +184,13 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     /// <summary>Takes the text of the content host over. False when it has no variants.</summary>
     public bool TryApplyBatchedContent(string batchedContent)
     {
-        loadedConfigs = ContentSerializer.DeserializeBatchedConfigContent(batchedContent);
-        if (loadedConfigs?.ConfigDescription is not { } configs)
+        var told = ContentSerializer.DeserializeBatchedConfigContent(batchedContent);
+        if (told?.ConfigDescription is not { } configs)
         {
             return false;
         }
+
+        loadedConfigs = told;
 
         var first = string.Join(", ", configs.Take(10).Select(static config => config?.config).Where(static name => !string.IsNullOrEmpty(name)));
         Info($" Batched deserialized. batchedLength='{batchedContent.Length}', configCount='{configs.Length}', maxV='{NewestOf(configs)}', firstConfigs='{first}'.");

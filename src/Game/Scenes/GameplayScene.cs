@@ -35,6 +35,7 @@ public static class GameplayScene
             new DailyChallengeManager(),
             new SeasonEventManager(),
             new HolidayOfferService(),
+            new EventCalendar(),
             new WelcomeBackManager(),
             new GiftMilestoneManager(),
             new DailyGoalsManager(),

@@ -3,8 +3,8 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.SeasonEvent;
 
 /// <summary>
-/// Chooses the event from the settings. The first one found holds until the game is started again: levels won in one event must not
-/// earn the gifts of the next.
+/// Chooses the event from the settings. The one found holds until it is forgotten: levels won in one event must not earn the gifts of
+/// the next.
 /// </summary>
 public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 {
@@ -25,6 +25,9 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
     public int TotalLevels => _levelsCollection.GetTotalLevelsForLanguage(LevelsRepositoryService.LanguageIn(_levelsCollection));
 
     public bool TryGetActiveDefinition([NotNullWhen(true)] out SeasonEventDefinition? def) => (def = found ??= Find()) != null;
+
+    /// <summary>The settings may tell of another event.</summary>
+    public void Forget() => found = null;
 
     /// <summary>The one that is on; else the one that ended last, which has yet to say so; else the next one.</summary>
     public static ThematicEventDto? SelectRow(IReadOnlyList<ThematicEventDto?> rows)

@@ -217,10 +217,10 @@ public sealed partial class SeasonEventManager
     {
         try
         {
-            var isReady = false;
+            var (isReady, def) = (false, _def);
             try
             {
-                isReady = await _themeArt.EnsureReadyAsync(_def, ArtReadyTimeout, ct);
+                isReady = await _themeArt.EnsureReadyAsync(def, ArtReadyTimeout, ct);
             }
             finally
             {
@@ -230,6 +230,10 @@ public sealed partial class SeasonEventManager
             if (isReady)
             {
                 LogDownloadedOnce();
+            }
+
+            if (isReady || def != _def)
+            {
                 RefreshLobby();
             }
         }

@@ -118,6 +118,23 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         }
     }
 
+    /// <summary>Waits until nothing of the event is shown.</summary>
+    public Task Rest(CancellationToken token) => Frame.Until(() => !_flowRunning && IsLobbyCalm, token);
+
+    /// <summary>The settings may tell of another event, which begins then and there. What was left of the one before is paid first.</summary>
+    public void TurnToNext()
+    {
+        _catalog.Forget();
+        if (!_catalog.TryGetActiveDefinition(out var next) || (next.EventId, next.StartUtc) != (_def?.EventId, _def?.StartUtc))
+        {
+            _themeArt.Release();
+            _failedShownThisSession = _playLevel1Logged = _prevUnlocked = _unlockCeremonyFailed = _holdFinishedWidget = false;
+        }
+
+        Begin();
+        RefreshLobby();
+    }
+
     public void OnNotify(LevelCompletedEvent completed) =>
         _awaitingLevelUpReveal |= completed.gameType == GameType.MainGame && IsEnabled && _def != null && !_prevUnlocked && !_unlockCeremonyRunning;
 
@@ -159,19 +176,7 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
 
     protected override void OnEnabled() => Numbers.DesignEventEnricher += EnrichSeasonDesignEvent;
 
-    protected override void OnStarted()
-    {
-        if (!IsEnabled || !_catalog.TryGetActiveDefinition(out _def))
-        {
-            return;
-        }
-
-        BindLaunch(_def);
-        _lastShownCompletedLevels = _store.CompletedLevels;
-        _presenter.Configure(_def);
-        _analytics.SetAvailability(_service.Evaluate(Journey) == SeasonEventStatus.Active);
-        TryPrefetchThemeArt();
-    }
+    protected override void OnStarted() => Begin();
 
     protected override void OnDisabled() => Numbers.DesignEventEnricher -= EnrichSeasonDesignEvent;
 
@@ -183,6 +188,20 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         _presenter.Dispose();
         _themeArt?.Release();
         Mode.Season = Mode.UsualSeason;
+    }
+
+    private void Begin()
+    {
+        if (!IsEnabled || !_catalog.TryGetActiveDefinition(out _def))
+        {
+            return;
+        }
+
+        BindLaunch(_def);
+        _lastShownCompletedLevels = _store.CompletedLevels;
+        _presenter.Configure(_def);
+        _analytics.SetAvailability(_service.Evaluate(Journey) == SeasonEventStatus.Active);
+        TryPrefetchThemeArt();
     }
 
     private void Build()

@@ -85,6 +85,32 @@ public sealed class SeasonEventTests : IDisposable
         Assert.StartsWith("season_levels/snowfall-2/", ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en"));
     }
 
+    [Theory]
+    [InlineData(13, 16)]
+    [InlineData(16)]
+    public void An_event_that_ends_in_the_open_lobby_says_so_and_the_next_one_begins_there(params int[] days)
+    {
+        Begin();
+        (Saved.completedLevels, Saved.currentLevelIndex) = (12, 12);
+        var (first, hints) = (Event.EventId, SaveManager.Hints);
+
+        ShiftedCalendar.Days = days[0];
+        Answer<GiftPopup>();
+        Answer<SeasonFailedPopUp>();
+        Assert.Equal(hints + 3, SaveManager.Hints);
+
+        ShiftedCalendar.Days = days[^1];
+        Answer<SeasonUnlockOverlay>();
+        Assert.NotEqual(first, Event.EventId);
+        Assert.Equal((0, hints + 3), (Saved.completedLevels, SaveManager.Hints));
+        game.Tap("Snowfall");
+        Answer<SeasonHowToPlayPopUp>();
+        Win(1);
+        Assert.Equal((1, hints + 3), (Saved.completedLevels, SaveManager.Hints));
+        Assert.Equal("season_levels/snowfall-2/en", ConfigController.Instance.GetConfig<ThematicLevelsCollection>().GetUrlForLanguage("en"));
+        Assert.Empty(game.Errors);
+    }
+
     [Fact]
     public void Gifts_that_were_reached_and_not_taken_are_paid_once_though_the_next_event_has_begun()
     {

@@ -117,7 +117,8 @@ public sealed partial class LevelsRepositoryService : SceneSingleton<LevelsRepos
         }
     }
 
-    private async Task InitializeSeasonEvent()
+    /// <summary>Opens the levels of the event that is on, also when it has followed another one.</summary>
+    public async Task InitializeSeasonEvent()
     {
         _seasonEventRepository = Settings.IsThematicEventEnabled ? Open<ThematicLevelsCollection>(EventFolder) : null;
         if (IsSeasonEventCollectionAvailable)

@@ -1,0 +1,94 @@
+namespace Lexora.Services;
+
+/// <summary>
+/// Brings the next event and the next offer into a game that stays open. All other settings wait for the next start.
+/// </summary>
+public sealed class EventCalendar : SceneSingleton<EventCalendar>
+{
+    /// <summary>Seconds between two looks at the clock, which anybody can set, and which goes on while the machine sleeps.</summary>
+    private const double Look = 60;
+
+    /// <summary>Seconds after which a host is asked again that had no answer.</summary>
+    private const double Pause = 600;
+
+    private double nextAttempt;
+
+    private ThematicEventCollection Events => ConfigController.ConfigNullChecker(ref field);
+
+    private ThematicLevelsCollection Levels => ConfigController.ConfigNullChecker(ref field);
+
+    private HolidayOfferSettings Offer => ConfigController.ConfigNullChecker(ref field);
+
+    private AbstractConfig[] Records => [Events, Levels, Offer];
+
+    /// <summary>The moments at which something begins or ends, as far as the settings tell.</summary>
+    private IEnumerable<DateTime> Turns => Events.thematicEvents.SelectMany(static row => new[] { row?.startDateUtc, row?.endDateUtc })
+        .Select(static date => RemoteSeasonEventCatalog.TryParseUtc(date, out var turn) ? turn : default)
+        .Append(Offer.GetStartUtc()).Append(Offer.GetEndUtc());
+
+    /// <summary>Whether the calendar has turned since the backend told what is on. Another day can bring what no setting has told yet.</summary>
+    private bool HasTurned
+    {
+        get
+        {
+            var (told, now) = (SkyloomService.Instance.LinkedConfigsTime, Clock.UtcNow);
+            return told.Date != now.Date || Turns.Any(turn => told < turn != now < turn);
+        }
+    }
+
+    private bool IsDue => Clock.Real >= nextAttempt && SkyloomService.Instance.IsAuthenticated && NetworkManager.IsNetworkAvailable
+        && (HasTurned || Records.Any(RemoteConfigController.IsOutdated));
+
+    /// <summary>Waits until there may be something new.</summary>
+    public async Task NextTurn(CancellationToken token)
+    {
+        do
+        {
+            var now = Clock.UtcNow;
+            var next = Turns.Append(now.Date.AddDays(1)).Where(turn => turn > now).Min();
+            await Frame.Delay(Math.Min((next - now).TotalSeconds + 0.01, Look), Time.Real, token);
+        }
+        while (!IsDue);
+    }
+
+    /// <summary>Asks the host what is on, and begins with it in a calm lobby, when the event before has said its last.</summary>
+    public async Task Follow(CancellationToken token)
+    {
+        if (!IsDue)
+        {
+            return;
+        }
+
+        nextAttempt = Clock.Real + Pause;
+        if (HasTurned)
+        {
+            await SkyloomService.Instance.SafeGetUserSegmentInfo();
+        }
+
+        if (HasTurned || (Records.Any(RemoteConfigController.IsOutdated) && !await RemoteConfigController.Instance.Reload()))
+        {
+            return;
+        }
+
+        nextAttempt = 0;
+        await SeasonEventManager.Instance.Rest(token);
+        if (Records.Any(RemoteConfigController.IsOutdated))
+        {
+            await Turn();
+        }
+    }
+
+    private async Task Turn()
+    {
+        foreach (var record in Records)
+        {
+            ConfigController.Instance.CatchUp(record);
+        }
+
+        var levels = LevelsRepositoryService.Instance.InitializeSeasonEvent();
+        SeasonEventManager.Instance.TurnToNext();
+        await levels;
+        SeasonEventManager.Instance.RefreshLobby();
+        await SeasonEventManager.Instance.AutoResolveExpiredAsync();
+    }
+}
