@@ -68,12 +68,15 @@ public sealed class LevelCacheTests : IDisposable
     [InlineData("no archive", CacheResultStatus.NetworkError)]
     [InlineData("no page", CacheResultStatus.ExtractionFailed)]
     [InlineData("escape", CacheResultStatus.ExtractionFailed)]
+    [InlineData("bomb", CacheResultStatus.ExtractionFailed)]
+    [InlineData("crowd", CacheResultStatus.ExtractionFailed)]
     public async Task What_is_wrong_on_the_host_leaves_the_installed_copy_alone(string fault, CacheResultStatus status)
     {
         var cache = Open(levels: 1);
         Publish("a", "good");
         await Prepare(cache, "a");
-        Publish("b", "other", fault switch { "no page" => "page.html", "escape" => "../index.html", _ => "index.html" });
+        var text = fault == "bomb" ? new string(' ', (int)Downloader.Largest + 1) : "other";
+        Publish("b", text, fault switch { "no page" => "page.html", "escape" => "../index.html", _ => "index.html" }, fault == "crowd" ? 2000 : 1);
         switch (fault)
         {
             case "hash":
@@ -159,13 +162,16 @@ public sealed class LevelCacheTests : IDisposable
     private static IEnumerable<string> Installed(IPlayableLevelCache cache) =>
         ((string[])["a", "b", "c", "found"]).Where(level => cache.TryGetLocalIndexPath(level, out _));
 
-    private void Publish(string level, string text, string page = "index.html")
+    private void Publish(string level, string text, string page = "index.html", int files = 1)
     {
         using var packed = new MemoryStream();
         using (var archive = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
         {
-            using var entry = archive.CreateEntry(page).Open();
-            entry.Write(System.Text.Encoding.UTF8.GetBytes(text));
+            for (var file = 0; file < files; file++)
+            {
+                using var entry = archive.CreateEntry(page).Open();
+                entry.Write(System.Text.Encoding.UTF8.GetBytes(text));
+            }
         }
 
         served[Address + level + Archive.Extension] = packed.ToArray();
