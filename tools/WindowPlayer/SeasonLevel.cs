@@ -16,7 +16,7 @@ internal static class SeasonLevel
     /// <summary>What a busy machine needs more.</summary>
     private static readonly TimeSpan Margin = TimeSpan.FromSeconds(1);
 
-    /// <param name="days">How far ahead the calendar is: each event lasts 14 days.</param>
+    /// <param name="days">How far ahead the calendar is, by which the event is chosen.</param>
     public static void Win(string program, string pictures, string language, int days)
     {
         using var files = new OwnFiles();

@@ -59,6 +59,9 @@ public sealed class DailyChallengeDayView : OrreryButton
     /// <summary>Raised with the key of a day that the player has chosen.</summary>
     public static event Action<string>? OnDaySelected;
 
+    /// <summary>Raised when the player has seen that a day is won.</summary>
+    public static event Action? OnDayGlazed;
+
     private DailyChallengeState state => dayData?.state ?? DailyChallengeState.Locked;
 
     public static SceneObject Build()
@@ -123,6 +126,7 @@ public sealed class DailyChallengeDayView : OrreryButton
     {
         isRaw = false;
         Look();
+        OnDayGlazed?.Invoke();
     }
 
     private void Look(bool pressed)

@@ -30,6 +30,9 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
 
     public int JustCompletedMonthInt { get; private set; }
 
+    /// <summary>Whether the player is about to see how the vase of a month gets its glaze.</summary>
+    public bool IsVaseComing { get; set; }
+
     /// <summary>Whether a day was won since the calendar was last seen.</summary>
     public bool JustCompletedChallenge { get; private set; }
 
@@ -167,6 +170,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
         if (JustCompletedChallenge)
         {
             await ShowPopUp("win_auto");
+            await Frame.Until(() => !IsVaseComing, token);
         }
 
         if (!JustCompletedMonth)

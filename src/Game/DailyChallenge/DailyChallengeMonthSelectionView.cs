@@ -31,6 +31,8 @@ public sealed class DailyChallengeMonthSelectionView : Component
         activeMonthView = currentMonthView = Add("Month");
     }
 
+    private static DailyChallengeManager Manager => DailyChallengeManager.Instance;
+
     /// <summary>The page that comes from a side. Most players never turn one.</summary>
     private DailyChallengeMonthView OtherMonthView => field ??= Add("Other month");
 
@@ -52,10 +54,11 @@ public sealed class DailyChallengeMonthSelectionView : Component
 
         var isAtRight = next != Locally.IsRightToLeft;
         (currentMonthData, currentYearMonth) = (monthData, (year, month));
+        Manager.IsVaseComing = instant && monthData.isCompleted && justCompletedDayKey != null;
         if (instant)
         {
             Show(currentMonthView, justCompletedDayKey);
-            trophyView.Initialize(month, monthData.isCompleted);
+            trophyView.Initialize(month, monthData.isCompleted && !Manager.IsVaseComing);
             return;
         }
 
@@ -86,6 +89,14 @@ public sealed class DailyChallengeMonthSelectionView : Component
         holidayView.Initialize(dayKey, instant: false);
     }
 
+    protected override void OnEnabled() => DailyChallengeDayView.OnDayGlazed += CompleteMonth;
+
+    protected override void OnDisabled()
+    {
+        DailyChallengeDayView.OnDayGlazed -= CompleteMonth;
+        Manager.IsVaseComing = false;
+    }
+
     private static State Sliding(string name, int way) => new(name)
     {
         When = { On(name) },
@@ -96,6 +107,14 @@ public sealed class DailyChallengeMonthSelectionView : Component
         },
         Next = "Rest",
     };
+
+    private void CompleteMonth()
+    {
+        if (Manager.IsVaseComing)
+        {
+            trophyView.Complete();
+        }
+    }
 
     private DailyChallengeMonthView Add(string name)
     {

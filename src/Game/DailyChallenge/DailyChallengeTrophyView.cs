@@ -1,13 +1,39 @@
+using static Lexora.Engine.Condition;
+
 namespace Lexora.DailyChallenge;
 
 /// <summary>The vase of a month: bare clay behind a lock, or dipped in its glaze.</summary>
 public sealed class DailyChallengeTrophyView : Component
 {
+    private const string Dip = "Dip";
+
+    private static readonly AnimationPlan Plan = new()
+    {
+        Triggers = [Dip],
+        States =
+        [
+            new("Rest"),
+            new(Dip)
+            {
+                When = { On(Dip) },
+                Clip = new(0.9f)
+                {
+                    Track.Through(Channel.Scale, (0, 1), (0.3f, 0.8f), (0.6f, 1.15f), (0.9f, 1)),
+                    { 0.3f, nameof(Glaze) },
+                    { 0.9f, nameof(Finish) },
+                },
+                Next = "Rest",
+            },
+        ],
+    };
+
     /// <summary>Each month's vase has the glaze at its number.</summary>
     private static readonly string[] collectibleTrophies = ["vase honey", "vase lagoon", "vase rose", "vase iris"];
 
+    private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
     private readonly Picture vase = new("vase");
     private readonly SceneObject lockedTrophySectionGO;
+    private int month;
 
     private DailyChallengeTrophyView(float size) => lockedTrophySectionGO = new("Lock")
     {
@@ -21,12 +47,20 @@ public sealed class DailyChallengeTrophyView : Component
     public static SceneObject Build(Box box)
     {
         var view = new DailyChallengeTrophyView(box.Size.Y);
-        return new("Vase") { box, view, view.vase, view.lockedTrophySectionGO };
+        return new("Vase") { box, view, view._animator, view.vase, view.lockedTrophySectionGO };
     }
 
     public void Initialize(int month, bool isCompleted)
     {
+        this.month = month;
         vase.Name = isCompleted ? PictureOf(month) : "vase";
         lockedTrophySectionGO.Active = !isCompleted;
     }
+
+    /// <summary>The last day of the month is won: the player sees how its vase gets its glaze.</summary>
+    public void Complete() => _animator.Trigger(Dip);
+
+    private void Glaze() => Initialize(month, isCompleted: true);
+
+    private void Finish() => DailyChallengeManager.Instance.IsVaseComing = false;
 }

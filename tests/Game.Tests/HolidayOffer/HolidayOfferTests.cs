@@ -71,6 +71,19 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
+    public void It_waits_for_art_that_comes_a_moment_later()
+    {
+        var (host, arrival) = (Web.LocalHosts[ContentHostSettings.Here], new TaskCompletionSource());
+        Web.LocalHosts[ContentHostSettings.Here] = () => new LateHost(host(), arrival.Task);
+        BringOffer();
+        game.GoTo(ScreenType.MainMenu);
+        Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
+        arrival.SetResult();
+        game.Wait(1);
+        Assert.True(PopUpsManager.IsOpen<HolidayOfferPopup>());
+    }
+
+    [Fact]
     public void Each_link_that_leads_to_it_opens_it_once()
     {
         ComeToOffer();
@@ -110,12 +123,26 @@ public sealed class HolidayOfferTests : ShopTest
 
     private void ComeToOffer()
     {
+        BringOffer();
+        var state = PlayerSave.Instance.HolidayOfferData.GetOrCreateState(Service.EventID);
+        game.WaitFor(() => state.purchased || DLCArtService.Instance.IsReady(Service.EventID), "the art of the offer");
+        game.GoTo(ScreenType.MainMenu);
+    }
+
+    private void BringOffer()
+    {
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
         settings.dailyGoals = settings.progressBarGift = settings.dailyChallenges = 0;
         ConfigController.Instance.GetConfig<HolidayOfferSettings>().ApplyJson(Offer);
         game.Open(settings.holidayOffer);
-        var state = PlayerSave.Instance.HolidayOfferData.GetOrCreateState(Service.EventID);
-        game.WaitFor(() => state.purchased || DLCArtService.Instance.IsReady(Service.EventID), "the art of the offer");
-        game.GoTo(ScreenType.MainMenu);
+    }
+
+    private sealed class LateHost(HttpMessageHandler host, Task arrival) : DelegatingHandler(host)
+    {
+        protected override async Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        {
+            await arrival;
+            return await base.SendAsync(request, token);
+        }
     }
 }

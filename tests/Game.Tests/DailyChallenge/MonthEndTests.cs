@@ -1,0 +1,32 @@
+namespace Lexora.Game.Tests.DailyChallenge;
+
+/// <summary>The last day of a month is won, in the whole game.</summary>
+public sealed class MonthEndTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+
+    [Fact]
+    public void The_prize_comes_when_the_vase_has_its_glaze()
+    {
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0, "thematicEvent": 0 }""");
+        using var game = new PlayedGame();
+        game.Open(DailyChallengeManager.Instance.UnlockLevel);
+        DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
+        DailyChallengeManager.Instance.TestCompleteAllMonthChallenges(12, 2025);
+        SaveManager.DailyChallenges!.MarkCompleted(2025, 12, 1);
+        DailyChallengeManager.Instance.TestPlayLevel(1, 31, 12, 2025);
+        game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
+        game.Wait(2);
+        game.Solve();
+        game.GoToLobby();
+
+        game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
+        Assert.Equal("vase", Vase());
+        game.WaitFor(PopUpsManager.IsOpen<DailyChallengeRewardPopUp>, "the prize");
+        Assert.Equal("vase honey", Vase());
+
+        string Vase() => game.Screen.Stage.FindAll<DailyChallengeTrophyView>().Single().Object.Find<Picture>()!.Name;
+    }
+
+    public void Dispose() => files.Dispose();
+}
