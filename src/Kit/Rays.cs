@@ -12,6 +12,9 @@ public sealed class Rays : Graphic
     /// <summary>The part of the circle with rays, in degrees; its middle is at the top.</summary>
     public float Sweep { get; init; } = 360;
 
+    /// <summary>From the middle to the end of the longest.</summary>
+    public float Reach => Outer + (Width / 2);
+
     private float Inner => Radius + 0.12f * Radius + 16;
 
     private float Outer => Inner + 0.12f * Radius + 24;

@@ -62,6 +62,28 @@ public sealed class PaintingTests : StageTest
     }
 
     [Fact]
+    public void What_lies_between_two_pixels_stays_at_one_of_them_when_its_card_is_drawn_anew()
+    {
+        var other = new Shape(Filled(SKColors.Red));
+        Stage.Root.Add(new SceneObject("Card")
+        {
+            Box.Square(300),
+            new KeptPicture(),
+            new SceneObject("Button") { Box.Square(32, x: 0.5f, y: 1.5f), new KeptPicture(), new Shape(Filled(SKColors.Green)) },
+            new SceneObject("Switch") { Box.Square(20, x: 100), other },
+        });
+        ColourAt(0, 0);
+        var kept = picture.Bytes;
+        foreach (var colour in (SKColor[])[SKColors.Blue, SKColors.Red])
+        {
+            other.Body = Filled(colour);
+            ColourAt(0, 0);
+        }
+
+        Assert.True(kept.AsSpan().SequenceEqual(picture.Bytes));
+    }
+
+    [Fact]
     public void A_picture_that_may_be_stretched_is_not_drawn_anew_while_it_grows()
     {
         var counter = new CountingGraphic();

@@ -388,7 +388,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             game.PressBack();
         }
 
-        if (AnswerPopup() && game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
+        if (AnswerPopup() && TransitionScreen.Up == null && game.Stage.FindAll<PlayButton>().FirstOrDefault() is { } play && PlayButton.CanStartLevel())
         {
             Press(play);
         }
@@ -409,6 +409,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
         if (open is DragLesson { TaughtTile: { } taught } lesson)
         {
+            game.Wait(Calm);
             Drag(taught.SequenceIndex, WordManager.Instance.GetWordAtGridIndex(lesson.gridIndexOfTargetWord)!.SequenceIndex);
             return false;
         }

@@ -66,6 +66,17 @@ public sealed class Painter
     internal static SKRect Join(SKRect one, SKRect other) =>
         other.Width <= 0 || other.Height <= 0 ? one : one.IsEmpty ? other : SKRect.Union(one, other);
 
+    /// <summary>
+    /// The pixel at which a place lies. Halves go one way, wherever the count begins: else what is drawn into a picture of its parent
+    /// would lie beside what is drawn anew.
+    /// </summary>
+    private static float Whole(float place)
+    {
+        // A half may be computed as lying a hair below.
+        const float Hair = 0.01f;
+        return MathF.Floor(place + 0.5f + Hair);
+    }
+
     private static SKRect InkOf(SceneObject sceneObject, Matrix3x2 toRoot)
     {
         var matrix = ToSkia(sceneObject.Box.ToCanvasMatrix * toRoot);
@@ -124,7 +135,7 @@ public sealed class Painter
             if (matrix.M12 == 0 && matrix.M21 == 0 && kept.Box.Scale == Vector2.One)
             {
                 // Whole pixels keep the words sharp, and whoever stands still stays there, as a picture or drawn anew.
-                var place = new Vector2(MathF.Round(matrix.M31), MathF.Round(matrix.M32));
+                var place = new Vector2(Whole(matrix.M31), Whole(matrix.M32));
                 toDevice *= Matrix3x2.CreateTranslation(place - matrix.Translation);
                 matrix.Translation = place;
             }

@@ -60,7 +60,7 @@ public sealed class DailyChallengeLobbyView : Component
         var isNew = isOpen && !_unlocked;
         Door.SetUnlockLevel(Manager.UnlockLevel);
         SetForceFTUE(highlight && Manager.ForceFTUE);
-        SetUnlocked(isOpen, instant: !highlight);
+        SetUnlocked(isOpen, instant || !highlight);
         if (isNew)
         {
             DailyChallengeAnalytics.SetUserPropertiesOnInit();

@@ -13,6 +13,9 @@ public abstract partial class PopUp
     /// <summary>The part that comes and goes: all but the dimmer.</summary>
     protected const string CONTENT = "Content";
 
+    /// <summary>What stands in the scenery of a popup that fills the screen.</summary>
+    protected const string CANVAS = "Canvas";
+
     private const string OVERLAY = "Black_Overlay";
     private const string FADE_IN = "BGFadeIn";
     private const string FADE_OUT = "BGFadeOut";
@@ -25,6 +28,9 @@ public abstract partial class PopUp
 
     /// <summary>The clips of what fills the screen or points at a place on it: nothing of it may move.</summary>
     protected static readonly AnimationPlan StillClips = ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1);
+
+    /// <summary>The clips of what opens a chapter: its scenery is there at once, and what stands in it comes.</summary>
+    protected static readonly AnimationPlan SceneryClips = ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1, coming: $"{CONTENT}/{CANVAS}");
 
     private static readonly AnimationPlan OverlayClips = new()
     {
@@ -43,15 +49,15 @@ public abstract partial class PopUp
 
     /// <summary>The clip in which the content comes.</summary>
     /// <param name="delay">Seconds for what is shown before it.</param>
-    protected static Clip Coming(float delay = 0) => Coming(delay, small: 0.92f, shift: new(0, -40));
+    protected static Clip Coming(float delay = 0) => Coming(delay, small: 0.92f, shift: new(0, -40), CONTENT);
 
-    private static Clip Coming(float delay, float small, Vector2 shift)
+    private static Clip Coming(float delay, float small, Vector2 shift, string coming)
     {
         var length = delay + AppearTime;
         var start = delay / length;
         return new(length)
         {
-            Track.Fade(0, 1, start: start, end: start + 0.4f * (1 - start)).On(CONTENT),
+            Track.Fade(0, 1, start: start, end: start + 0.4f * (1 - start)).On(coming),
             Track.Scale(small, 1, Ease.OutBack, start).On(CONTENT),
             Track.Shift(shift, Vector2.Zero, Ease.OutBack, start).On(CONTENT),
             { 0, nameof(AppearSound) },
@@ -59,7 +65,7 @@ public abstract partial class PopUp
         };
     }
 
-    private static AnimationPlan ComingAndGoing(float small, Vector2 shift, float smaller) => new()
+    private static AnimationPlan ComingAndGoing(float small, Vector2 shift, float smaller, string coming = CONTENT) => new()
     {
         Bools = [SHOW],
         Triggers = [APPEAR, HIDE, DISAPPEAR],
@@ -69,7 +75,7 @@ public abstract partial class PopUp
             new(APPEAR)
             {
                 When = { On(APPEAR) },
-                Clip = Coming(0, small, shift),
+                Clip = Coming(0, small, shift, coming),
                 Next = "Shown",
             },
             new("Shown"),

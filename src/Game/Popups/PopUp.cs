@@ -198,6 +198,14 @@ public abstract partial class PopUp : Component, IPointerClick
 
         isLeaving = true;
         InputLocked(true);
+        if (TransitionScreen.Up is { IsRising: true } cover)
+        {
+            // The way leads to another screen, and the one below must not be seen once more.
+            VirtualClosed();
+            CloseBehind(cover).Forget();
+            return;
+        }
+
         if (PopUpAnimator is { } animator)
         {
             animator.Trigger(HIDE);
@@ -220,6 +228,16 @@ public abstract partial class PopUp : Component, IPointerClick
         catch (Exception exception)
         {
             Log.Exception(exception, "[PopUp] Whoever was told of a popup failed");
+        }
+    }
+
+    private async Task CloseBehind(TransitionScreen cover)
+    {
+        var showing = end;
+        await Until(() => !IsAwake || !cover.IsAwake || !cover.IsRising);
+        if (IsAwake && end == showing)
+        {
+            Closed();
         }
     }
 

@@ -11,7 +11,7 @@ public static class GameplayScene
         var (lobby, screen, cover) = (new MainMenuManager(), GameplayScreen.Build(), TransitionScreen.Build());
         return new("Gameplay")
         {
-            new StageOrder { Cover = cover.Get<TransitionScreen>()! },
+            new StageOrder(),
             new GluedTilesManager(),
             new ScrewdriverManager(),
             new WordManager(),

@@ -12,8 +12,6 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
     private readonly List<StageTurn> waiting = [];
     private readonly List<SceneObject> flying = [];
 
-    public TransitionScreen? Cover { get; init; }
-
     /// <summary>Whether a lesson or a popup is open, or will be as soon as it is its turn.</summary>
     public bool IsPopUpDue => PopUpsManager.PopUpOpen || waiting.Contains(StageTurn.PopUp);
 
@@ -57,7 +55,7 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
     {
         flying.RemoveAll(static thing => !thing.IsActiveInScene);
         return waiting.Exists(other => other < turn)
-            || (turn > StageTurn.Beginning && Cover is { IsAwake: true })
+            || (turn > StageTurn.Beginning && TransitionScreen.Up != null)
             || (turn > StageTurn.Tiles && WordManager.Instance.AreTilesComing)
             || (turn > StageTurn.Flight && flying.Count > 0);
     }

@@ -45,6 +45,12 @@ public sealed class TransitionScreen : Component
     private Routine? timedHide;
     private Routine? hiding;
 
+    /// <summary>The cover that can be seen at present.</summary>
+    public static TransitionScreen? Up { get; private set; }
+
+    /// <summary>Whether something of the screen can still be seen, and will soon be covered.</summary>
+    public bool IsRising => _animator.CurrentState == APPEAR_STATE;
+
     /// <summary>How long <see cref="Show"/> keeps the screen covered, the rising included.</summary>
     public float transitionTime { get; init; } = CoverTime;
 
@@ -93,6 +99,10 @@ public sealed class TransitionScreen : Component
             _animator.Trigger(HIDE_TRIGGER);
         });
     }
+
+    protected override void OnEnabled() => Up = this;
+
+    protected override void OnDisabled() => Up = null;
 
     private void Cover()
     {

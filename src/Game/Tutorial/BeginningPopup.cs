@@ -7,13 +7,13 @@ public abstract class BeginningPopup : PopUp
 
     protected override SKColor Dimmer => SKColors.Transparent;
 
-    protected override AnimationPlan Clips => StillClips;
+    protected override AnimationPlan Clips => SceneryClips;
 
     /// <param name="top">The middle of the title below the top of the canvas.</param>
     /// <param name="parts">Pictures, and what leads on.</param>
     protected SceneObject WithScenery(Mode mode, Horizon horizon, string title, string text, float top, params SceneObject[] parts)
     {
-        var canvas = new SceneObject("Canvas")
+        var canvas = new SceneObject(CANVAS)
         {
             Box.Canvas(),
             Caption.Build(Box.At(40, top - 75, 1000, 150), title, TextStyles.Result with { Size = 116, Fill = mode.Text }),

@@ -37,10 +37,23 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
                     { 0.4f * GrowTime, nameof(SoundHelper.PlayTooltipAppearSound) },
                 },
             },
+            new("Painted")
+            {
+                When = { On(DISAPPEAR) },
+                From = [PART2],
+                Clip = new(0.3f)
+                {
+                    Track.Fade(1, 0).On(CONTENT),
+                    Track.Fade(0, 0).On($"{CONTENT}/{Picking}"),
+                    Track.Fade(0, 0).On($"{CONTENT}/{Hand}"),
+                    { 0.1f, nameof(VirtualClosed) },
+                    { 0.3f, nameof(Closed) },
+                },
+            },
             new(DISAPPEAR)
             {
                 When = { On(DISAPPEAR) },
-                Clip = new(0.3f) { Track.Fade(1, 0).On(CONTENT), { 0.1f, nameof(VirtualClosed) }, { 0.3f, nameof(Closed) } },
+                Clip = new(0.3f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On($"{CONTENT}/{PART2}"), { 0.1f, nameof(VirtualClosed) }, { 0.3f, nameof(Closed) } },
             },
         ],
     };

@@ -32,7 +32,14 @@ public sealed class DailyGoalsUIController : Component
                 },
                 Next = "Idle",
             },
-            new("Idle") { When = { { If(UNLOCKED), IfNot(EXPANDED) } }, Clip = new(0.18f) { Track.Fade(0, 1).On(Strip), Track.Fade(1, 0).On(Open), { 0, nameof(Settle) } } },
+            new("Folding")
+            {
+                When = { { If(UNLOCKED), IfNot(EXPANDED) } },
+                From = [EXPANDED],
+                Clip = new(0.18f) { Track.Fade(0, 1).On(Strip), Track.Fade(1, 0).On(Open), { 0, nameof(Settle) } },
+                Next = "Idle",
+            },
+            new("Idle") { When = { { If(UNLOCKED), IfNot(EXPANDED) } }, Clip = new(0) { Track.Fade(0, 0).On(Open), { 0, nameof(Settle) } } },
             new(EXPANDED)
             {
                 When = { { If(UNLOCKED), If(EXPANDED) } },

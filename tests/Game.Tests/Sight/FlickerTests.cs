@@ -1,0 +1,113 @@
+namespace Lexora.Game.Tests.Sight;
+
+/// <summary>All ways of the game are played, and each of their frames is looked at.</summary>
+public sealed class FlickerTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+    private readonly List<string> found = [];
+    private PlayedGame game = null!;
+    private Onlooker onlooker = null!;
+
+    private static SeasonEventManager Event => SeasonEventManager.Instance;
+
+    [Fact]
+    public void A_new_player_sees_one_thing_at_a_time()
+    {
+        Start("first start");
+        game.IsNewPlayer = true;
+        game.AnswerUntil(static () => PopUpsManager.IsOpen<FTUEFirstOpenPopup>(), "the welcome");
+        game.Learn();
+        for (var level = 2; level <= 21; level++)
+        {
+            onlooker.Moment = $"to level {level}";
+            game.GoToBoard();
+            onlooker.Moment = $"level {level}";
+            game.Win();
+        }
+
+        End();
+        Start("a known player's start");
+        game.GoToLobby();
+        game.AnswerLobby();
+        game.GoToBoard();
+        End();
+        Report();
+    }
+
+    [Fact]
+    public void Events_and_the_days_of_the_calendar_come_one_at_a_time()
+    {
+        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }""");
+        Start("start");
+        game.GoToBoard();
+        (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (18, true);
+        game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
+        Do("to the lobby", () => game.GoTo(ScreenType.MainMenu));
+        Do("what the lobby introduces", game.AnswerLobby);
+        for (var level = 1; level <= 2; level++)
+        {
+            Do("the event's window", Event.OpenEventWindow);
+            if (PopUpsManager.CurrentPopUp is SeasonHowToPlayPopUp)
+            {
+                Do("how the event is played", () => game.Tap("Continue"));
+            }
+
+            Do("from the event's window to its board", () => game.Tap($"Level {level}"));
+            game.WaitFor(static () => KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
+            Do("a level of the event", game.Solve);
+            Do("from the event's board to its window", game.GoToLobby);
+            Do("out of the event's window", () => PopUpsManager.CurrentPopUp!.Close());
+        }
+
+        Do("the calendar's first visit", () => game.Open<DailyChallengePopUpView>());
+        for (var hint = 0; hint < 3; hint++)
+        {
+            Do("the calendar's hints", () => game.Screen.Tap(new Vector2(540, 1880)));
+        }
+
+        Do("from the calendar to its board", () => game.Tap("Play"));
+        game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
+        Do("a day's level", game.Solve);
+        Do("from the day's board to the calendar", game.GoToLobby);
+        Do("out of the calendar", () => PopUpsManager.CurrentPopUp!.Close());
+        Do("home from a level", () =>
+        {
+            game.GoToBoard();
+            game.Open(PopUpType.Pause);
+            game.Wait(1);
+            game.Tap("Home");
+        });
+        End();
+        Report();
+    }
+
+    public void Dispose()
+    {
+        game.Dispose();
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        files.Dispose();
+    }
+
+    private void Start(string moment)
+    {
+        game = new(BootScene.Build()) { Calm = 1 };
+        onlooker = new(game) { Moment = moment };
+    }
+
+    /// <summary>What comes of it is seen to its end.</summary>
+    private void Do(string moment, Action step)
+    {
+        onlooker.Moment = moment;
+        step();
+        game.Wait(2);
+    }
+
+    private void End()
+    {
+        found.AddRange(onlooker.Found);
+        game.Dispose();
+    }
+
+    private void Report() => Assert.True(found.Count == 0, string.Join('\n', found));
+}

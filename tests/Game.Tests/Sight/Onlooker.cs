@@ -1,0 +1,248 @@
+namespace Lexora.Game.Tests.Sight;
+
+/// <summary>
+/// Looks at every frame of a played game, and notes what flashes, what comes again while it leaves, what opens while the cover or the
+/// tiles move, and what flies over a text.
+/// </summary>
+internal sealed class Onlooker
+{
+    /// <summary>Seconds that anything has to be seen for a player to see more than a flash.</summary>
+    private const double ShortestLook = 0.2;
+
+    /// <summary>Seconds after a press in which its answer comes.</summary>
+    private const double Answer = 0.3;
+
+    /// <summary>Units of the canvas from one frame to the next.</summary>
+    private const float Flying = 8;
+
+    private const float Faint = 0.05f;
+    private const float Half = 0.5f;
+
+    /// <summary>What is meant to be so, with its reason.</summary>
+    private static readonly (string Element, string Reason)[] Exceptions =
+    [
+        ("Coming/", "the pale word below a carried tile follows the hand"),
+        // Still to be mended; whoever does takes the line away.
+        ("DailyChallengePopUpView/Content/Canvas/Card/Months/", "the hints of the first visit cover the month's name as soon as it is seen"),
+        ("Lobby/Path/", "whoever plays on at once doesn't wait until the path lies still"),
+        ("Background/Lobby/Word mark/", "it goes on from the splash without a break"),
+        ("Splash/", "it stays for as long as the machine needs to start"),
+    ];
+
+    private readonly PlayedGame game;
+    private readonly Dictionary<object, Look> looks = [];
+    private readonly Dictionary<Graphic, (Vector2 Middle, int Steps)> places = [];
+    private readonly Dictionary<string, string> found = [];
+    private double pressed = double.NegativeInfinity;
+    private float rise = float.NaN;
+
+    public Onlooker(PlayedGame game)
+    {
+        this.game = game;
+        var settle = game.Screen.Meanwhile;
+        game.Screen.HandMoved += (_, isPressing) => pressed = isPressing ? Now : pressed;
+        game.Screen.Meanwhile = () =>
+        {
+            Film();
+            Watch();
+            settle?.Invoke();
+        };
+    }
+
+    /// <summary>What is played at the moment.</summary>
+    public string Moment { get; set; } = "";
+
+    /// <summary>Each fault once: the element, its place and the moment.</summary>
+    public IEnumerable<string> Found => found.Values;
+
+    private double Now => game.Screen.Time.Seconds;
+
+    private static Stage Stage => Stage.Current!;
+
+    /// <summary>The names from the scene down, with what the element says.</summary>
+    private static string NameOf(SceneObject thing)
+    {
+        var path = string.Join('/', SeenPart.Above(thing).Reverse().Skip(1).Select(static part => part.Name).Where(static name => name.Length > 0));
+        return thing.Get<Label>() is { Text.Length: > 0 } label ? $"{path} \"{label.Text.ReplaceLineEndings(" ")}\"" : path;
+    }
+
+    private bool isFilming;
+
+    /// <summary>Saves the frames of a time as pictures: LEXORA_FILM="FOLDER 12.5 13.5".</summary>
+    private void Film()
+    {
+        if (!isFilming && Environment.GetEnvironmentVariable("LEXORA_FILM")?.Split(' ') is [var folder, var from, var to]
+            && Now >= double.Parse(from, CultureInfo.InvariantCulture) && Now <= double.Parse(to, CultureInfo.InvariantCulture))
+        {
+            isFilming = true;
+            game.Screen.SavePicture(Path.Combine(folder, $"{Now:000.000}.png"));
+            isFilming = false;
+        }
+    }
+
+    private void Watch()
+    {
+        var parts = SeenPart.On(Stage);
+        var ridge = parts.FindLast(static part => part.Graphic is RisingRidge).Graphic as RisingRidge;
+        var (isRising, isMoving) = (ridge?.Rise > rise && rise > 0, ridge != null && ridge.Rise != rise && !float.IsNaN(rise));
+        rise = ridge?.Rise ?? float.NaN;
+        var areTilesComing = WordManager.Instance.visibleWords.Exists(static word => word.animator.CurrentState == "LevelStart.Rise");
+        var covers = parts.Index().Where(static part => IsCover(part.Item)).Select(static part => (part.Index, part.Item.Graphic, part.Item.Graphic.Box.CanvasRect)).ToList();
+        var seen = new HashSet<object>();
+        var dims = parts.Index().Where(static part => IsDim(part.Item)).ToList();
+        foreach (var (place, part) in parts.Index())
+        {
+            if (part.Graphic is Label { Text.Length: > 0 } label)
+            {
+                var isHidden = IsHidden(part, place, covers);
+                seen.Add(label);
+                if (Follow(label, label.Object, isHidden ? 0 : dims.Where(dim => dim.Index > place).Aggregate(part.Alpha, static (alpha, dim) => alpha * (1 - (dim.Item.Alpha * ((Shape)dim.Item.Graphic).Body.Fill.From.Alpha / 255f)))) && isRising)
+                {
+                    Note(label.Object, "comes into sight while the cover rises");
+                }
+            }
+            else if (part.Graphic is Picture picture && SeenPart.Above(picture.Object).All(static above => above.Get<WordItem>() == null))
+            {
+                var middle = picture.Box.CanvasMiddle;
+                var (former, steps) = places.GetValueOrDefault(picture, (middle, 0));
+                steps = Vector2.Distance(former, middle) > Flying && part.Alpha > Half ? steps + 1 : 0;
+                places[picture] = (middle, steps);
+                if (steps > 2)
+                {
+                    WatchFlight(picture, place, parts, isMoving || areTilesComing);
+                }
+            }
+        }
+
+        foreach (var speaker in Stage.FindAll<Component>().Where(static component => component is PopUp or Bubble))
+        {
+            // Its own fading, wherever the cover may be.
+            seen.Add(speaker);
+            var content = speaker is PopUp ? speaker.Object.Find("Content") ?? speaker.Object : speaker.Object;
+            var alpha = SeenPart.Above(content).Aggregate(1f, static (all, above) => all * (above.Get<Group>()?.Alpha ?? 1));
+            if (Follow(speaker, speaker.Object, alpha) && Now - pressed > Answer && (isMoving || areTilesComing))
+            {
+                Note(speaker.Object, isMoving ? "opens while the cover moves" : "opens while tiles come");
+            }
+
+            if (speaker is PopUp { InputEnabled: true } && alpha > Half && areTilesComing)
+            {
+                Note(speaker.Object, "stands before tiles that come");
+            }
+        }
+
+        foreach (var gone in looks.Keys.Where(key => !seen.Contains(key)).ToList())
+        {
+            Follow(gone, ((Component)gone).Object, 0);
+        }
+    }
+
+    /// <summary>Whether it comes into sight now.</summary>
+    private bool Follow(object key, SceneObject thing, float alpha)
+    {
+        if (!looks.TryGetValue(key, out var look))
+        {
+            if (alpha <= Faint)
+            {
+                return false;
+            }
+
+            looks[key] = new() { Name = NameOf(thing), Start = Now, Peak = alpha, Lowest = alpha };
+            return true;
+        }
+
+        if (alpha <= Faint)
+        {
+            looks.Remove(key);
+            if (look.Peak > 0.6f && look.Strong < ShortestLook - 0.001)
+            {
+                Note(look.Name, thing, $"is seen for {look.Strong:0.00} s only");
+            }
+
+            return false;
+        }
+
+        look.Strong += alpha >= Half ? 1 / 60.0 : 0;
+        look.Lowest = alpha > look.Peak ? alpha : Math.Min(look.Lowest, alpha);
+        look.Peak = Math.Max(look.Peak, alpha);
+        if (look.Peak > 0.9f && look.Lowest < 0.7f && alpha > look.Lowest + 0.2f && key is PopUp or Bubble)
+        {
+            Note(thing, "comes again while it leaves");
+            look.Lowest = alpha;
+        }
+
+        return false;
+    }
+
+    private void WatchFlight(Picture picture, int place, List<SeenPart> parts, bool isStageMoving)
+    {
+        // What moves with a popup is no flight.
+        if (SeenPart.Above(picture.Object).Any(static above => above.Get<PopUp>() != null || above.Get<Bubble>() != null))
+        {
+            return;
+        }
+
+        var rect = picture.Box.CanvasRect;
+        foreach (var below in parts.Take(place))
+        {
+            if (below is { Graphic: Label { Text.Length: > 0 } text, Alpha: > Half } && SeenPart.Above(text.Object).Any(static above => above.Get<PopUp>() != null) && text.Box.CanvasRect.IntersectsWith(rect))
+            {
+                Note(picture.Object, $"flies over {NameOf(text.Object)}");
+            }
+        }
+
+        if (isStageMoving && Now - pressed > Answer)
+        {
+            Note(picture.Object, "flies while the cover or the tiles move");
+        }
+    }
+
+    /// <summary>Whether it takes light from the whole screen behind it.</summary>
+    private static bool IsDim(SeenPart part) => part.Graphic is Shape { Body.Fill.From.Alpha: > 0 and < 255 } shape
+        && shape.Object.Parent!.Get<Mask>() == null && shape.Box.CanvasRect.Contains(SKRect.Inflate(Stage.VisibleRect, -1, -1));
+
+    /// <summary>Whether nothing shines through it, and it is large enough to hide a text.</summary>
+    private static bool IsCover(SeenPart part) => part.Alpha >= 0.95f && part.Graphic switch
+    {
+        Landscape or RisingRidge => true,
+        Shape shape => shape.Body.Fill.From.Alpha > 240 && shape.Box is { Width: > 300, Height: > 100 },
+        _ => false,
+    };
+
+    private static bool IsHidden(SeenPart part, int place, List<(int Place, Graphic Graphic, SKRect Rect)> covers)
+    {
+        var rect = part.Graphic.Box.CanvasRect;
+        var middle = new SKPoint(rect.MidX, rect.MidY);
+        return !part.Clip.Contains(middle) || covers.Exists(cover => cover.Place > place && cover.Graphic switch
+        {
+            Landscape => true,
+            RisingRidge ridge => middle.Y > ((1 - ridge.Rise) * Stage.VisibleRect.Bottom) + (ridge.Rise * Stage.VisibleRect.Top),
+            _ => cover.Rect.Contains(rect),
+        });
+    }
+
+    private void Note(SceneObject thing, string fault) => Note(NameOf(thing), thing, fault);
+
+    private void Note(string name, SceneObject thing, string fault)
+    {
+        if (!Array.Exists(Exceptions, exception => name.Contains(exception.Element, StringComparison.Ordinal)))
+        {
+            var middle = thing.IsDestroyed ? Vector2.Zero : thing.Box.CanvasMiddle;
+            found.TryAdd($"{name} {fault.Split(" for ")[0]}", $"{Moment}, {Now:0.00} s: {name} at {middle.X:0},{middle.Y:0} {fault}");
+        }
+    }
+
+    private sealed class Look
+    {
+        public required string Name { get; init; }
+
+        public double Start { get; init; }
+
+        /// <summary>Seconds in which it could be seen well.</summary>
+        public double Strong { get; set; }
+
+        public float Peak { get; set; }
+
+        public float Lowest { get; set; }
+    }
+}

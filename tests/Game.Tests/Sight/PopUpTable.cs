@@ -1,0 +1,265 @@
+namespace Lexora.Game.Tests.Sight;
+
+/// <summary>How each popup of the game is filled and shown in all its states, for whoever looks at them.</summary>
+internal static class PopUpTable
+{
+    /// <summary>What opens each popup, and what a player then does on it.</summary>
+    public static readonly Action<PlayedGame>[][] States =
+    [
+        [static game => Win(game, 3)],
+        [
+            static game =>
+            {
+                SaveManager.CurrentLevel = 1;
+                game.Open(PopUpType.TutorialComplete);
+                game.Wait(1);
+            },
+        ],
+        [static game => Win(game, 10)],
+        [static game => Win(game, 13, coins: 40)],
+        [
+            static game => Win(game, 12, coins: 40, hasAdvert: true),
+            static game =>
+            {
+                game.Tap(Locally.GetLocal(LocallyKeys.COLLECT));
+                game.Wait(0.3);
+            },
+        ],
+        [static game => Over(game, PopUpType.Settings), static game => game.Tap(Locally.GetLocal(LocallyKeys.TAP_TO_COPY))],
+        [static game => game.Open(PopUpType.Pause), static game => game.Tap(Locally.GetLocal(LocallyKeys.RESTART))],
+        [static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Loading, null, null), static game => game.Tap("Español")],
+        [static game => game.Open<LanguageSelectPopup>().Initialize(TransitionScreenType.Settings, null, null)],
+        [
+            static game =>
+            {
+                SaveManager.IsFirstOutOfMovesCompleted = false;
+                game.Open(PopUpType.OutOfEnergy);
+            },
+        ],
+        [
+            static game => RunOut(game, coins: false),
+            static game => game.Tap(Locally.GetLocal(LexoraKeys.HOME)),
+            static game => game.Tap(Locally.GetLocal(LexoraKeys.WATCH)),
+        ],
+        [static game => RunOut(game, coins: true, hasAdvert: true)],
+        [static game => game.Open<HintPurchasePopup>().Initialize(new())],
+        [static game => game.Open<ShopCoinPopup>()],
+        [static game => game.Open<ShopPopup>()],
+        [static game => game.Open<NoAdsPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME))],
+        [
+            static game =>
+            {
+                (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (VexDateTime.UtcNow.AddDays(-30), VexDateTime.UtcNow.AddHours(-2));
+                game.Open<NoAdsOfferPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME), 2, 24);
+            },
+        ],
+        [static game => game.Open<PurchaseSheet>().Initialize("coins_3", new("coins_3", "", 4.99m, "USD", "$4.99"), static _ => { })],
+        [static game => game.Open<PurchaseSuccessPopup>().Initialize(Sold("coins_3"))],
+        [static game => game.Open<PurchaseSuccessPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME))],
+        [static game => game.Open<HolidayOfferPurchaseSuccessPopup>().Initialize(Sold("holiday_offer"))],
+        [static game => game.Open<PurchaseFailedPopup>().Initialize(Sold("coins_3"))],
+        [static game => game.Open<PurchaseDeferredPopup>()],
+        [static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null)],
+        [static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null)],
+        [
+            static game =>
+            {
+                game.Open<LoadingPopup>();
+                game.Wait(0.5);
+            },
+        ],
+        [static game => game.Open<NoConnectionPopup>()],
+        [static game => game.Open<ErrorRestartPopup>()],
+        [static game => game.Open(PopUpType.WrongLevel)],
+        [
+            static game => game.Open<ConsentQuestion>(),
+            static game => game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<ToggleButton>()!)),
+        ],
+        [static game => game.Open(PopUpType.DoNotSellAndroid)],
+        [
+            static game => game.Open<RatingPopup>(),
+            static game => game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Picture>().Last(static picture => picture.Name == "star"))),
+        ],
+        [static game => game.Open<ReminderPopup>()],
+        [static game => game.Open(PopUpType.Update_Soft)],
+        [
+            static game => game.Open(PopUpType.Update_Hard),
+            static game =>
+            {
+                // No browser opens this.
+                ConfigController.Instance.GetConfig<OffersCollection>().updateLink = "lexora.example/newest";
+                game.Tap(Locally.GetLocal(LocallyKeys.UPDATE_NOW));
+            },
+        ],
+        [static game => game.Open<ColorLevelSplashPopup>()],
+        [static game => game.Open<FTUEFirstOpenPopup>()],
+        [static game => Teach<FTUECategoryPopup>(game, 1), static game => FollowHand(game, FTUECategoryPopup.From, FTUECategoryPopup.To)],
+        [static game => Teach<FTUEMergePopup>(game, null), static game => FollowHand(game, FTUEMergePopup.From, FTUEMergePopup.To)],
+        [
+            static game =>
+            {
+                Teach<FTUEContinueLevelPopup>(game, null);
+                game.Wait(7);
+            },
+        ],
+        [static game => Teach<FTUEExtraCategoryPopup>(game, null), static game => game.Screen.Tap(new Vector2(540, 960))],
+        [static game => game.Open<EmojiModeSplashPopup>().Initialize(15, GameType.MainGame)],
+        [static game => Teach<FTUEHintPopup>(game, 3)],
+        [static game => Teach<FTUEEnergyPopup>(game, 12)],
+        [static game => game.Open<FTUEHardModePopup>()],
+        [static game => game.Open<FTUEDailyGoalsPopup>()],
+        [static game => DailyGoalsRewardWindow.Show(2)],
+        [
+            static game =>
+            {
+                WelcomeBackManager.Instance.RunDebugTestLongInactivity();
+                game.Open<WelcomeBackPopUpView>();
+            },
+            static game => WelcomeBackManager.Instance.TryCollectCurrentReward("picture"),
+        ],
+        [.. Enum.GetValues<ProgressBarGiftKind>().Skip(1).Select(static kind => (Action<PlayedGame>)(game => ShowNews(game, kind)))],
+        [static game => game.Open<FTUEGluedTiles>()],
+        [static game => game.Open<FTUEScrewdriver>()],
+        [static game => PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME)],
+        [
+            static game =>
+            {
+                SaveManager.IsColorLevelCompleted = false;
+                game.Open(8);
+            },
+            static game => game.Screen.Tap(PlayedGame.PlaceOf(MarkersManager.Instance.markers[2])),
+        ],
+        [static game => game.Open<SupportAddressPopup>().Initialize("help@lexora.example")],
+        [static game => game.Open<AdBreakPopup>().Show()],
+        [static game => game.Open<HardModeSplashPopup>()],
+        [static game => game.Open<HolidayOfferPopup>()],
+        [static game => game.Open<HolidayOfferPurchaseFailPopup>().Initialize(Sold("holiday_offer"))],
+        [static game => game.Open<BonusLevelCompletePopup>()],
+        [static game => ((GiftPopup)game.Open(PopUpType.TutorialGift)).Initialize(new Reward(RewardType.Hints, 3), null)],
+        [static game => game.Open<DailyChallengeSplashView>()],
+        [
+            static game =>
+            {
+                DailyChallengeManager.Instance.IsFtueCompleted = true;
+                game.Open<DailyChallengePopUpView>();
+            },
+            static game =>
+            {
+                var days = PopUpsManager.CurrentPopUp!.Object.FindAll<DailyChallengeDayView>().Where(static day => day.Interactable);
+                game.Screen.Tap(PlayedGame.PlaceOf(days.SkipLast(1).Last()));
+            },
+        ],
+        [static game => game.Open<DailyChallengeRewardPopUp>()],
+        [
+            static game =>
+            {
+                SaveManager.CurrentLevel = 20;
+                game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
+                game.Open<SeasonUnlockOverlay>();
+            },
+        ],
+        [static game => game.Open<SeasonHowToPlayPopUp>()],
+        [static game => game.Open<SeasonFailedPopUp>()],
+        [static game => game.Open<SeasonCompletionPopUp>().Bind([new(RewardType.Hints, 10), new(RewardType.Coins, 500)])],
+        [
+            static game =>
+            {
+                var save = SaveManager.SeasonEvent!;
+                (save.completedLevels, save.currentLevelIndex, save.tutorialDone, save.unlockShown) = (3, 3, true, true);
+                SeasonEventManager.Instance.OpenEventWindow();
+                game.Wait(0.7);
+            },
+            static game => game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<SeasonGiftboxView>()!)),
+        ],
+    ];
+
+    /// <summary>What the popups need besides: the art of an event and an offer that runs. Before the first game of whoever goes through them.</summary>
+    public static void Prepare(OwnFiles files)
+    {
+        PlayedGame.SetConsent("""{ "region": "us" }""");
+        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0 }""");
+    }
+
+    /// <summary>Shows the states of one popup after the other.</summary>
+    public static void GoThrough(PlayedGame game, IEnumerable<Action<PlayedGame>[]> popUps, Action look)
+    {
+        foreach (var states in popUps)
+        {
+            if (game.Screen.Stage.FindAll<FullscreenAdView>().Any())
+            {
+                // What it covers waits for its end, and must not come to it later.
+                game.WatchAdvert();
+            }
+
+            game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
+            foreach (var show in states)
+            {
+                show(game);
+                game.Wait(0.7);
+                look();
+            }
+        }
+    }
+
+    private static void Win(PlayedGame game, int level, int coins = 0, bool hasAdvert = false)
+    {
+        game.Open(level);
+        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = coins > 0 ? 1 : 0;
+        if (hasAdvert)
+        {
+            game.BringAdverts();
+        }
+
+        game.Solve();
+        game.WaitForPopup();
+    }
+
+    private static ShopItemConfig Sold(string name) => ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(name)!;
+
+    private static void Over(PlayedGame game, PopUpType type)
+    {
+        game.GoToBoard();
+        game.Open(type);
+        game.WaitForPopup();
+    }
+
+    private static void RunOut(PlayedGame game, bool coins, bool hasAdvert = false)
+    {
+        SaveManager.IsFirstOutOfMovesCompleted = true;
+        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = coins ? 1 : 0;
+        if (hasAdvert)
+        {
+            game.BringAdverts();
+        }
+
+        game.Open<OutOfEnergyPopup>();
+    }
+
+    /// <summary>Opens a lesson over its level, or over the board as the last one left it.</summary>
+    private static void Teach<T>(PlayedGame game, int? level) where T : PopUp
+    {
+        if (level is { } number)
+        {
+            game.Open(number);
+        }
+
+        game.Open<T>();
+    }
+
+    private static void FollowHand(PlayedGame game, int from, int to)
+    {
+        var board = WordManager.Instance;
+        game.Drag(board.GetWordAtGridIndex(from)!.SequenceIndex, board.GetWordAtGridIndex(to)!.SequenceIndex);
+        game.Wait(1.5);
+    }
+
+    private static void ShowNews(PlayedGame game, ProgressBarGiftKind kind)
+    {
+        var step = ConfigController.Instance.GetConfig<ProgressBarGiftCollection>().rewards.Find(step => step.kind == kind);
+        if (step != null)
+        {
+            game.Open<ProgressBarGiftPopup>().Initialize(step);
+        }
+    }
+}

@@ -1,0 +1,85 @@
+namespace Lexora.Game.Tests.Sight;
+
+/// <summary>Something drawn on the screen, as the player sees it.</summary>
+/// <param name="Graphic">What draws it.</param>
+/// <param name="Alpha">How much of it can be seen through all that fades, 0 to 1.</param>
+/// <param name="Clip">The window or the mask in which it lies.</param>
+internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Clip)
+{
+    /// <summary>The object, its parent and so on up to the root.</summary>
+    public static IEnumerable<SceneObject> Above(SceneObject thing)
+    {
+        for (var above = thing; above != null; above = above.Parent)
+        {
+            yield return above;
+        }
+    }
+
+    /// <summary>All that is drawn, in the order in which it is.</summary>
+    public static List<SeenPart> On(Stage stage)
+    {
+        var parts = new List<SeenPart>();
+        var raised = new List<(SceneObject Tree, int Order, float Alpha)>();
+        Walk(stage.Root, 0, 1, stage.VisibleRect);
+        while (raised.Count > 0)
+        {
+            var next = raised.MinBy(static tree => tree.Order);
+            raised.Remove(next);
+            Walk(next.Tree, next.Order, next.Alpha, stage.VisibleRect);
+        }
+
+        return parts;
+
+        void Walk(SceneObject tree, int order, float alpha, SKRect clip)
+        {
+            if (!tree.Active)
+            {
+                return;
+            }
+
+            Mask? mask = null;
+            var start = parts.Count;
+            foreach (var component in tree.Components)
+            {
+                switch (component)
+                {
+                    case Group group when group.Order > order:
+                        parts.RemoveRange(start, parts.Count - start);
+                        raised.Add((tree, group.Order, alpha));
+                        return;
+                    case Group group:
+                        alpha *= group.Alpha;
+                        break;
+                    case Graphic { IsAwake: true } graphic:
+                        parts.Add(new(graphic, alpha, clip));
+                        break;
+                    case Mask found:
+                        mask = found;
+                        break;
+                }
+            }
+
+            if (alpha <= 0)
+            {
+                parts.RemoveRange(start, parts.Count - start);
+                return;
+            }
+
+            for (var place = start; place < parts.Count; place++)
+            {
+                parts[place] = parts[place] with { Alpha = alpha };
+            }
+
+            if (mask is { CutsOut: false })
+            {
+                clip = SKRect.Intersect(clip, tree.Box.CanvasRect);
+            }
+
+            // Whoever counts them by index isn't disturbed by a list that is built while it is read.
+            foreach (var child in tree.Children)
+            {
+                Walk(child, order, alpha, clip);
+            }
+        }
+    }
+}

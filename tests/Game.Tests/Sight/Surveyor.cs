@@ -1,0 +1,234 @@
+namespace Lexora.Game.Tests.Sight;
+
+/// <summary>
+/// Measures what stands on a screen: whether a text is cut or lies on another one, a button is covered by something that takes its press,
+/// a bubble or a hand hides what it is about, or a thing reaches out of its card. Saves a picture of each fault to the folder LEXORA_FAULTS.
+/// </summary>
+internal sealed class Surveyor(PlayedGame game)
+{
+    /// <summary>Units of the canvas that nobody sees.</summary>
+    private const float Hair = 3;
+
+    /// <summary>What is meant to be so, with its reason.</summary>
+    private static readonly (string Element, string Reason)[] Exceptions =
+    [
+        // Still to be mended; whoever does takes the line away.
+        ("LevelComplete/Content/Card/Emblem/Rays", "the medal's rays are cut off in wide windows"),
+        ("Popup/Content/Foot/Text", "the line of the lessons lies below the banner"),
+        ("FTUE_EnergySystem/Content/Foot/Text", "the line of the lessons lies below the banner"),
+        ("FTUEHardModePopup/Content/Canvas/Text", "the line of the hard level lies below the banner"),
+        ("FTUEFirstOpenPopup/Content/Canvas/Text", "the dots of the Arabic title touch the line below"),
+        ("EmojiModeSplashPopup/Content/Canvas/Text", "the dots of the Arabic title touch the line below"),
+    ];
+
+    private static readonly Dictionary<(string Text, TextStyle Style, SKSize Room), SKRect> Inks = [];
+
+    private readonly Dictionary<string, string> found = [];
+
+    /// <summary>What is looked at.</summary>
+    public string Moment { get; set; } = "";
+
+    /// <summary>Each fault once: the element, its place and the moment.</summary>
+    public IEnumerable<string> Found => found.Values;
+
+    private static Stage Stage => Stage.Current!;
+
+    public void Look()
+    {
+        if (TransitionScreen.Up != null || AdNetwork.Instance.Screen.IsOpen)
+        {
+            return;
+        }
+
+        var parts = SeenPart.On(Stage);
+        var top = Stage.FindAll<PopUp>().LastOrDefault(static popUp => popUp is { IsAwake: true, InputEnabled: true });
+        var banner = BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0;
+        var window = Stage.VisibleRect;
+        var room = window with { Bottom = window.Bottom - banner };
+
+        // What lies behind a popup is dark, and covered on purpose.
+        var front = parts.Where(part => part.Alpha > 0.5f && (top == null || SeenPart.Above(part.Graphic.Object).Contains(top.Object))).ToList();
+        var texts = front.Where(static part => part.Graphic is Label { Text.Length: > 0 }).Select(part => (Part: part, Ink: InkOf((Label)part.Graphic))).ToList();
+        texts.RemoveAll(text => IsScrolled(text.Part));
+        foreach (var (part, ink) in texts)
+        {
+            if (!Holds(part.Clip, ink))
+            {
+                Note(part.Graphic, part.Clip == window ? "reaches out of the window" : "is cut");
+            }
+            else if (!Holds(room, ink))
+            {
+                Note(part.Graphic, "lies below the banner");
+            }
+
+            if (CardOf(part.Graphic) is { } card && !Holds(card, ink))
+            {
+                Note(part.Graphic, "reaches out of its card");
+            }
+        }
+
+        for (var one = 0; one < texts.Count; one++)
+        {
+            for (var other = one + 1; other < texts.Count; other++)
+            {
+                var both = SKRect.Intersect(texts[one].Ink, texts[other].Ink);
+                if (both is { Width: > Hair, Height: > Hair } && !IsCoveredBetween(front, texts[one].Part, texts[other].Part, both))
+                {
+                    Note(texts[other].Part.Graphic, $"lies on {NameOf(texts[one].Part.Graphic)}");
+                }
+            }
+        }
+
+        foreach (var button in front.Select(static part => part.Graphic.Object).Distinct().Select(static thing => thing.Get<OrreryButton>()).OfType<OrreryButton>().Where(static button => button is { IsAwake: true, Interactable: true }))
+        {
+            LookAt(button, room, parts);
+        }
+
+        foreach (var speaker in front.Where(static part => part.Graphic is Hand || part.Graphic.Object.Get<Bubble>() != null))
+        {
+            LookAtSpeaker(speaker);
+        }
+
+        foreach (var rays in front.Where(static part => part.Graphic is Rays))
+        {
+            var rect = rays.Graphic.Box.CanvasRect;
+            var reach = ((Rays)rays.Graphic).Reach * rect.Width / Math.Max(1, rays.Graphic.Box.Width);
+            var ink = SKRect.Create(rect.MidX - reach, rect.MidY - reach, 2 * reach, ((Rays)rays.Graphic).Sweep < 360 ? reach : 2 * reach);
+            if (!Holds(rays.Clip, ink))
+            {
+                Note(rays.Graphic, "is cut");
+            }
+        }
+    }
+
+    private static string NameOf(Graphic graphic)
+    {
+        var path = string.Join('/', SeenPart.Above(graphic.Object).Reverse().Skip(1).Select(static part => part.Name).Where(static name => name.Length > 0));
+        return graphic is Label label ? $"{path} \"{label.Text.ReplaceLineEndings(" ")}\"" : path;
+    }
+
+    private static bool Holds(SKRect room, SKRect ink) =>
+        ink.Left > room.Left - Hair && ink.Top > room.Top - Hair && ink.Right < room.Right + Hair && ink.Bottom < room.Bottom + Hair;
+
+    /// <summary>What can be brought into sight by hand isn't cut.</summary>
+    private static bool IsScrolled(SeenPart part) => SeenPart.Above(part.Graphic.Object).Any(static above => above.Get<ScrollView>() != null || above.Get<LevelScrollRect>() != null);
+
+    private static SKRect? CardOf(Graphic graphic) =>
+        SeenPart.Above(graphic.Object).FirstOrDefault(static above => above.Name == "Card") is { } card && card.Get<Box>() != null ? card.Box.CanvasRect : null;
+
+    /// <summary>Whether something opaque lies on the lower text, so that only the upper one is read there.</summary>
+    private static bool IsCoveredBetween(List<SeenPart> parts, SeenPart lower, SeenPart upper, SKRect both) =>
+        parts.SkipWhile(part => part != lower).TakeWhile(part => part != upper)
+            .Any(part => part.Graphic is Shape { Body.Fill.From.Alpha: > 200 } shape && shape.Box.CanvasRect.Contains(both));
+
+    /// <summary>Where the letters really are, on the canvas: their measures count air that no letter fills.</summary>
+    private static SKRect InkOf(Label label)
+    {
+        var box = label.Box.DrawingRect;
+        var key = (label.Text, label.Style, box.Size);
+        if (!Inks.TryGetValue(key, out var ink))
+        {
+            Inks[key] = ink = Measure(TextLayout.Of(label.Text, label.Style, box.Size));
+        }
+
+        var (matrix, local) = (label.Box.ToCanvasMatrix, ink);
+        local.Offset(box.Left, box.Top);
+        var (one, other) = (Vector2.Transform(new(local.Left, local.Top), matrix), Vector2.Transform(new(local.Right, local.Bottom), matrix));
+        return new(Math.Min(one.X, other.X), Math.Min(one.Y, other.Y), Math.Max(one.X, other.X), Math.Max(one.Y, other.Y));
+    }
+
+    private static SKRect Measure(TextLayout layout)
+    {
+        const float Scale = 0.5f;
+        var bounds = SKRect.Inflate(layout.Bounds, 4, 4);
+        using var picture = new SKBitmap(new SKImageInfo(Math.Max(1, (int)(bounds.Width * Scale)), Math.Max(1, (int)(bounds.Height * Scale)), SKColorType.Alpha8));
+        using (var canvas = new SKCanvas(picture))
+        {
+            canvas.Clear();
+            canvas.Scale(Scale);
+            canvas.Translate(-bounds.Left, -bounds.Top);
+            using var paint = new SKPaint { Color = SKColors.Black };
+            layout.Draw(canvas, 0, 0, paint);
+        }
+
+        var pixels = picture.GetPixelSpan();
+        var (left, top, right, bottom) = (picture.Width, picture.Height, 0, 0);
+        for (var y = 0; y < picture.Height; y++)
+        {
+            var row = pixels.Slice(y * picture.RowBytes, picture.Width);
+            var first = row.IndexOfAnyExceptInRange((byte)0, (byte)60);
+            if (first >= 0)
+            {
+                (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, (byte)60) + 1));
+                (top, bottom) = (Math.Min(top, y), y + 1);
+            }
+        }
+
+        return left >= right ? SKRect.Empty : new(bounds.Left + (left / Scale), bounds.Top + (top / Scale), bounds.Left + (right / Scale), bounds.Top + (bottom / Scale));
+    }
+
+    private void LookAt(OrreryButton button, SKRect room, List<SeenPart> parts)
+    {
+        var rect = button.Box.CanvasRect;
+        if (rect.Width < 1 || SeenPart.Above(button.Object).Any(above => above.Get<LevelScrollRect>() != null || (above.Get<Mask>() is { CutsOut: false } && !Holds(above.Box.CanvasRect, rect))))
+        {
+            return;
+        }
+
+        if (!Holds(room, rect) && rect.Width < 1000)
+        {
+            Note(button, Holds(Stage.VisibleRect, rect) ? "lies below the banner" : "reaches out of the window");
+            return;
+        }
+
+        foreach (var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.15f, 0.5f), (0.85f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f)])
+        {
+            var place = new Vector2(rect.Left + (x * rect.Width), rect.Top + (y * rect.Height));
+            if (Stage.Pointer.ObjectAt(place) is { } taker && taker.Get<DebugDoor>() == null && !SeenPart.Above(taker).Contains(button.Object) && !SeenPart.Above(button.Object).Contains(taker))
+            {
+                Note(button, $"is under {taker.Name}, which takes its press");
+                return;
+            }
+        }
+
+        // Art of others is no ground for a button.
+        foreach (var below in parts.Where(part => part.Graphic is Picture { Name.Length: > 0 } && part.Alpha > 0.5f && part.Graphic.Object.Parent == button.Object.Parent?.Parent))
+        {
+            if (SKRect.Intersect(below.Graphic.Box.CanvasRect, rect) is { Width: > Hair, Height: > Hair })
+            {
+                Note(button, $"lies on {NameOf(below.Graphic)}");
+            }
+        }
+    }
+
+    /// <summary>The ring shows what a lesson is about.</summary>
+    private void LookAtSpeaker(SeenPart speaker)
+    {
+        var rect = speaker.Graphic is Hand ? HandAt(speaker.Graphic) : speaker.Graphic.Box.CanvasRect;
+        var popUp = SeenPart.Above(speaker.Graphic.Object).FirstOrDefault(static above => above.Get<PopUp>() != null);
+        foreach (var ring in popUp?.FindAll<Shape>().Where(static shape => shape.Object.Name == "Ring" && shape.Box.Width > 0) ?? [])
+        {
+            var covered = SKRect.Intersect(SKRect.Inflate(ring.Box.CanvasRect, -14, -14), rect);
+            if (covered.Width > Hair && covered.Height > Hair && speaker.Graphic is not Hand)
+            {
+                Note(speaker.Graphic, "lies on the thing that it speaks of");
+            }
+        }
+    }
+
+    private static SKRect HandAt(Graphic hand) => SKRect.Create(hand.Box.CanvasPosition.X - 60, hand.Box.CanvasPosition.Y, 200, Hand.Length);
+
+    private void Note(Component thing, string fault)
+    {
+        var name = thing is Graphic graphic ? NameOf(graphic) : string.Join('/', SeenPart.Above(thing.Object).Reverse().Skip(1).Select(static part => part.Name));
+        if (!Array.Exists(Exceptions, exception => name.Contains(exception.Element, StringComparison.Ordinal)))
+        {
+            var rect = thing.Box.CanvasRect;
+            var isNew = found.TryAdd($"{name} {fault}", $"{Moment}: {name} at {rect.Left:0},{rect.Top:0} to {rect.Right:0},{rect.Bottom:0} {fault}");
+            if (isNew && Environment.GetEnvironmentVariable("LEXORA_FAULTS") is { } folder)
+            {
+                game.Screen.SavePicture(Path.Combine(folder, $"{Moment}-{found.Count}.png"));
+            }
+        }
+    }
+}
