@@ -29,7 +29,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     public AdHostTrouble? Trouble
     {
         get;
-        init
+        set
         {
             field = value;
             BeginTrouble();
@@ -39,7 +39,8 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
     /// <summary>The products of which the module has told.</summary>
     public List<string> Purchases { get; } = [];
 
-    private bool IsInTrouble => Trouble is { } trouble && answers >= trouble.After;
+    private bool IsInTrouble =>
+        Trouble is { } trouble && answers >= trouble.After && (trouble.Answers == 0 || answers < trouble.After + trouble.Answers);
 
     protected override async Task<Reply> Answer(HttpRequestMessage request)
     {
@@ -90,6 +91,20 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         if (trouble is { BreaksNumbers: true })
         {
             BreakNumbers(settings);
+        }
+
+        foreach (var unit in settings.Ia.Ja.SelectMany(static kind => kind.Mg))
+        {
+            if (trouble is { NamesOthers: true })
+            {
+                unit.Oa = $"other_{unit.Oa}";
+            }
+
+            if (trouble?.Floor is { } floor)
+            {
+                unit.Ob.Clear();
+                unit.Ob.Add(floor.ToString(CultureInfo.InvariantCulture));
+            }
         }
 
         var plain = settings.ToByteArray();
@@ -195,6 +210,15 @@ public sealed record AdHostTrouble
 {
     /// <summary>So many answers come before it begins.</summary>
     public int After { get; init; }
+
+    /// <summary>So many answers are spoilt, and then all is well again; 0 for no end.</summary>
+    public int Answers { get; init; }
+
+    /// <summary>It wants other ad units to be loaded.</summary>
+    public bool NamesOthers { get; init; }
+
+    /// <summary>It wants no advert that pays less for a thousand showings.</summary>
+    public double? Floor { get; init; }
 
     /// <summary>It refuses with this.</summary>
     public HttpStatusCode? Status { get; init; }

@@ -77,6 +77,73 @@ public sealed class ModuleTests : ModuleTest
         Assert.Equal(1, CountOf("ad_rewarded_total"));
     }
 
+    [Theory]
+    [InlineData(true, null)]
+    [InlineData(false, 1_000_000.0)]
+    public void Adverts_come_back_after_a_bad_spell_of_the_backend(bool namesOthers, double? floor)
+    {
+        Assert.True(Start(Settings()));
+        SetTrouble(new() { NamesOthers = namesOthers, Floor = floor });
+        for (var show = 0; show < 4; show++)
+        {
+            Watch(Services.InterstitialAd, earns: false);
+            Watch(Services.RewardedAd, earns: true);
+        }
+
+        Assert.False(Services.InterstitialAd.IsReady);
+        Wait(600);
+        Assert.False(Services.RewardedAd.IsReady);
+        SetTrouble(null);
+        Wait(180);
+        Assert.True(Watch(Services.InterstitialAd, earns: false));
+        Assert.True(Watch(Services.RewardedAd, earns: true));
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void The_end_of_the_module_answers_every_wish(int strategy)
+    {
+        Assert.True(Start(Settings(strategy)));
+        Wait(10);
+        var (seen, earned) = (Services.InterstitialAd.ShowAsync(new("test", null, null, null)), Services.BannerAd.Show(new("test", null, null, null)));
+        Wait(0.2);
+        Assert.False(seen.IsCompleted || earned.IsCompleted);
+        Module.Dispose();
+        Assert.False(Finish(seen) || Finish(earned));
+        Assert.False(Services.InterstitialAd.IsReady || Services.BigAdProvider.HasInterstitial || Services.BigAdProvider.HasRewarded);
+        Assert.False(Finish(Services.RewardedAd.ShowAsync(new("late", null, null, null))));
+        Assert.False(Finish(Services.BannerAd.Show(new("late", null, null, null))));
+        Wait(60);
+        Assert.Null(Banner);
+    }
+
+    [Theory]
+    [InlineData("nowhere")]
+    [InlineData("file:///etc")]
+    [InlineData("http://localhost:1")]
+    public void A_bad_address_for_telemetry_costs_no_advert(string address)
+    {
+        Assert.True(Start(Settings(telemetryUrl: address)));
+        Assert.True(Watch(Services.RewardedAd, earns: true));
+    }
+
+    [Fact]
+    public void A_request_without_an_answer_does_not_end_telemetry()
+    {
+        var slow = new SlowHost();
+        Web.LocalHosts["telemetry.localhost"] = () => slow;
+        Assert.True(Start(Settings(telemetryUrl: "http://telemetry.localhost/")));
+        for (var show = 0; show < 3; show++)
+        {
+            Watch(Services.InterstitialAd, earns: false);
+            Wait(61);
+        }
+
+        Web.LocalHosts.TryRemove("telemetry.localhost", out _);
+        Assert.True(slow.Requests > 1);
+    }
+
     [Fact]
     public void Nonsense_in_later_answers_changes_nothing_for_the_player()
     {
@@ -221,6 +288,18 @@ public sealed class ModuleTests : ModuleTest
         Assert.NotEmpty(Lines);
         Assert.DoesNotContain((string[])[.. Lines, .. Captured(), .. Counted(), $"{settings}{settings.Ids}{settings.Backend}{AdModulePlatform.Current}"],
             line => Array.Exists(secrets, line.Contains));
+    }
+
+    /// <summary>Lets every request run out of time.</summary>
+    private sealed class SlowHost : HttpMessageHandler
+    {
+        public int Requests { get; private set; }
+
+        protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
+        {
+            Requests++;
+            throw new TaskCanceledException();
+        }
     }
 
     private int CountOf(string property) => Counted().Count(line => line.Contains("Amplitude") && line.Contains($"\"{property}\""));

@@ -145,6 +145,11 @@ internal abstract class FullscreenAdLoop(
     protected void Begin()
     {
         run?.Cancel();
+        if (pool.IsCancellationRequested)
+        {
+            return;
+        }
+
         run = CancellationTokenSource.CreateLinkedTokenSource(pool);
         Run(run.Token).Forget();
     }

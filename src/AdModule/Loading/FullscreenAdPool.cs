@@ -30,6 +30,8 @@ internal abstract class FullscreenAdPool<TLoop>(int concurrency) where TLoop : F
             loop.StateChanged -= UpdateReady;
             loop.Stop();
         }
+
+        Loops = [];
     }
 
     protected void Take(IEnumerable<TLoop> loops)

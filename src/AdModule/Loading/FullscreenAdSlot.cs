@@ -69,7 +69,7 @@ internal sealed class FullscreenAdSlot
 
     public void SetExtraParameter(string key, string value) => format.SetExtraParameter(adUnitId, key, value);
 
-    /// <summary>Hears nothing any more. Who still waits goes on waiting.</summary>
+    /// <summary>Hears nothing any more. Who still waits for the end of a show has what was earned until now.</summary>
     public void Close()
     {
         format.Loaded -= OnLoaded;
@@ -78,6 +78,14 @@ internal sealed class FullscreenAdSlot
         format.RewardReceived -= OnRewardReceived;
         format.Hidden -= OnHidden;
         format.ReviewCreativeIdGenerated -= OnReviewCreativeIdGenerated;
+        if (hasReward)
+        {
+            showing?.TrySetResult(true);
+        }
+        else
+        {
+            Fail(null);
+        }
     }
 
     private void Fail(MediationErrorInfo? error) => showing?.TrySetException(new AdDisplayFailedException(new(adUnitId, error), shownId));

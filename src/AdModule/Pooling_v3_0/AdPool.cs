@@ -9,6 +9,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
 {
     private readonly AdUnitType type;
     private readonly AdTypeSettings? settings;
+    private readonly AdFormatLoadingConfig config;
     private readonly AdModuleErrorReporter errors;
 
     /// <param name="settings">How the backend wants them loaded; without that they are loaded by the game's settings.</param>
@@ -17,7 +18,7 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
         AdUnitType type, AdTypeSettings? settings, AdFormatLoadingConfig config, IReadOnlyList<string> adUnitIds, AdLoopFactory create, AdModuleErrorReporter errors)
         : base(settings?.MaxConcurrentAdLoadingRequests ?? config.Concurrency)
     {
-        (this.type, this.settings, this.errors) = (type, settings, errors);
+        (this.type, this.settings, this.config, this.errors) = (type, settings, config, errors);
         if (settings is null or { AdUnits.Count: 0 })
         {
             Report("Backend response AdUnits are empty.");
@@ -51,6 +52,9 @@ internal sealed class AdPool : FullscreenAdPool<AdLoop>
             return own;
         }
     }
+
+    /// <summary>Seconds from one look at the loaded adverts to the next.</summary>
+    public int RecacheInterval => settings == null ? config.RecacheInterval : AdFormatLoadingConfig.RecacheIntervalOf(settings.AdRecacheTimeoutInSec);
 
     public void StartLoops()
     {

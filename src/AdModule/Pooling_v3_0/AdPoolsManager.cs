@@ -10,6 +10,12 @@ internal sealed class AdPoolsManager(
     /// <summary>Whether an interstitial may answer the wish for a reward.</summary>
     public bool IsFlexible => backend.GetLoadingSettings(AdUnitType.Rewarded)?.IsFlexible ?? settings.Settings?.Rewarded?.IsFlexible == true;
 
+    /// <summary>Whether one of the pools has nothing to show.</summary>
+    public bool LacksAdverts => pools.Values.Any(static pool => !pool.HasReadyAd);
+
+    /// <summary>Seconds from one look at the adverts to the next.</summary>
+    public int RecacheInterval => pools.Values.Min(static pool => pool.RecacheInterval);
+
     public AdPool? GetPool(AdUnitType type) => pools.GetValueOrDefault(type);
 
     /// <summary>How many adverts can answer a wish for this kind.</summary>

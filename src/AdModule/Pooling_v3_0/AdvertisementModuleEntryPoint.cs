@@ -14,6 +14,8 @@ internal sealed class AdvertisementModuleEntryPoint(
     params IAdModuleService[] services)
     : AdvertisementEntryPoint(steps, parameters, [pools, .. services])
 {
+    private readonly CancellationTokenSource ending = new();
+
     public override async Task Initialize(AdModuleSettings settings)
     {
         if (StartServices(settings) is { Count: > 0 } faults)
@@ -26,7 +28,14 @@ internal sealed class AdvertisementModuleEntryPoint(
 
         encryptor.Subscribe();
         await Frame.OnWorker(() => session.Initialize(settings));
-        if (await FindFault() is { } reason)
+        var fault = await FindFault();
+        if (ending.IsCancellationRequested)
+        {
+            pools.Stop();
+            return;
+        }
+
+        if (fault is { } reason)
         {
             errors.Report($"[AdvertisementModuleEntryPoint] {reason} Switching to AdUnitLoadStrategy.{(int)AdUnitLoadStrategy.Pooling_v2_6}");
             strategy.SetStrategy(AdUnitLoadStrategy.Pooling_v2_6);
@@ -36,15 +45,38 @@ internal sealed class AdvertisementModuleEntryPoint(
         var adUnitIds = backend.AdConfigBundle.Banner!.GetAdUnitIds()
             .Concat(backend.AdConfigBundle.SessionAdUnit!.AdTypes.SelectMany(static type => type.GetAdUnitIds()));
         await StartNetworks(settings, [.. adUnitIds.Distinct()]);
+        if (ending.IsCancellationRequested)
+        {
+            return;
+        }
+
         pools.StartLoops();
+        AskWhileAdvertsLack(ending.Token).Forget();
         RaiseInitialized();
     }
 
     public override void Dispose()
     {
+        ending.Cancel();
         base.Dispose();
         encryptor.Unsubscribe();
         session.Unsubscribe();
+    }
+
+    /// <summary>
+    /// The backend is told of every advert that comes or is shown, and answers how to load the next. Where none comes, its last answer may
+    /// be the reason.
+    /// </summary>
+    private async Task AskWhileAdvertsLack(CancellationToken token)
+    {
+        while (true)
+        {
+            await Frame.Delay(pools.RecacheInterval, Time.Real, token);
+            if (pools.LacksAdverts)
+            {
+                client.RequestAsync().Forget();
+            }
+        }
     }
 
     /// <summary>What keeps the backend from steering; nothing as a rule.</summary>

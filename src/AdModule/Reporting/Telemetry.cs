@@ -53,7 +53,7 @@ internal sealed class TelemetryService : IDisposable
             return;
         }
 
-        if (string.IsNullOrEmpty(settings.TelemetryUrl))
+        if (!Uri.TryCreate(settings.TelemetryUrl, UriKind.Absolute, out var address) || (address.Scheme != Uri.UriSchemeHttps && address.Scheme != Uri.UriSchemeHttp))
         {
             State = EventSchedulerState.NotCorrectUrl;
             events.Clear();
@@ -61,7 +61,7 @@ internal sealed class TelemetryService : IDisposable
         }
 
         State = EventSchedulerState.Started;
-        SendAll(new(settings.TelemetryUrl), settings, ending.Token).Forget();
+        SendAll(address, settings, ending.Token).Forget();
     }
 
     public void Dispose()
@@ -108,7 +108,7 @@ internal sealed class TelemetryService : IDisposable
             using var body = new StringContent(json, Encoding.UTF8, "application/json");
             using var response = await Web.Direct.PostAsync(address, body, token);
         }
-        catch (HttpRequestException exception)
+        catch (Exception exception) when (exception is HttpRequestException || (exception is OperationCanceledException && !token.IsCancellationRequested))
         {
             Log.Info($"[TelemetryService] A batch was not sent: {exception.Message}");
         }

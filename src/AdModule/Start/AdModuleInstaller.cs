@@ -27,6 +27,7 @@ internal sealed class AdModuleInstaller(ServiceContainer container, AdModulePlat
                 c.Resolve<AdvertisementModuleEntryPoint_v2_6>(),
                 c.Resolve<AdvertisementModuleEntryPoint>(),
                 c.Resolve<ModuleInitializationSignal>(),
+                c.Resolve<BannerVisibilityCoordinator>(),
                 c.Resolve<ScrambledLogFormatter>(),
                 c.Resolve<AmplitudeEventSender>()),
             typeof(IAdvertisementModule))

@@ -6,6 +6,7 @@ internal sealed class AdvertisementModule(
     Pooling_v2_6.AdvertisementModuleEntryPoint_v2_6 older,
     Pooling_v3_0.AdvertisementModuleEntryPoint newer,
     ModuleInitializationSignal signal,
+    BannerVisibilityCoordinator banners,
     ScrambledLogFormatter formatter,
     AmplitudeEventSender amplitude) : IAdvertisementModule, IDisposable
 {
@@ -50,5 +51,11 @@ internal sealed class AdvertisementModule(
         }
     }
 
-    public void Dispose() => Current.Dispose();
+    /// <summary>Ends it. Who waits for an advert gets an answer, and nobody gets another one.</summary>
+    public void Dispose()
+    {
+        Current.Dispose();
+        banners.Close();
+        signal.SetInitialized();
+    }
 }

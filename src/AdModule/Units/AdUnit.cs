@@ -33,7 +33,11 @@ internal abstract class AdUnit(AdUnitType type, IMediationSdk network, AdAnalyti
         }
     }
 
-    public virtual void Stop() => network.Initialized -= OnSdkInitialized;
+    public virtual void Stop()
+    {
+        network.Initialized -= OnSdkInitialized;
+        IsSdkReady = false;
+    }
 
     protected virtual void OnSdkInitialized() => IsSdkReady = true;
 

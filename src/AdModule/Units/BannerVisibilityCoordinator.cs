@@ -16,6 +16,14 @@ internal sealed class BannerVisibilityCoordinator(ModuleInitializationSignal sig
     public void Initialize(Func<bool> isShown, Func<AdUnitContext, Task<bool>> show, Func<Task<bool>> hide) =>
         (this.isShown, this.show, this.hide) = (isShown, show, hide);
 
+    /// <summary>There are no banners any more.</summary>
+    public void Close()
+    {
+        Initialize(static () => false, static _ => Task.FromResult(false), static () => Task.FromResult(true));
+        pending?.Done.TrySetResult(false);
+        pending = null;
+    }
+
     public Task<bool> RequestShow(AdUnitContext context) => Request(context);
 
     public Task<bool> RequestHide() => Request(null);

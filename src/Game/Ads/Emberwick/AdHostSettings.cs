@@ -19,6 +19,15 @@ public sealed class AdHostSettings : AbstractConfig
     /// <summary>So many of the game's own answers come before something of this goes wrong.</summary>
     public int soundAnswers;
 
+    /// <summary>So many of them are spoilt, and then all is well again; 0 for no end.</summary>
+    public int spoiltAnswers;
+
+    /// <summary>It wants other ad units to be loaded.</summary>
+    public bool namesOthers;
+
+    /// <summary>It wants no advert that pays less dollars for a thousand showings; 0 leaves the usual floors.</summary>
+    public double floor;
+
     /// <summary>It refuses with this status of the web; 0 for none.</summary>
     public int status;
 
@@ -39,6 +48,9 @@ public sealed class AdHostSettings : AbstractConfig
     public AdHostTrouble ToTrouble() => new()
     {
         After = soundAnswers,
+        Answers = spoiltAnswers,
+        NamesOthers = namesOthers,
+        Floor = floor == 0 ? null : floor,
         Status = status == 0 ? null : (HttpStatusCode)status,
         Delay = isSilent ? Timeout.InfiniteTimeSpan : TimeSpan.FromSeconds(delay),
         FlipsBits = flipsBits,
