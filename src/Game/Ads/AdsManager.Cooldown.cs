@@ -11,6 +11,9 @@ public enum CooldownSource
 public sealed partial class AdsManager
 {
     private DateTime? _localNextInterAllowed;
+
+    /// <summary>When the last advert over the whole game was closed.</summary>
+    private DateTime? lastClosed;
     private CooldownSource _lastInterCooldownSource;
 
     public bool InterstitialCdAppUsed => _lastInterCooldownSource == CooldownSource.AdPool;
@@ -52,18 +55,19 @@ public sealed partial class AdsManager
         return deadline == null ? 0 : Math.Max(0, (int)Math.Ceiling((deadline.Value - Clock.UtcNow).TotalSeconds));
     }
 
-    /// <summary>Only adverts that a backend steers have one.</summary>
-    private static DateTime? GetAdPoolDeadline()
+    /// <summary>Only adverts that a backend steers have one. What it said before the last advert was closed is over.</summary>
+    private DateTime? GetAdPoolDeadline()
     {
         var deadline = (AdModule as ISteeredAdModule)?.NextInterAllowed;
         Log.Info($"[AdsManager] TryGetAdPoolDeadline: NextInterAllowed={deadline:o}");
-        return deadline;
+        return deadline <= lastClosed ? null : deadline;
     }
 
     private void UpdateAdWatchedTime(AdType type)
     {
         var seconds = type == AdType.Interstitial ? AdsSettings.InterstitialTimeout : AdsSettings.TimeoutAfterRewardedAd;
-        _localNextInterAllowed = Clock.UtcNow.AddSeconds(seconds);
+        lastClosed = Clock.UtcNow;
+        _localNextInterAllowed = lastClosed.Value.AddSeconds(seconds);
         Log.Info($"[AdsManager] UpdateAdWatchedTime: {type.ToAnalyticsString()} closed → next allowed at {_localNextInterAllowed:o}");
     }
 }

@@ -81,6 +81,25 @@ public sealed class AdvertModuleTests : IDisposable
     }
 
     [Fact]
+    public void A_backend_that_falls_silent_leaves_the_usual_time_between_two_interstitials()
+    {
+        files.LayOver(typeof(AdsSettings), """{ "adBehavior": 3, "useBehaviouralCooldown": 1, "showInterAfterLevelComplete": 1, "interstitialTimeout": 240 }""");
+        using var game = new PlayedGame();
+        game.BringAdverts();
+        game.Wait(301);
+        var host = game.Screen.Stage.FindAll<AdHost>().Single().Answers;
+        host.Trouble = new() { Status = System.Net.HttpStatusCode.InternalServerError };
+        AdsManager.Instance.LevelCompleted(2, GameType.MainGame, answers.Add);
+        game.WatchAdvert();
+        game.Wait(60);
+        Assert.Equal([AdStatus.Success], answers);
+        Assert.False(AdsManager.Instance.CanShowInterstitialAd());
+        Assert.Equal(180, AdsManager.Instance.GetCooldownSecondsLeft(), 5.0);
+        game.Wait(200);
+        Assert.True(AdsManager.Instance.CanShowInterstitialAd());
+    }
+
+    [Fact]
     public void The_log_of_a_whole_evening_holds_no_secret()
     {
         // To developers the log tells the most.

@@ -61,6 +61,9 @@ public sealed class PurchaseTests : ShopTest
         var price = Purchaser.Instance.GetLocalizedProductPriceStringByName("coins_2");
         Order(price, $"Buy for {price}");
         Assert.Equal((300, "JPY"), (SaveManager.RevenueTotal, SaveManager.LastPurchasedCurrencyCode));
+
+        // It is written beside the game.
+        game.Dispose();
         Assert.Contains(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line => line.Contains("iap_revenue_total") && line.Contains("300"));
     }
 
