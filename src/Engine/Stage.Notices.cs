@@ -37,6 +37,9 @@ public sealed partial class Stage
     /// <summary>Whether the game stands still because it is hidden or covered.</summary>
     public bool IsPaused => pauses.Count > 0;
 
+    /// <summary>Whether the player can't see the window at all.</summary>
+    public bool IsHidden => pauses.Contains(nameof(Window));
+
     public void NotifyFocus(bool focused) => Notify(focused, () => Tell(FocusChanged, listener => listener(focused)));
 
     /// <summary>The window was hidden (true) or shown again (false).</summary>

@@ -10,5 +10,8 @@ public sealed class AdStatistics
     public long rewardedRevenue;
     public long bannerRevenue;
 
+    /// <summary>The last reward that the player has got.</summary>
+    public string lastRewardId = "";
+
     public AdStatistics Merge(AdStatistics? other) => FieldMerge.Into(this, other);
 }

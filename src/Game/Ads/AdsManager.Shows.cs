@@ -35,12 +35,11 @@ public sealed partial class AdsManager
         return Begin(AdType.Interstitial, placement, callback, AdModule?.IsInterstitialAdAvailable(placement) == true);
     }
 
-    private bool ShowRewardedAd(string placement, Action<AdStatus> callback)
-    {
-        return Begin(AdType.Rewarded, placement, callback, IsRewardedAdAvailable(placement));
-    }
+    /// <param name="day">The past day that the advert opens.</param>
+    private bool ShowRewardedAd(string placement, Action<AdStatus> callback, string day = "") =>
+        Begin(AdType.Rewarded, placement, callback, IsRewardedAdAvailable(placement), day);
 
-    private bool Begin(AdType type, string placement, Action<AdStatus> callback, bool isAvailable)
+    private bool Begin(AdType type, string placement, Action<AdStatus> callback, bool isAvailable, string day = "")
     {
         // Whoever asked first keeps the answer.
         if (!isAvailable || current != null)
@@ -56,7 +55,7 @@ public sealed partial class AdsManager
 
         AdReward? reward = type == AdType.Rewarded ? RewardOf(placement) : null;
         var context = BuildContextParams(placement, type == AdType.Interstitial && InterstitialCdAppUsed);
-        current = new(type, placement, callback);
+        current = new(type, placement, callback, day);
         SetFullscreenAdShowing(true);
         Screen.Await(reward);
         Ask(current, context);
@@ -119,7 +118,7 @@ public sealed partial class AdsManager
         }
     }
 
-    /// <summary>The advert never came. Another one gets a chance, once.</summary>
+    /// <summary>The advert never came. Another one gets a chance, once, unless the player has waited for an answer already.</summary>
     private void OnFailedToDisplay(AdType type, HalcyraErrorInfo error)
     {
         if (AdModule?.HandlesAnalyticsInternally != true)
@@ -133,7 +132,7 @@ public sealed partial class AdsManager
         }
 
         var isAvailable = type == AdType.Interstitial ? AdModule!.IsInterstitialAdAvailable(show.Placement) : IsRewardedAdAvailable(show.Placement);
-        if (isAvailable && !show.IsSecondTry)
+        if (isAvailable && !show.IsSecondTry && !error.IsSilence)
         {
             show.IsSecondTry = true;
             Ask(show, context: null);
@@ -158,7 +157,14 @@ public sealed partial class AdsManager
     {
         current = null;
         Screen.StopWaiting();
-        show.Callback(status);
+        if (show.Type == AdType.Rewarded && status == AdStatus.Success)
+        {
+            Pay(show);
+        }
+        else
+        {
+            show.Callback(status);
+        }
 
         // The next one may not be ready yet.
         EventManager.Instance.Notify(new RewardedAdLoadedEvent());
@@ -179,21 +185,12 @@ public sealed partial class AdsManager
             + $"{type} count → rewarded={SaveManager.RewardedAdCount}, interstitial={SaveManager.InterstitialAdCount}");
     }
 
-    /// <summary>What the player is told to get. Some places give nothing that can be counted.</summary>
-    private static AdReward RewardOf(string placement) => placement switch
-    {
-        HINT_REWARDED_AD_PLACEMENT => new(RewardIconFactory.GetIconForReward(RewardType.Hints), $"+{ConfigController.Instance.GetConfig<GameplaySettings>().HintsPerRewardedAd}"),
-        OUT_OF_ENERGY_REWARDED_AD_PLACEMENT => new("moves medal", $"+{EnergyManager.Instance.ExtraMoves}"),
-        DOUBLE_COINS_REWARDED_AD_PLACEMENT => new(RewardIconFactory.GetIconForReward(RewardType.Coins), $"+{LevelCompleteRewardHandler.Instance.TotalBaseReward}"),
-        FREE_COINS_REWARDED_AD_PLACEMENT => new(RewardIconFactory.GetIconForReward(RewardType.Coins), $"+{ConfigController.Instance.GetConfig<EconomyConfig>().freeCoins}"),
-        _ => default,
-    };
-
-    private sealed class Show(AdType type, string placement, Action<AdStatus> callback)
+    private sealed class Show(AdType type, string placement, Action<AdStatus> callback, string day)
     {
         public readonly AdType Type = type;
         public readonly string Placement = placement;
         public readonly Action<AdStatus> Callback = callback;
+        public readonly string Day = day;
         public readonly double Start = Clock.Real;
 
         /// <summary>The first try has failed.</summary>

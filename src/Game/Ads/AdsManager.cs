@@ -106,7 +106,9 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     public void EmojiLevelButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(EMOJI_LEVEL_REWARDED_AD_PLACEMENT, callback);
 
-    public void DailyChallengeButtonClicked(Action<AdStatus> callback) => ShowRewardedAd(DAILY_CHALLENGE_REWARDED_AD_PLACEMENT, callback);
+    /// <param name="day">The past day that the player wants to play.</param>
+    public void DailyChallengeButtonClicked(Action<AdStatus> callback, string day = "") =>
+        ShowRewardedAd(DAILY_CHALLENGE_REWARDED_AD_PLACEMENT, callback, day);
 
     /// <returns>Whether the banner is on its way to the screen.</returns>
     public bool ShowBanner()
@@ -144,6 +146,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         }
 
         Object.Stage!.Quitting += PayBeforeTheEnd;
+        Screen.RewardReady += OnRewardReady;
         if (AdModule != null)
         {
             SubscribeToAdModuleEvents();
@@ -157,6 +160,7 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
     protected override void OnDisabled()
     {
         Object.Stage!.Quitting -= PayBeforeTheEnd;
+        Screen.RewardReady -= OnRewardReady;
         AdService.Instance?.OnInitialized -= OnAdServiceInitialized;
         UnsubscribeFromAdModuleEvents();
     }

@@ -47,8 +47,18 @@ public sealed partial class DailyChallengeManager
             }
 
             onAdWatched?.Invoke(isWatched);
-        });
+        }, dayKey);
         return false;
+    }
+
+    /// <summary>A day whose advert was watched begins, as soon as the player goes on with it.</summary>
+    public void OpenDay(string dayKey)
+    {
+        if (IsPlayable(dayKey, out var year, out var month, out var day) && !IsActiveLevel(year, month, day) && !IsDateCompleted(year, month, day))
+        {
+            Begin(CurrentLevelIndex + 1, year, month, day);
+            SyncToCloud();
+        }
     }
 
     /// <summary>Goes on with the day that was begun.</summary>

@@ -30,6 +30,7 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public CoinEconomyLocalData coinEconomyLocal = new();
     public BonusLevelSaveData bonusLevels = new();
     public OwedPurchases owedPurchases = new();
+    public OwedReward owedReward = new();
     public string userId = "";
 
     /// <summary>The name by which this device counts its changes, by chance.</summary>

@@ -84,6 +84,19 @@ public partial class PlayerSave
     public long RevenueNoAdsTotal { get => Purchases.revenueNoAdsTotal; set => SaveCloud(Purchases.revenueNoAdsTotal = value); }
     public string LastTransactionId { get => Purchases.lastTransactionId; set => SaveCloud(Purchases.lastTransactionId = value); }
 
+    /// <summary>Strikes off what an advert has earned, to be paid in the same write; false when the player has got it before.</summary>
+    public bool TryTakeReward(string id)
+    {
+        OwedReward = new();
+        if (id.Length == 0 || id == Ads.lastRewardId)
+        {
+            return false;
+        }
+
+        SaveCloud(Ads.lastRewardId = id);
+        return true;
+    }
+
     /// <summary>Whether the player has got what this order brings.</summary>
     public bool HasGot(string transactionId) => Purchases.HasGot(transactionId);
 

@@ -40,6 +40,8 @@ public partial class PlayerSave
 
     public OwedPurchases? OwedPurchases => LocalSaveConfig?.owedPurchases;
 
+    public OwedReward OwedReward { get => Local.owedReward; set => SaveLocal(Local.owedReward = value); }
+
     public BonusLevelSaveData? BonusLevels => LocalSaveConfig?.bonusLevels;
 
     // Of the level in play in the main game or the season event.

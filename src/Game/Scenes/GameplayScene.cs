@@ -40,6 +40,7 @@ public static class GameplayScene
             new GiftMilestoneManager(),
             new DailyGoalsManager(),
             new ProgressBarGiftManager(),
+            new OwedRewardPayer(),
             lobby,
             new ScreenTransitionManager
             {

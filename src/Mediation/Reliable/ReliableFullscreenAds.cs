@@ -97,7 +97,7 @@ internal sealed class ReliableFullscreenAds : IFullscreenAds
         if (!isAsked || !await Frame.Within(Task.WhenAny(opening.Opened.Task, show.Ended.Task), LongestStart))
         {
             await Frame.Next();
-            Fail(show, OpenRequests.NoAnswer, show.Info);
+            Fail(show, isAsked ? OpenRequests.NoAnswer : new() { Message = "The network can't be asked" }, show.Info);
             return;
         }
 

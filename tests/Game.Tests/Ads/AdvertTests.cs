@@ -103,6 +103,102 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal(before + hints, SaveManager.Hints);
     }
 
+    [Theory]
+    [InlineData(AdsManager.HINT_REWARDED_AD_PLACEMENT)]
+    [InlineData(AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT)]
+    [InlineData(AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT)]
+    [InlineData(AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)]
+    [InlineData(AdsManager.DAILY_CHALLENGE_REWARDED_AD_PLACEMENT)]
+    public void A_reward_that_is_ready_outlives_a_killed_game_and_comes_once(string placement)
+    {
+        (int Hints, int Coins, int Moves, string? Day) expected;
+        using (var game = Start())
+        {
+            game.Open(12);
+            LevelCompleteRewardHandler.Instance.Refresh();
+            game.BringAdverts();
+            expected = Belongings();
+            switch (placement)
+            {
+                case AdsManager.HINT_REWARDED_AD_PLACEMENT:
+                    Ads.HintButtonClicked(game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback);
+                    expected.Hints++;
+                    break;
+                case AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT:
+                    Ads.DoubleCoinsButtonClicked(static _ => LevelCompleteRewardHandler.Instance.GrantDoubleReward());
+                    expected.Coins += LevelCompleteRewardHandler.Instance.TotalBaseReward;
+                    break;
+                case AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT:
+                    Ads.FreeCoinsButtonClicked(static _ => FreeCoinsController.Instance.OnAdWatchedSuccess());
+                    expected.Coins += 50;
+                    break;
+                case AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT:
+                    Ads.OutOfEnergyButtonClicked(static _ => EnergyManager.Instance.AddEnergy(EnergyManager.Instance.ExtraMoves));
+                    expected.Moves += EnergyManager.Instance.ExtraMoves;
+                    break;
+                default:
+                    expected.Day = DailyChallengeManager.GetDateKey(VexDateTime.LocalNow.AddDays(-1));
+                    DailyChallengeManager.Instance.TryPlayNewChallenge(expected.Day, false, out _, out var isWaiting);
+                    Assert.True(isWaiting);
+                    break;
+            }
+
+            game.Wait(12);
+            Assert.Contains(Locally.GetLocal(LexoraKeys.REWARD_READY), game.Texts);
+            files.Kill(game);
+        }
+
+        for (var start = 0; start < 2; start++)
+        {
+            using var next = Start();
+            Assert.Equal(expected, Belongings());
+            files.Kill(next);
+        }
+
+        static (int Hints, int Coins, int Moves, string? Day) Belongings() => (
+            SaveManager.Hints,
+            SaveManager.Coins,
+            SaveManager.Instance.GetBoardState(GameType.MainGame).energy,
+            DailyChallengeManager.ActiveLevel is { } day ? DailyChallengeManager.GetDateKey(day.year, day.month, day.day) : null);
+    }
+
+    [Fact]
+    public void An_advert_stands_still_while_nobody_can_see_it()
+    {
+        using var game = Start();
+        game.BringAdverts();
+        Ads.HintButtonClicked(answers.Add);
+        game.Wait(3);
+        game.Screen.Stage.NotifyPause(true);
+        game.Wait(60);
+        game.Screen.Stage.NotifyPause(false);
+        game.Wait(3);
+        Assert.False(AdNetwork.Instance.Screen.IsRewardEarned);
+        game.WatchAdvert();
+        Assert.Equal([AdStatus.Success], answers);
+    }
+
+    [Theory]
+    [InlineData(2, "silent", 1, 4)]
+    [InlineData(3, "silent", 1, 4)]
+    [InlineData(2, "fails", 2, 1)]
+    public void Who_waits_for_a_silent_network_waits_once(int adBehavior, string way, int tries, double longest)
+    {
+        using var game = Start(adBehavior);
+        game.BringAdverts();
+        game.Wait(30);
+        Network.Scenario = Spoilt(Network.Scenario, "show", way);
+        var lines = new List<string>();
+        Log.Written += Listen;
+        Ads.LevelCompleted(9, GameType.MainGame, answers.Add);
+        game.Wait(longest);
+        Log.Written -= Listen;
+        Assert.Equal([AdStatus.Failed], answers);
+        Assert.Equal(tries, lines.Count(static line => line.StartsWith("[AdPool] Show ", StringComparison.Ordinal) || line.Contains("ShowInterstitialAd called")));
+
+        void Listen(LogLevel level, string line) => lines.Add(line);
+    }
+
     [Fact]
     public void From_the_press_to_the_answer_nothing_else_can_be_pressed_and_the_first_caller_keeps_it()
     {
@@ -119,7 +215,7 @@ public sealed class AdvertTests : IDisposable
         Assert.True(game.Screen.Stage.FindAll<WaitingTiles>().Any());
         Assert.Equal(["second NotAvailable"], said);
 
-        game.Wait(6);
+        game.Wait(3);
         Assert.Equal(["second NotAvailable", "first Failed"], said);
         Assert.False(game.Screen.Stage.FindAll<WaitingTiles>().Any());
         game.Screen.PressBack();

@@ -5,8 +5,8 @@ using Lexora.LocalBackend;
 namespace Lexora.Game.Tests.Economy;
 
 /// <summary>
-/// The process ends at any moment of a purchase, a reward or spending, with and without a network. Afterwards the player has
-/// all that was paid for, once, and the books are right.
+/// The process ends at any moment of a purchase, a reward, an advert or spending, with and without a network. Afterwards the player
+/// has all that was paid for or earned, once, and the books are right.
 /// </summary>
 public sealed class MoneyKillTests : IDisposable
 {
@@ -24,6 +24,8 @@ public sealed class MoneyKillTests : IDisposable
     private static int Wins { get => SaveManager.CoinEconomy_FreeCoinsClaimCount; set => SaveManager.CoinEconomy_FreeCoinsClaimCount = value; }
     private static int Hints { get => SaveManager.CoinEconomy_FreeCoinsLastResetDay; set => SaveManager.CoinEconomy_FreeCoinsLastResetDay = value; }
     private static int Steps { get => SaveManager.CoinEconomy_ShopNotificationLastCheckDay; set => SaveManager.CoinEconomy_ShopNotificationLastCheckDay = value; }
+
+    private static string Rewards => Path.Combine(Files.DataFolder, "rewards");
 
     private static string Offline => Path.Combine(Files.DataFolder, "offline");
 
@@ -76,6 +78,7 @@ public sealed class MoneyKillTests : IDisposable
         LevelHost.Open(EveningTests.SmallLevel);
         var game = new PlayedGame(BootScene.Build());
         KeepBooks();
+        AdNetwork.Instance.Screen.RewardReady += static () => File.AppendAllText(Rewards, "1");
         game.GoToBoard();
         if (PlayedGame.Level < FirstLevel)
         {
@@ -84,6 +87,7 @@ public sealed class MoneyKillTests : IDisposable
         }
 
         game.WaitFor(static () => Purchaser.Instance is { ArePurchasesChecked: true, CanPay: true }, "the store");
+        game.BringAdverts();
         game.Wait(3);
         Victim.PlayOn(FaultInBooks(), Steps, () =>
         {
@@ -135,9 +139,18 @@ public sealed class MoneyKillTests : IDisposable
         return SaveManager.Coins != Earned - Spent ? $"{SaveManager.Coins} coins instead of {Earned} - {Spent}"
             : Packs != paid ? $"{Packs} packs instead of {paid}"
             : PlayerSave.Instance.OwedPurchases!.orders.Count > 0 ? "something is still owed"
-            : SaveManager.Hints != Hints ? $"{SaveManager.Hints} hints instead of {Hints}"
+            : !HasRewards(SaveManager.RewardedAdCount) ? $"{SaveManager.RewardedAdCount} rewards instead of {File.ReadAllText(Rewards).Length}"
+            : SaveManager.Hints != Hints + SaveManager.RewardedAdCount ? $"{SaveManager.Hints} hints instead of {Hints} and {SaveManager.RewardedAdCount}"
             : PlayedGame.Level != FirstLevel + Wins ? $"level {PlayedGame.Level} after {Wins} wins"
             : null;
+    }
+
+    /// <summary>Whether each advert has paid its hint that had told so. One may have been noted as earned and not told any more.</summary>
+    private static bool HasRewards(int paid)
+    {
+        var told = File.Exists(Rewards) ? File.ReadAllText(Rewards).Length : 0;
+        File.WriteAllText(Rewards, new('1', paid));
+        return paid == told || paid == told + 1;
     }
 
     /// <summary>All orders that were ever paid: the store forgets the oldest of them.</summary>
@@ -155,7 +168,7 @@ public sealed class MoneyKillTests : IDisposable
 
     private void Act(PlayedGame game)
     {
-        switch (random.Next(6))
+        switch (random.Next(8))
         {
             case 0 or 1:
                 ShopRouter.OpenShop();
@@ -180,6 +193,11 @@ public sealed class MoneyKillTests : IDisposable
                 Hints++;
                 RewardGranter.Grant([new(RewardType.Hints, 1), new(RewardType.Coins, 25)], "test");
                 game.Wait(random.NextDouble());
+                break;
+            case 5 or 6:
+                game.WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "an advert");
+                AdsManager.Instance.HintButtonClicked(game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback);
+                game.WatchAdvert();
                 break;
             default:
                 game.Win();

@@ -100,12 +100,13 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
     /// The module says no both when the player has closed an advert early and when none could begin. Taken for each other, closing an
     /// advert would bring the next one.
     /// </summary>
-    private static async Task Show(
+    private async Task Show(
         IBigAdUnit unit, string placement, EventParameters? parameters, Action<bool> closed, Action<HalcyraErrorInfo> failed, [CallerMemberName] string wish = "")
     {
         Log.Info($"{LogTag} {wish} called — placement: {placement}");
-        var (wasShown, isComplete) = (false, false);
+        var (wasShown, isComplete, code) = (false, false, MediationErrorCode.Unspecified);
         unit.AdHidden += OnHidden;
+        module.BigAdEventsProvider.AdNotStarted += OnNotStarted;
         try
         {
             isComplete = await unit.ShowAsync(BuildContext(placement, parameters));
@@ -117,6 +118,7 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
         }
 
         unit.AdHidden -= OnHidden;
+        module.BigAdEventsProvider.AdNotStarted -= OnNotStarted;
 
         // The caller never hears of it within the call.
         await Frame.Next();
@@ -127,9 +129,11 @@ public sealed class EmberwickAdModule : IAdModule, ISteeredAdModule
         }
         else
         {
-            failed(new() { Code = -1, Message = "No advert could be shown", AdInfo = new() { Placement = placement } });
+            failed(new() { Code = (int)code, Message = "No advert could be shown", AdInfo = new() { Placement = placement } });
         }
 
         void OnHidden(AdHiddenPayload payload) => wasShown = true;
+
+        void OnNotStarted(AdUnitType type, AdNotStartedInfo info) => code = info.CustomErrorAdInfo?.ErrorInfo?.Code ?? code;
     }
 }

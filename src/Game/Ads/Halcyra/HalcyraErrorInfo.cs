@@ -1,3 +1,5 @@
+using Lexora.Mediation;
+
 namespace OrreryGames.Halcyra;
 
 /// <summary>Why an advert couldn't be shown.</summary>
@@ -9,6 +11,9 @@ public sealed class HalcyraErrorInfo
     public string AdLoadFailureInfo = "";
     public WaterfallInfo? WaterfallInfo;
     public HalcyraAdInfo? AdInfo;
+
+    /// <summary>Nobody has said no: the network was silent for as long as it may be.</summary>
+    public bool IsSilence => Code == (int)MediationErrorCode.NoAnswer;
 
     public override string ToString() =>
         $"Code: {Code}, Message: {Message}, MediatedNetworkErrorCode: {MediatedNetworkErrorCode}, "

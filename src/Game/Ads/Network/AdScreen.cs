@@ -24,6 +24,13 @@ public sealed class AdScreen : Component, IAdScreen
         tiles,
     };
 
+    /// <inheritdoc cref="FullscreenAdView.RewardReady"/>
+    public event Action? RewardReady
+    {
+        add => fullscreen.RewardReady += value;
+        remove => fullscreen.RewardReady -= value;
+    }
+
     public bool IsOpen => fullscreen.IsOpen;
 
     public bool IsRewardEarned => fullscreen.IsRewardEarned;

@@ -74,6 +74,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
         }
     }
 
+    /// <summary>The player is about to read that the reward is his.</summary>
+    public event Action? RewardReady;
+
     private enum State
     {
         Running,
@@ -164,10 +167,15 @@ public sealed class FullscreenAdView : Component, IPointerDown
         while (ring.SecondsLeft > 0)
         {
             await Frame.Next(token);
-            ring.SecondsLeft -= state == State.Running ? Math.Min(ring.SecondsLeft, Clock.UnscaledDelta) : 0;
+            ring.SecondsLeft -= state == State.Running && !Object.Stage!.IsHidden ? Math.Min(ring.SecondsLeft, Clock.UnscaledDelta) : 0;
         }
 
         state = State.Over;
+        if (isRewarded)
+        {
+            RewardReady?.Invoke();
+        }
+
         Refresh();
         if (isPaid)
         {

@@ -152,8 +152,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         }
 
         Continue(OutOfEnergyPopUpTapType.WatchAdEnergy);
-        SaveManager.AddEnergyAdsInLevelAttempt += ExtraMoves;
-        SaveManager.IncrementOutOfEnergyAdsWatchedInLevelAttempt(GameType, 1);
+        MovesAds.Count(GameType, ExtraMoves);
         if (CoinsEnabled)
         {
             Adverts.Use();
@@ -194,17 +193,4 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     private static T Describe<T>() where T : LevelEventData, new() =>
         LevelManager.Instance.Describe<T>(LevelManager.Instance.GetCurrentLevel(GameType), GameType);
-
-    private sealed class MovesAds(EnergySystemSettings settings) : AdAllowance
-    {
-        public override int Most => settings.MaxRewarded;
-
-        public override int Left { get => SaveManager.OutOfEnergyAdsAvailable; protected set => SaveManager.OutOfEnergyAdsAvailable = value; }
-
-        protected override int ResetMinutes => settings.MaxResetTime;
-
-        protected override DateTime UsedUpAt { get => SaveManager.OutOfEnergyCooldownStartTime; set => SaveManager.OutOfEnergyCooldownStartTime = value; }
-
-        protected override DateTime UtcNow => VexDateTime.UtcNow;
-    }
 }

@@ -1,0 +1,17 @@
+namespace Lexora.CoinEconomy;
+
+/// <summary>The adverts that can be watched for hints.</summary>
+public sealed class HintAds : AdAllowance
+{
+    private static EconomyConfig Config => EconomyManager.Instance.Config;
+
+    public override int Most => Config.GetHintMaxRewarded();
+
+    public override int Left { get => SaveManager.HintAdsAvailable; protected set => SaveManager.HintAdsAvailable = value; }
+
+    protected override int ResetMinutes => Config.GetHintAdsResetTimeMinutes();
+
+    protected override DateTime UsedUpAt { get => SaveManager.HintAdsCooldownStartTime; set => SaveManager.HintAdsCooldownStartTime = value; }
+
+    protected override DateTime UtcNow => Clock.UtcNow;
+}

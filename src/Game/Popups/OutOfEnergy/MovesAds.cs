@@ -1,0 +1,22 @@
+namespace Lexora.Popups;
+
+/// <summary>The adverts that can be watched for more moves.</summary>
+public sealed class MovesAds(EnergySystemSettings settings) : AdAllowance
+{
+    public override int Most => settings.MaxRewarded;
+
+    public override int Left { get => SaveManager.OutOfEnergyAdsAvailable; protected set => SaveManager.OutOfEnergyAdsAvailable = value; }
+
+    protected override int ResetMinutes => settings.MaxResetTime;
+
+    protected override DateTime UsedUpAt { get => SaveManager.OutOfEnergyCooldownStartTime; set => SaveManager.OutOfEnergyCooldownStartTime = value; }
+
+    protected override DateTime UtcNow => VexDateTime.UtcNow;
+
+    /// <summary>Notes in the level's counts that one was watched.</summary>
+    public static void Count(GameType gameType, int moves)
+    {
+        SaveManager.AddEnergyAdsInLevelAttempt += moves;
+        SaveManager.IncrementOutOfEnergyAdsWatchedInLevelAttempt(gameType, 1);
+    }
+}
