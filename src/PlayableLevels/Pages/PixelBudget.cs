@@ -5,6 +5,9 @@ internal sealed class PixelBudget : IDisposable
 {
     private const long Most = 40_000_000;
 
+    /// <summary>What a canvas takes besides its pixels, as many pixels.</summary>
+    private const long Bare = 2_000;
+
     private readonly List<(WeakReference Owner, CanvasSheet Sheet)> sheets = [];
     private long taken;
 
@@ -14,6 +17,7 @@ internal sealed class PixelBudget : IDisposable
     /// <exception cref="PageLimitException">There isn't as much left.</exception>
     public void Take(long pixels)
     {
+        pixels += Bare;
         if (taken + pixels > Most)
         {
             Collect();
@@ -22,7 +26,7 @@ internal sealed class PixelBudget : IDisposable
         taken += taken + pixels <= Most ? pixels : throw new PageLimitException("its pictures are too large");
     }
 
-    public void Return(long pixels) => taken -= pixels;
+    public void Return(long pixels) => taken -= pixels + Bare;
 
     public void Dispose()
     {
