@@ -49,6 +49,34 @@ public sealed class NoAdsTimeTests : IDisposable
         Assert.True(FreeCoinsController.Instance.CanClaimFreeCoins());
     }
 
+    [Theory]
+    [InlineData(-0.5)]
+    [InlineData(-4000)]
+    public void Nor_does_one_that_follows_the_machines_clock(double turn)
+    {
+        var (adverts, gifts) = (new HintAds(), WelcomeBackManager.Instance);
+        adverts.Refill();
+        while (adverts.Left > 0)
+        {
+            adverts.Use();
+        }
+
+        game.Open(5);
+        gifts.RunDebugTestLongInactivity();
+        Assert.True(gifts.TryCollectCurrentReward("test"));
+        var day = gifts.GetTimeUntilNextReward();
+        Clock.Shift = TimeSpan.FromHours(turn);
+        adverts.Refill();
+        game.Wait(21);
+        Assert.InRange(gifts.GetTimeUntilNextReward(), day / 2, day);
+
+        Clock.Shift += day;
+        adverts.Refill();
+        game.Wait(21);
+        Assert.Equal(adverts.Most, adverts.Left);
+        Assert.True(gifts.CanCollectNow());
+    }
+
     public void Dispose()
     {
         game.Dispose();

@@ -67,12 +67,16 @@ public sealed class PurchaseTests : ShopTest
         Assert.Contains(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line => line.Contains("iap_revenue_total") && line.Contains("300"));
     }
 
-    [Fact]
-    public void Who_buys_something_is_left_in_peace_for_hours()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(7)]
+    public void Who_buys_something_is_left_in_peace_for_hours_and_reads_so_where_there_are_breaks(int firstLevelWithBreaks)
     {
+        ConfigController.Instance.GetConfig<AdsSettings>().adbreak = firstLevelWithBreaks;
         ConfigController.Instance.GetConfig<GameplaySettings>().adBufferEnabled = 1;
         (Grace.turnOffOnPurchase, Grace.turnOffOnPurchaseDuration) = (1, 24);
         Order("$0.99", "Buy for $0.99");
+        Assert.Equal(firstLevelWithBreaks > 0, game.Texts.Any(static text => text.Contains("24") && text.Contains("break")));
         var peace = AdGracePeriodManager.Instance;
         Assert.True(peace.IsAdBreakGraceActive(Clock.UtcNow.AddHours(23)));
         Assert.False(peace.IsAdBreakGraceActive(Clock.UtcNow.AddHours(25)));

@@ -91,6 +91,13 @@ public sealed partial class WelcomeBackManager
 
     private void NotifyStateIfChanged()
     {
+        if (SavedDate.Read(SaveData.lastCollectedRewardTime) > Clock.UtcNow)
+        {
+            // The clock was ahead.
+            SaveData.lastCollectedRewardTime = SavedDate.Write(Clock.UtcNow);
+            SyncToCloud();
+        }
+
         UpdateOfferUserProperties();
         if (watch is not { IsRunning: true } && IsAwake && IsEnabled && IsRunning)
         {
