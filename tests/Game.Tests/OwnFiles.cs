@@ -75,11 +75,12 @@ internal sealed class OwnFiles : IDisposable
         return own;
     }
 
-    /// <summary>Ends a game as a killed process does: nothing that it writes while it closes counts.</summary>
+    /// <summary>Ends a game as a killed process does: nothing that it writes or tells the backend while it closes counts.</summary>
     public void Kill(PlayedGame game)
     {
         KeyValueStore.Current.Finish();
-        var written = Directory.GetFiles(Files.DataFolder).ToDictionary(path => path, File.ReadAllBytes);
+        Frame.SettleWorkers();
+        var written = Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories).ToDictionary(path => path, File.ReadAllBytes);
         game.Dispose();
         KeyValueStore.Current.Finish();
         foreach (var (path, bytes) in written)
