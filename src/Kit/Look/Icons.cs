@@ -16,6 +16,24 @@ public static class Icons
         Fill = new Fill(0xFFF6EFE1, 0xFFE9DFCC),
     };
 
+    /// <summary>A box of coral clay with a ribbon of porcelain, and the lid that belongs on it.</summary>
+    private static readonly PicturePart[] GiftBox =
+    [
+        Solid(Bar(68, 48, 0, 22, 10)) with { Fill = Glazes.Coral.Dark },
+        Solid(Bar(68, 46, 0, 17, 10)) with { Fill = new Fill(Glazes.Coral.Medium, 0xFFE07A62) },
+        Solid(Bar(17, 46, 0, 17, 1)) with { Fill = new Fill(0xFFFBF3E2, 0xFFEBDFC8) },
+    ];
+
+    private static readonly PicturePart[] GiftLid =
+    [
+        Solid(Bar(82, 21, 0, -8, 8)) with { Fill = Glazes.Coral.Dark },
+        Solid(Bar(82, 19, 0, -11, 8)) with { Fill = new Fill(Glazes.Coral.Sheen, Glazes.Coral.Medium) },
+        Solid(Bar(19, 19, 0, -11, 1)) with { Fill = Colour(0xFFFBF3E2) },
+        Solid("M-3-22C-16-20-38-25-37-35C-36-48-10-42-3-22ZM3-22C10-42 36-48 37-35C38-25 16-20 3-22Z", rounded: 3) with { Fill = new Fill(0xFFFFFCF5, 0xFFE6D8BE) },
+        Solid("M-10-25C-14-33-27-38-28-33C-28-28-18-25-10-25ZM10-25C14-33 27-38 28-33C28-28 18-25 10-25Z") with { Fill = Colour(0xFFC9B48E) },
+        Solid(Bar(15, 13, 0, -23, 6)) with { Fill = new Fill(0xFFFFFCF5, 0xFFE6D8BE) },
+    ];
+
     /// <summary>The side in the shade, and a light on the other.</summary>
     private static readonly PicturePart[] VaseLight =
     [
@@ -58,6 +76,9 @@ public static class Icons
             Line(9, "M6-38L-8-14L10-2L-7 14L4 38") with { Fill = Palette.Gold },
         ],
         ["gear"] = [Solid(Gear())],
+        ["gift"] = [.. GiftBox, Solid(Bar(68, 9, 0, 1, 1)) with { Fill = Shade(0.14f) }, .. GiftLid],
+        ["gift box"] = [.. GiftBox, Solid(Bar(64, 10, 0, -3, 5)) with { Fill = Glazes.Coral.Text }],
+        ["gift lid"] = GiftLid,
         ["grain"] = [Line(6, "M-171-27C-80-40 45-14 171-20M-158-1C-68 16 34-20 162 5M-170 27C-68 10 56 34 150 27") with { Fill = Colour(0xFFCD9C64) }],
         ["haptics"] = [Line(8, Bar(28, 55, radius: 9)), Line(7.5f, "M-28.5-13L-28.5 13M28.5-13L28.5 13M-40-6L-40 6M40-6L40 6")],
         ["heart"] = [Solid("M0 36C-52 2-42-36-18-34C-8-33-2-26 0-20C2-26 8-33 18-34C42-36 52 2 0 36Z")],
