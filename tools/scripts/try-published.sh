@@ -3,9 +3,11 @@
 # started again with a link, which the first one must follow.
 set -e
 cd "$(dirname "$0")/../.."
+. tools/scripts/setup.sh
 folder=$PWD/artifacts/published
 rm -rf "$folder"
-dotnet publish src/Game -c Release -r "$machine" -o "$folder" --nologo -v quiet
+# To compile it ahead would take longer than all the rest.
+dotnet publish src/Game -c Release -r "$machine" -o "$folder" -p:PublishReadyToRun=false --nologo -clp:ErrorsOnly
 home=$(mktemp -d)
 log=$home/log
 exec 3< <(exec Xvfb -displayfd 1 -screen 0 800x1000x24 2>/dev/null)
@@ -19,7 +21,7 @@ play() {
 
 wait_for() {
     for _ in {1..300}; do
-        grep -qF "$1" "$log" && return
+        grep -qF "$1" "$log" 2>/dev/null && return
         sleep 0.1
     done
     cat "$log"
@@ -32,4 +34,4 @@ game=$!
 wait_for "[ServicesController]"
 (play "com.orrerygames.lexora://offers") || { echo "The second start failed"; exit 1; }
 wait_for "[DeepLink] The game was opened again, with a link"
-echo "  succeeded: 1"
+echo "The published game starts with nothing but a screen, and follows the link of a second start."
