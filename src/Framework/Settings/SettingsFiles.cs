@@ -33,8 +33,8 @@ internal static class SettingsFiles
     private static IEnumerable<(string Name, Func<string> Read)> SourcesOf(Type type)
     {
         var folder = Path.Combine(Files.ContentFolder, "settings");
-        var files = Directory.Exists(folder) ? Directory.GetFiles(folder, $"{type.Name}.*json") : [];
-        foreach (var file in files.Order(StringComparer.Ordinal))
+        var files = Directory.Exists(folder) ? Directory.GetFiles(folder, $"{type.Name}*json") : [];
+        foreach (var file in files.Where(file => Path.GetFileName(file).StartsWith($"{type.Name}.", StringComparison.Ordinal)).Order(StringComparer.Ordinal))
         {
             yield return (Path.GetFileName(file), () => File.ReadAllText(file));
         }
