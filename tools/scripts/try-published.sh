@@ -20,7 +20,7 @@ play() {
 }
 
 wait_for() {
-    for _ in {1..300}; do
+    for _ in {1..600}; do
         grep -qF "$1" "$log" 2>/dev/null && return
         sleep 0.1
     done

@@ -32,6 +32,15 @@ public sealed class Emoji
 
     private static readonly ConcurrentDictionary<string, Emoji?> Known = [];
 
+    /// <summary>How much larger than itself a picture is drawn as it is.</summary>
+    private const float MostEnlarged = 1.05f;
+
+    private const int LeastStep = -2;
+    private const int MostStep = 2;
+    private const int MostCopies = 100;
+
+    private static readonly ConcurrentDictionary<(Emoji Emoji, int Step), SKImage> Copies = [];
+
     private readonly SKImage picture;
     private readonly Lazy<SKRect> ink;
 
@@ -114,15 +123,38 @@ public sealed class Emoji
 
     internal void Draw(SKCanvas canvas, SKRect place, SKPaint? paint = null)
     {
-        // Down to half its size a picture looks as good without smaller copies, and is drawn many times quicker.
-        const float LeastPlain = 0.45f;
-        var scale = canvas.TotalMatrix.ScaleX * place.Height / Height;
-        canvas.DrawImage(
-            picture,
-            place,
-            scale > 1 ? new SKSamplingOptions(SKCubicResampler.Mitchell)
-                : new SKSamplingOptions(SKFilterMode.Linear, scale > LeastPlain ? SKMipmapMode.None : SKMipmapMode.Linear),
-            paint);
+        // A copy that is about as large as what is seen is drawn many times quicker, and looks better.
+        var matrix = canvas.TotalMatrix;
+        var scale = MathF.Sqrt((matrix.ScaleX * matrix.ScaleX) + (matrix.SkewY * matrix.SkewY)) * place.Height / Height;
+        var step = Math.Clamp((int)MathF.Ceiling(MathF.Log2(scale / MostEnlarged)), LeastStep, MostStep);
+        canvas.DrawImage(CopyOf(step), place, new SKSamplingOptions(SKFilterMode.Linear), paint);
+    }
+
+    /// <summary>The picture, so many times twice as large, or half as large.</summary>
+    private SKImage CopyOf(int step)
+    {
+        if (step == 0)
+        {
+            return picture;
+        }
+
+        if (!Copies.TryGetValue((this, step), out var copy))
+        {
+            if (Copies.Count >= MostCopies)
+            {
+                Copies.Clear();
+            }
+
+            var scale = MathF.Pow(2, step);
+            using var surface = SKSurface.Create(new SKImageInfo((int)(scale * Width), (int)(scale * Height), SKColorType.Bgra8888, SKAlphaType.Premul));
+            surface.Canvas.DrawImage(
+                step > 0 ? picture : CopyOf(step + 1),
+                SKRect.Create(scale * Width, scale * Height),
+                step > 0 ? new SKSamplingOptions(SKCubicResampler.Mitchell) : new SKSamplingOptions(SKFilterMode.Linear));
+            Copies[(this, step)] = copy = surface.Snapshot();
+        }
+
+        return copy;
     }
 
     private static string PathOf(string text) => Path.Combine(Files.ContentFolder, "emoji", NameOf(text));

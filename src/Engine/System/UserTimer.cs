@@ -18,8 +18,8 @@ public sealed class UserTimer(string argument) : IAlarm
     private static readonly string Folder = Path.Combine(
         Environment.GetFolderPath(Environment.SpecialFolder.ApplicationData, Environment.SpecialFolderOption.DoNotVerify), "systemd", "user");
 
-    /// <summary>Within it, one wish may follow another.</summary>
-    private static readonly TimeSpan Moment = TimeSpan.FromSeconds(0.5);
+    /// <summary>Within it, one wish may follow another, and the game has better things to do when it starts.</summary>
+    private static readonly TimeSpan Moment = TimeSpan.FromSeconds(5);
 
     private readonly CancellationTokenSource finishing = new();
     private Task work = Task.CompletedTask;

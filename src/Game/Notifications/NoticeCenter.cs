@@ -8,6 +8,9 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
 {
     private const string AllowedKey = "NoticesAllowed";
 
+    /// <summary>Seconds after which the game has started.</summary>
+    private const double Calm = 3;
+
     private static readonly TimeSpan Patience = TimeSpan.FromSeconds(1);
 
     /// <summary>What was shown, by its number on the desktop.</summary>
@@ -32,7 +35,7 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
     }
 
     /// <summary>Whether a notice would come here that is planned now. It takes a moment to find out.</summary>
-    public Task<bool> CanPlan { get; private set; } = Task.FromResult(false);
+    public Task<bool> CanPlan => field ??= Frame.OnWorker(FindOut);
 
     /// <summary>The notice that the player has pressed last.</summary>
     public (int Id, string Title)? OpenedBy { get; private set; }
@@ -100,10 +103,19 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
     {
         Desktop.Notices.Pressed += OnPressed;
         Object.Stage!.Reopened += OnReopened;
-        CanPlan = Frame.OnWorker(FindOut);
     }
 
-    protected override void OnStarted() => OnReopened(DeepLinkController.Instance.DeepLink);
+    protected override void OnStarted()
+    {
+        OnReopened(DeepLinkController.Instance.DeepLink);
+
+        // The settings want to know it at once, but the start of the game has better things to do.
+        Run(async _ =>
+        {
+            await Delay(Calm, Time.Real);
+            await CanPlan;
+        });
+    }
 
     protected override void OnDisabled()
     {
