@@ -38,7 +38,7 @@ public sealed class ScheduleTests : IDisposable
     public void An_event_changes_with_its_levels_at_midnight_and_runs_over_New_Year()
     {
         Assert.Equal(At(NewYear.AddTicks(-1)).Event, At(NewYear).Event);
-        Assert.Equal(26, At(NewYear).Event.Id);
+        Assert.Equal((26, NewYear.AddDays(-11)), (At(NewYear).Event.Id, At(NewYear).Event.Start));
 
         var start = At(NewYear.AddDays(25)).Event.Start;
         var (former, next) = (At(start.AddTicks(-1)), At(start));

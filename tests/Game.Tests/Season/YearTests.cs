@@ -3,6 +3,9 @@ namespace Lexora.Game.Tests.Season;
 /// <summary>A game that is open for a whole year.</summary>
 public sealed class YearTests : IDisposable
 {
+    /// <summary>From this level on the boards of events have planks and glue too.</summary>
+    private const int KnowsAll = 21;
+
     private readonly OwnFiles files = new();
 
     private static SeasonEventManager Event => SeasonEventManager.Instance;
@@ -15,7 +18,7 @@ public sealed class YearTests : IDisposable
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
         files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "bonusLevel": 0 }""");
         using var game = new PlayedGame();
-        SaveManager.CurrentLevel = 18;
+        SaveManager.CurrentLevel = KnowsAll;
         SaveManager.IsColorLevelSplashShown = DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
         game.GoTo(ScreenType.MainMenu);
 
