@@ -43,8 +43,8 @@ internal static class PopUpTable
         ],
         [static game => RunOut(game, coins: true, hasAdvert: true)],
         [static game => game.Open<HintPurchasePopup>().Initialize(new())],
-        [static game => game.Open<ShopCoinPopup>()],
-        [static game => game.Open<ShopPopup>()],
+        [static game => game.Open<ShopCoinPopup>(), TellThatStoreIsOutOfReach],
+        [static game => game.Open<ShopPopup>(), TellThatStoreIsOutOfReach],
         [static game => game.Open<NoAdsPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME))],
         [
             static game =>
@@ -216,6 +216,9 @@ internal static class PopUpTable
     }
 
     private static ShopItemConfig Sold(string name) => ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(name)!;
+
+    private static void TellThatStoreIsOutOfReach(PlayedGame game) =>
+        PopUpsManager.CurrentPopUp!.Object.FindAll<Paragraph>(includeInactive: true).First().Object.Active = true;
 
     private static void Over(PlayedGame game, PopUpType type)
     {
