@@ -224,6 +224,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     /// <summary>Makes every move that the level at hand needs.</summary>
     public void Solve()
     {
+        WaitFor(static () => !WordManager.Instance.AreTilesComing, "the tiles");
         var solution = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!;
         foreach (var (word, target) in solution.Drags)
         {

@@ -21,6 +21,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void A_level_gift_the_goals_and_a_step_of_the_bar_come_one_after_the_other()
     {
+        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = 10;
         Begin(level: 9, claimedSteps: 2);
         var hints = SaveManager.Hints;
         var milestones = GiftMilestoneManager.Instance;

@@ -55,7 +55,7 @@ public sealed class FlickerTests : IDisposable
 
             Do("from the event's window to its board", () => game.Tap($"Level {level}"));
             game.WaitFor(static () => KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
-            Do("a level of the event", game.Solve);
+            Do("a level of the event", Solve);
             Do("from the event's board to its window", game.GoToLobby);
             Do("out of the event's window", () => PopUpsManager.CurrentPopUp!.Close());
         }
@@ -68,7 +68,7 @@ public sealed class FlickerTests : IDisposable
 
         Do("from the calendar to its board", () => game.Tap("Play"));
         game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
-        Do("a day's level", game.Solve);
+        Do("a day's level", Solve);
         Do("from the day's board to the calendar", game.GoToLobby);
         Do("out of the calendar", () => PopUpsManager.CurrentPopUp!.Close());
         Do("home from a level", () =>
@@ -82,6 +82,62 @@ public sealed class FlickerTests : IDisposable
         Report();
     }
 
+    [Fact]
+    public void Every_popup_comes_and_goes_at_once_and_for_good()
+    {
+        PopUpTable.Prepare(files);
+        Start("start");
+        game.GoToBoard();
+        foreach (var states in PopUpTable.States)
+        {
+            onlooker.Moment = "a popup comes";
+            PopUpTable.GoThrough(game, [states], static () => { });
+            game.Wait(0.3);
+            onlooker.Moment = "a popup goes";
+            foreach (var open in game.Screen.Stage.FindAll<PopUp>().Where(static popUp => popUp is { InputEnabled: true } and not LevelEndPopup).Reverse().ToList())
+            {
+                open.Close();
+                game.Wait(0.5);
+            }
+        }
+
+        End();
+
+        // The table lays out its boards without a cover.
+        found.RemoveAll(static fault => fault.StartsWith("a popup comes", StringComparison.Ordinal) && fault.Contains(": Gameplay/", StringComparison.Ordinal));
+        Report();
+    }
+
+    [Theory]
+    [InlineData(540, 960, PopUpType.Settings)]
+    [InlineData(1080, 1920, PopUpType.Pause)]
+    public void A_card_stands_still_while_a_switch_on_it_moves(int width, int height, PopUpType type)
+    {
+        game = new();
+        game.Screen.Resize(width, height);
+        var card = game.Open(type);
+        game.Wait(1);
+        var close = card.Object.FindAll<Button>().First(static button => button.Object.Name == "close").Box.CanvasRect;
+        var before = Picture();
+        game.Screen.Tap(PlayedGame.PlaceOf(card.Object.Find<ToggleButton>()!));
+        for (var frame = 0; frame < 20; frame++)
+        {
+            Assert.True(before.AsSpan().SequenceEqual(Picture()), $"The close button has jumped in frame {frame}");
+        }
+
+        byte[] Picture()
+        {
+            var path = Path.Combine(files.Folder, "card.png");
+            game.Screen.SavePicture(path);
+            using var all = SKBitmap.Decode(path);
+            var (scale, window) = (game.Screen.Stage.PixelScale, game.Screen.Stage.VisibleRect);
+            using var part = new SKBitmap();
+            all.ExtractSubset(part, SKRectI.Floor(SKRect.Create(scale * (close.Left - window.Left), scale * (close.Top - window.Top), scale * close.Width, scale * close.Height)));
+            using var copy = part.Copy();
+            return copy.Bytes;
+        }
+    }
+
     public void Dispose()
     {
         game.Dispose();
@@ -93,6 +149,18 @@ public sealed class FlickerTests : IDisposable
     {
         game = new(BootScene.Build()) { Calm = 1 };
         onlooker = new(game) { Moment = moment };
+    }
+
+    /// <summary>A picture may merge in another place than planned: what is left then is done as a player sees it.</summary>
+    private void Solve()
+    {
+        game.Solve();
+        game.Rest();
+        while (!GameManager.Instance.IsCompleted && ClumsyHand.GoodMove is var (word, target))
+        {
+            game.Drag(word.SequenceIndex, target.SequenceIndex);
+            game.Wait(2);
+        }
     }
 
     /// <summary>What comes of it is seen to its end.</summary>
