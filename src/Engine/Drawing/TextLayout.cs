@@ -105,7 +105,11 @@ public sealed partial class TextLayout
             canvas.DrawText(run.Glyphs, x, y, paint);
         }
 
-        DrawEmoji(canvas, x, y, paint);
+        // As a blurred shadow, a picture would be a rectangle.
+        if (paint.MaskFilter == null)
+        {
+            DrawEmoji(canvas, x, y, paint);
+        }
     }
 
     private void DrawEmoji(SKCanvas canvas, float x, float y, SKPaint paint)
