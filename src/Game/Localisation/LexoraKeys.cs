@@ -24,6 +24,7 @@ public static class LexoraKeys
         HINT = nameof(HINT),
         BONUS = nameof(BONUS),
         GIFTS = nameof(GIFTS),
+        EXAMPLE_ROW = nameof(EXAMPLE_ROW),
         NEW_CATEGORIES = nameof(NEW_CATEGORIES),
         NEW_CATEGORIES_DESC = nameof(NEW_CATEGORIES_DESC),
         MORE_CATEGORIES = nameof(MORE_CATEGORIES),

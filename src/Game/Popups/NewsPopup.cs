@@ -4,7 +4,6 @@ namespace Lexora.Popups;
 public abstract partial class NewsPopup : PopUp
 {
     private const float HeadHeight = 470;
-    private const int LineLength = 12;
 
     private static readonly Vector2 TileSize = new(236, 200);
 
@@ -31,7 +30,7 @@ public abstract partial class NewsPopup : PopUp
             Card.MainButton(LocallyKeys.CONTINUE, Close)));
     }
 
-    /// <summary>A tile as on the board, with a word of the level that the player has come to.</summary>
+    /// <summary>A tile as on the board, with a word that gives no answer away.</summary>
     protected SceneObject Tile(float x, Body? body = null, float up = 0)
     {
         var word = new Label("", TextStyles.Word);
@@ -47,11 +46,10 @@ public abstract partial class NewsPopup : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        var known = LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.GetWords() ?? [];
-        foreach (var (label, word) in words.Zip(known))
+        var known = FoundCategory.Words;
+        foreach (var (place, label) in words.Index())
         {
-            var text = word.GetLocalizedWordText() is { Length: > 0 } own ? own : word.GetWordText();
-            label.Text = WordManager.Instance.GetLines(text, LineLength);
+            label.Text = known[place % known.Count];
         }
     }
 }

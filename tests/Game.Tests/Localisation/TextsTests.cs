@@ -50,6 +50,24 @@ public partial class TextsTests
         ]);
     }
 
+    [Theory]
+    [MemberData(nameof(Languages))]
+    public void The_example_is_the_answer_of_no_level(string language)
+    {
+        var example = Read(language)["EXAMPLE_ROW"].Normalize().ToUpperInvariant().Split('\n');
+
+        Assert.Equal(5, example.Length);
+        AssertNone(
+        [
+            .. from file in Directory.GetFiles(Path.Combine(Root, "content/words", language), "*.txt")
+               from line in File.ReadLines(file)
+               where !line.TrimStart().StartsWith("also fits", StringComparison.Ordinal)
+               let words = line.Normalize().ToUpperInvariant().Split([':', ',', '،'], StringSplitOptions.TrimEntries)
+               where words.Intersect(example[1..]).Count() > 2
+               select line,
+        ]);
+    }
+
     private static void AssertNone(List<string> faults) => Assert.True(faults.Count == 0, string.Join('\n', faults));
 
     private static IEnumerable<string> KeysLike(string pattern) =>
