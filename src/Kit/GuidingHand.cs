@@ -8,9 +8,12 @@ public sealed class GuidingHand : Component
     private const float Arrives = 0.72f;
 
     private readonly Group group = new();
-    private readonly SceneObject hand = new("Hand") { Box.Square(0), new Hand() };
+    private readonly Hand shape = new();
+    private readonly SceneObject hand;
     private readonly Dots dots = new();
     private (Vector2 From, Vector2 To) way;
+
+    private GuidingHand() => hand = new("Hand") { Box.Square(0), shape };
 
     public static SceneObject Build()
     {
@@ -19,9 +22,10 @@ public sealed class GuidingHand : Component
     }
 
     /// <summary>Between two places of the canvas.</summary>
-    public void Show(Vector2 from, Vector2 to)
+    public void Show(Vector2 from, Vector2 to, HandSide side = HandSide.Below)
     {
         way = (from, to);
+        shape.From = side;
         dots.Way = (dots.Box.ToLocal(from), dots.Box.ToLocal(to));
         Object.Active = true;
     }

@@ -3,7 +3,6 @@ namespace Lexora.Kit;
 /// <summary>A hand that shows the player what to do. Its fingertip is in the middle of its box.</summary>
 public sealed class Hand : Graphic
 {
-    private const float Turn = -16;
     private const float Zoom = 1.15f;
     private const float Depth = 9;
 
@@ -26,8 +25,8 @@ public sealed class Hand : Graphic
     private static readonly SKRect Thumb = SKRect.Create(-18, -4, 36, 104);
     private static readonly SKRect Cuff = SKRect.Create(6, 212, 92, 54);
 
-    /// <summary>Where nothing of it could be seen below the thing, it comes from above.</summary>
-    public bool IsFromAbove
+    /// <summary>Where it comes from.</summary>
+    public HandSide From
     {
         get;
         set => Set(ref field, value);
@@ -36,14 +35,11 @@ public sealed class Hand : Graphic
     protected override void Draw(SKCanvas canvas, SKRect box)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        canvas.Save();
-        canvas.Translate(box.MidX, box.MidY);
-        canvas.RotateDegrees(IsFromAbove ? Turn + 180 : Turn);
-        canvas.Scale(Zoom);
         foreach (var (colour, cuff, down) in ((SKColor, SKColor, float)[])[(Side, Glazes.Lagoon.Dark, Depth), (Clay, Glazes.Lagoon.Medium, 0)])
         {
             canvas.Save();
-            canvas.Translate(0, IsFromAbove ? -down : down);
+            canvas.Translate(box.MidX, box.MidY + down);
+            Reach(canvas);
             paint.Color = colour;
             foreach (var (part, corner) in Parts)
             {
@@ -60,6 +56,9 @@ public sealed class Hand : Graphic
             canvas.Restore();
         }
 
+        canvas.Save();
+        canvas.Translate(box.MidX, box.MidY);
+        Reach(canvas);
         (paint.Color, paint.StrokeWidth, paint.StrokeCap) = (Side.Mix(Clay, 0.3f), 4, SKStrokeCap.Round);
         foreach (var (x, top) in ((float, float)[])[(20, 112), (53, 116), (86, 122)])
         {
@@ -69,5 +68,13 @@ public sealed class Hand : Graphic
         canvas.Restore();
     }
 
-    protected override SKRect Ink(SKRect box) => SKRect.Create(box.MidX - 260, box.MidY - 360, 520, 720);
+    protected override SKRect Ink(SKRect box) => SKRect.Create(box.MidX - 360, box.MidY - 360, 720, 720);
+
+    private void Reach(SKCanvas canvas)
+    {
+        canvas.RotateDegrees(From switch { HandSide.Above => 164, HandSide.Right => -68, _ => -16 });
+
+        // Lying on its side, it keeps its folded fingers down.
+        canvas.Scale(From == HandSide.Right ? -Zoom : Zoom, Zoom);
+    }
 }

@@ -14,7 +14,8 @@ public sealed class Spotlight : Component
 
     /// <param name="count">How many things it can leave bright.</param>
     /// <param name="ringed">How many of them, the first ones, are what it is about.</param>
-    public static SceneObject Build(int count, int ringed, float corner = 48)
+    /// <param name="isDark">Off for rings alone.</param>
+    public static SceneObject Build(int count, int ringed, float corner = 48, bool isDark = true)
     {
         var light = new Spotlight();
         var root = new SceneObject("Light") { light };
@@ -26,7 +27,11 @@ public sealed class Spotlight : Component
             light.holes.Add(outside = hole);
         }
 
-        outside.Add(new SceneObject("Dim") { Box.Square(Everywhere), new Shape(Bodies.Flat(Palette.Dim, 0)) });
+        if (isDark)
+        {
+            outside.Add(new SceneObject("Dim") { Box.Square(Everywhere), new Shape(Bodies.Flat(Palette.Dim, 0)) { StopsPointer = true } });
+        }
+
         for (var number = 0; number < ringed; number++)
         {
             var ring = new SceneObject("Ring") { Box.Square(0), new Shape(Bodies.Flat(SKColors.Transparent, corner + Gap) with { Ring = new(Rim, Palette.Sun, -Rim) }) };
@@ -36,6 +41,10 @@ public sealed class Spotlight : Component
 
         return root;
     }
+
+    /// <summary>The place of a thing on the canvas, with the badges that stand out of it.</summary>
+    public static SKRect PlaceOf(SceneObject thing) =>
+        thing.FindAll<Pill>().Aggregate(thing.Box.CanvasRect, static (all, badge) => SKRect.Union(all, badge.Box.CanvasRect));
 
     /// <summary>Leaves these places of the canvas bright, and no others.</summary>
     public void AimAt(params ReadOnlySpan<SKRect> things)

@@ -10,7 +10,6 @@ public static class Card
     /// <summary>What is left free below the last row, the card's side included.</summary>
     private const float Foot = 84;
 
-    private static readonly TextStyle Hint = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
     private static readonly float Corner = Bodies.Popup.Corner.TopLeft;
 
     /// <summary>A card in the middle of the screen.</summary>
@@ -66,9 +65,6 @@ public static class Card
 
         return head;
     }
-
-    /// <summary>Says that the whole screen is one button.</summary>
-    public static SceneObject TapToContinue(float top = 1750) => Caption.Build(Box.At(60, top, 960, 80), LocallyKeys.TAP_TO_CONTINUE, Hint);
 
     /// <summary>An emblem half above the card, a title, a text and a button.</summary>
     public static SceneObject Message(SceneObject emblem, string title, string text, string button, Action answer) => Build(

@@ -28,7 +28,7 @@ public abstract class MedalPopup : PopUp
             Box.Canvas(),
             Caption.Build(Box.At(60, titleTop, 960, 120), title, Title),
             medal,
-            Card.TapToContinue(1600),
+            FootLine.Build(1600),
         };
         Array.ForEach(parts, canvas.Add);
         return With(canvas);

@@ -9,11 +9,12 @@ public static partial class PopUpsManager
     private static IEnumerable<PopUp> Answerable => canvases.SelectMany(static canvas => canvas.Object.Children)
         .Select(static child => child.Get<PopUp>()).OfType<PopUp>().Where(static popUp => popUp is { IsAwake: true, InputEnabled: true });
 
-    /// <summary>The one bright button of the highest popup.</summary>
+    /// <summary>What the highest popup asks for: a press anywhere where it says so, else its one bright button.</summary>
     internal static SceneObject? FindAnswer() =>
-        Answerable.LastOrDefault()?.Object.FindAll<Button>().Where(static button => button is { Interactable: true } && button.Coat == Coat.Sun).ToList() is [var answer]
-            ? answer.Object
-            : null;
+        Answerable.LastOrDefault()?.Object is not { } open ? null
+        : open.FindAll<FootLine>().FirstOrDefault() is { } line ? Pointer.HandlerOf<IPointerClick>(line.Object)
+        : open.FindAll<Button>().Where(static button => button is { Interactable: true } && button.Coat == Coat.Sun).ToList() is [var answer] ? answer.Object
+        : null;
 
     /// <summary>However many popups lie on each other, the game is dimmed once: below the highest of them.</summary>
     internal static void DimOnce()

@@ -60,7 +60,7 @@ public sealed class RestartTooltip : Component
         text.Get<Caption>()!.Words = question;
         var words = TextLayout.Measure(text.Get<Label>()!.Text, Question, LongestLine);
         Box.Size = new Vector2(words.Width, words.Height) + Margin;
-        Get<Bubble>()!.AimAbove(button.Box.CanvasRect);
+        Get<Bubble>()!.AimAt(button.Box.CanvasRect);
         Show();
         return false;
     }

@@ -54,7 +54,7 @@ public sealed class SeasonRewardTooltip : Component
 
     public void Show(Box gift)
     {
-        Get<Bubble>()!.AimAbove(gift.CanvasRect);
+        Get<Bubble>()!.AimAt(gift.CanvasRect);
         Tween.Kill(this);
         _animator.Set(SHOW, true);
         Tween.Delay(AutoHideSeconds, Hide, this);

@@ -12,10 +12,17 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
 
     protected static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
 
+    /// <summary>From the middle of a tile to where a finger leaves its word alone, as parts of the tile.</summary>
+    private static readonly Vector2 OffWord = new(0.17f, 0.25f);
+
+    protected BoardLesson() => Follower = new(this, Aim);
+
     /// <summary>Whether the player has done what is taught, and need not be taught again.</summary>
     public bool IsLearnt { get; protected set; }
 
     protected override SKColor Dimmer => SKColors.Transparent;
+
+    private protected Follower Follower { get; }
 
     protected SceneObject[] WaysOut => [Object.Stage!.FindAll<PauseButton>().First().Object, Object.Stage.FindAll<HintButton>().First().Object];
 
@@ -33,6 +40,10 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
         Palette.Paper,
         new SceneObject("Text") { Box.Stretch(40, 8, 40, 8), new Label("", Text), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
 
+    /// <summary>Says that a press leads on, where the board leaves room for it.</summary>
+    internal static SceneObject BuildFoot() =>
+        new("Foot") { Box.Canvas(), FootLine.Build(thing: static () => WordManager.Instance.Grid.Box.CanvasRect) };
+
     /// <summary>Puts everything beside what it is about. All of it moves with the window.</summary>
     protected abstract void Aim();
 
@@ -43,18 +54,25 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
         // The board below is what the player uses.
         Get<Group>()!.BlocksPointer = false;
         IsLearnt = false;
-        Object.Stage!.Resized += Aim;
+        Follower.Begin();
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Object.Stage!.Resized -= Aim;
+        Follower.End();
         VexInputModule.Instance.ResetRestriction();
     }
 
     /// <summary>Where a tile of the board belongs: it may still be on its way there.</summary>
     protected static SKRect PlaceAt(int gridIndex) => WordManager.Instance.Grid.GetPlaceholderCellAtIndex(gridIndex)!.Box.CanvasRect;
+
+    /// <summary>A place on a tile between its word and what lies above or below.</summary>
+    protected static Vector2 BesideWord(SKRect tile, SKRect towards) =>
+        new(tile.MidX + (OffWord.X * tile.Width), tile.MidY + (MathF.Sign(towards.MidY - tile.MidY) * OffWord.Y * tile.Height));
+
+    /// <summary>Whether the player carries a tile. What opens takes it out of the hand, and nobody is told.</summary>
+    protected static bool IsTileHeld() => WordManager.Instance.visibleWords.Exists(static word => word.dragData.isDragging);
 
     protected void Restrict()
     {

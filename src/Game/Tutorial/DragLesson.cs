@@ -11,6 +11,8 @@ public abstract class DragLesson : BoardLesson,
     private const string Task = $"{CONTENT}/Task";
     private const string Result = $"{CONTENT}/Result";
 
+    private const string Back = "Back";
+
     /// <summary>Seconds in which the player sees what the drag does.</summary>
     private const float Wonder = 1.1f;
 
@@ -24,13 +26,17 @@ public abstract class DragLesson : BoardLesson,
             new(PART1)
             {
                 When = { On(PART1) },
-                Blend = 0.15f,
+                From = ["Hidden"],
                 Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), Track.Fade(0, 1).On(Guide), Track.Fade(0, 0).On(Result), { 0, nameof(SoundHelper.PlayTooltipAppearSound) }, { 0.3f, nameof(Opened) } },
             },
-            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On(Guide), Track.Fade(0, 0).On(Result) } },
+
+            // The marked tile stays marked while the word is in the hand.
+            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(Task), Track.Fade(1, 0).On(Guide), Track.Fade(0, 0).On(Result) } },
+            new(Back) { When = { On(PART1) }, From = [PART2], Clip = new(0.3f) { Track.Fade(0, 1).On(Task), Track.Fade(0, 1).On(Guide), Track.Fade(0, 0).On(Result) } },
             new(PART3)
             {
                 When = { On(PART3) },
+                Blend = 0.15f,
                 Clip = new(Wonder + 0.3f)
                 {
                     Track.Fade(0, 1, start: Wonder / (Wonder + 0.3f)).On(CONTENT),
@@ -51,16 +57,18 @@ public abstract class DragLesson : BoardLesson,
 
     private readonly SceneObject light = Spotlight.Build(3, ringed: 1, corner: 34);
     private readonly SceneObject guide = GuidingHand.Build();
+    private readonly SceneObject foot = BuildFoot();
     private readonly SceneObject task;
     private readonly SceneObject result;
     private readonly List<WordItem> blocked = [];
+    private bool isResultShown;
 
     /// <param name="task">What to do; the hand alone shows it when there is nothing to say.</param>
     /// <param name="result">What came of it.</param>
     protected DragLesson(int gridIndexOfDraggingWord, int gridIndexOfTargetWord, string task, string result)
     {
         (this.gridIndexOfDraggingWord, this.gridIndexOfTargetWord) = (gridIndexOfDraggingWord, gridIndexOfTargetWord);
-        (this.task, this.result) = (Say(940, 200, task), Say(940, 200, result));
+        (this.task, this.result) = (Say(720, 200, task), Say(940, 200, result));
         (this.task.Name, this.result.Name) = ("Task", "Result");
         this.task.Active = task.Length > 0;
     }
@@ -124,20 +132,23 @@ public abstract class DragLesson : BoardLesson,
         if (!IsLearnt)
         {
             Block();
+            Board.Grid.DragParent.Get<Group>()!.Order = Layers.Taught;
             guide.Get<GuidingHand>()!.Hide();
             PopUpAnimator!.Trigger(PART2);
+            Run(async token =>
+            {
+                await Frame.Until(static () => !IsTileHeld(), token);
+                Unblock();
+                if (IsAwake && !IsLearnt)
+                {
+                    Aim();
+                    PopUpAnimator!.Trigger(PART1);
+                }
+            });
         }
     }
 
-    public void OnNotify(WordDragEndedEvent ended)
-    {
-        Unblock();
-        if (!IsLearnt && !ended.wasSuccessfulDrop)
-        {
-            Aim();
-            PopUpAnimator!.Trigger(PART1);
-        }
-    }
+    public void OnNotify(WordDragEndedEvent ended) => Unblock();
 
     public void OnNotify(SwapWordsEvent swap) => Finish();
 
@@ -147,7 +158,7 @@ public abstract class DragLesson : BoardLesson,
 
     protected SceneObject Build()
     {
-        var tree = With(light, task, result, LessonFoot.Build());
+        var tree = With(light, task, result, foot);
         tree.Add(guide);
         tree.Add(new SoundHelper());
         return tree;
@@ -170,8 +181,8 @@ public abstract class DragLesson : BoardLesson,
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        IsOver = false;
-        result.Parent!.Find("Foot")!.Active = false;
+        IsOver = isResultShown = false;
+        foot.Active = false;
         Restrict();
         Aim();
         PopUpAnimator!.Trigger(PART1);
@@ -188,17 +199,24 @@ public abstract class DragLesson : BoardLesson,
     {
         if (IsLearnt)
         {
-            AimAtResult();
+            if (isResultShown)
+            {
+                AimAtResult();
+            }
+
             return;
         }
 
-        var (from, to) = (PlaceAt(gridIndexOfDraggingWord), PlaceAt(gridIndexOfTargetWord));
-        light.Get<Spotlight>()!.AimAt(to, from, WaysOut[0].Box.CanvasRect);
-        guide.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + 24), new(to.MidX, to.MidY + 24));
+        var (word, target) = (PlaceAt(gridIndexOfDraggingWord), PlaceAt(gridIndexOfTargetWord));
+        var wayOut = WaysOut[0].Box.CanvasRect;
+        light.Get<Spotlight>()!.AimAt(target, word, wayOut);
+        if (!IsTileHeld())
+        {
+            guide.Get<GuidingHand>()!.Show(BesideWord(word, target), BesideWord(target, word), HandSide.Right);
+        }
 
-        // The hand reaches down from where it points.
-        var both = SKRect.Union(from, to);
-        task.Get<Bubble>()!.AimAbove(both with { Bottom = both.Bottom + 0.6f * Hand.Length });
+        // Beside the word that it names, and above the hand.
+        task.Get<Bubble>()!.AimAt(word with { Bottom = word.MidY }, target, wayOut);
     }
 
     /// <summary>What the drag has completed.</summary>
@@ -206,16 +224,17 @@ public abstract class DragLesson : BoardLesson,
 
     protected void AimAtResult()
     {
+        isResultShown = true;
         var place = ResultPlace();
         light.Get<Spotlight>()!.AimAt(place);
         guide.Get<GuidingHand>()!.Hide();
-        result.Get<Bubble>()!.AimAbove(place);
+        result.Get<Bubble>()!.AimAt(place);
     }
 
     protected void Part3AnimationEnded()
     {
         IsOver = true;
-        result.Parent!.Find("Foot")!.Active = true;
+        foot.Active = true;
     }
 
     /// <summary>Only the taught place takes the tile.</summary>
@@ -229,5 +248,6 @@ public abstract class DragLesson : BoardLesson,
     {
         blocked.ForEach(static word => word.SetDraggable(true));
         blocked.Clear();
+        Board.Grid.DragParent.Get<Group>()!.Order = Layers.Carried;
     }
 }

@@ -133,6 +133,7 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
     {
         isMarkerSelected = IsLearnt = false;
         Tween.Kill(this);
+        Follower.Follow();
         Restrict();
         Grow(0);
         var delay = ConfigController.Instance.GetConfig<AnimationConfig>().colorLevelsAnimationData.colorLevelPopupPart1AnimationDelay;
@@ -181,21 +182,21 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         Cut(0, isBeside ? bar : Between(bar, SKRect.Union(bar, board)), Gap);
         Cut(1, isBeside ? Between(middle, board) : middle, growth > 0 ? Gap : 0);
         Cut(2, WaysOut[0].Box.CanvasRect, 0);
-        Cut(3, WaysOut[1].Box.CanvasRect, 0);
+        Cut(3, Spotlight.PlaceOf(WaysOut[1]), 0);
         rings[1].Active = isBeside && growth > 0;
-        hand.Get<Hand>()!.IsFromAbove = isBeside;
-        picking.Get<Bubble>()!.AimAbove(isBeside ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
+        hand.Get<Hand>()!.From = isBeside ? HandSide.Above : HandSide.Below;
+        picking.Get<Bubble>()!.AimAt(isBeside ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
         painting.Find("Pointer")!.Active = isBeside;
         if (isBeside)
         {
             painting.Box.Size = new(800, 170);
-            painting.Get<Bubble>()!.AimAbove(bar);
+            painting.Get<Bubble>()!.AimAt(bar);
         }
         else
         {
             // In the place of the top bar, beside the way out.
             painting.Box.Size = new(880, 136);
-            painting.Box.Position = painting.Box.PositionAt(new(608, 84));
+            painting.Box.Position = painting.Box.PositionAt(new(WaysOut[0].Box.CanvasMiddle.X < board.MidX ? 608 : Stage.CanvasWidth - 608, 84));
         }
 
         if (Markers.markers.ElementAtOrDefault(1) is { } second)

@@ -8,7 +8,11 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     public const int From = 7;
     public const int To = 15;
 
+    /// <summary>From the picture to the fingertip that has led up to it.</summary>
+    private const float Below = 40;
+
     private const string Guide = $"{CONTENT}/Guide";
+    private const string Sign = $"{CONTENT}/Bubble";
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -17,12 +21,16 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
         States =
         [
             new("Hidden") { When = { On(APPEAR) }, Clip = new(0) { Track.Fade(0, 0).On(CONTENT) } },
-            new(PART1) { When = { On(PART1) }, Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), { 0, nameof(SoundHelper.PlayTooltipAppearSound) } } },
-            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT) } },
+            new(PART1) { When = { On(PART1) }, From = ["Hidden"], Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), { 0, nameof(SoundHelper.PlayTooltipAppearSound) } } },
+
+            // The marked tile stays marked while the picture is in the hand.
+            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(Sign), Track.Fade(1, 0).On(Guide) } },
+            new("Back") { When = { On(PART1) }, From = [PART2], Clip = new(0.3f) { Track.Fade(0, 1).On(Sign), Track.Fade(0, 1).On(Guide) } },
             new(DISAPPEAR) { When = { On(DISAPPEAR) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT), { 0.15f, nameof(Closed) } } },
         ],
     };
 
+    private readonly SceneObject mark = Spotlight.Build(1, ringed: 1, corner: 34, isDark: false);
     private readonly SceneObject guide = GuidingHand.Build();
     private readonly Picture picture = new();
     private readonly SceneObject bubble;
@@ -39,7 +47,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     public static SceneObject Build()
     {
         var popUp = new FTUEContinueLevelPopup();
-        var tree = popUp.With(popUp.bubble, popUp.guide);
+        var tree = popUp.With(popUp.mark, popUp.bubble, popUp.guide);
         tree.Add(new SoundHelper());
         return tree;
     }
@@ -50,6 +58,15 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
         {
             guide.Get<GuidingHand>()!.Hide();
             PopUpAnimator!.Trigger(PART2);
+            Run(async token =>
+            {
+                await Frame.Until(static () => !IsTileHeld(), token);
+                if (IsAwake)
+                {
+                    Aim();
+                    PopUpAnimator!.Trigger(PART1);
+                }
+            });
         }
     }
 
@@ -58,11 +75,6 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
         if (ended.wasSuccessfulDrop)
         {
             Closed();
-        }
-        else if (isAppeared)
-        {
-            Aim();
-            PopUpAnimator!.Trigger(PART1);
         }
     }
 
@@ -94,8 +106,12 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
         {
             var (from, to) = (PlaceAt(From), PlaceAt(To));
             picture.Name = Board.GetEmojiSprite(tile.WordText) ?? "";
-            guide.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY), new(to.MidX, to.MidY));
-            bubble.Get<Bubble>()!.AimBeside(to);
+            mark.Get<Spotlight>()!.AimAt(to);
+
+            // The picture stands on the way, right before its row, and the hand leads up to it.
+            var row = Board.Grid.Box.CanvasRect with { Top = to.Top, Bottom = to.Bottom };
+            bubble.Get<Bubble>()!.AimAt(to, row);
+            guide.Get<GuidingHand>()!.Show(BesideWord(from, to), new(BesideWord(from, to).X, bubble.Box.CanvasRect.Bottom + Below), HandSide.Right);
         }
     }
 

@@ -73,7 +73,7 @@ public sealed class FTUEExtraCategoryGuide : Component, IEventObserver<WordDragS
         dragTileParent.Box.Size = new(from.Width, from.Height);
         dragTileParent.Box.Position = dragTileParent.Box.PositionAt(Vector2.Lerp(new(from.MidX, from.MidY), new(to.MidX, to.MidY), 0.5f) - new Vector2(0, 40));
         light.Get<Spotlight>()!.AimAt(Place);
-        hand.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY), new(to.MidX, to.MidY));
+        hand.Get<GuidingHand>()!.Show(new(from.MidX, from.MidY + 40), new(to.MidX, to.MidY + 40));
     }
 
     public void OnNotify(WordDragStartedEvent started) => Get<Animator>()!.CrossFade("Dragging", 0.1f);

@@ -62,11 +62,11 @@ public sealed class FTUEExtraCategoryPopup : BoardLesson, IEventObserver<Categor
 
     protected override void Aim()
     {
-        news.Get<Bubble>()!.AimAbove(WordManager.Instance.Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect);
+        news.Get<Bubble>()!.AimAt(WordManager.Instance.Grid.GetPlaceholderCellAtIndex(0)!.Box.CanvasRect);
         if (state != State.Part1)
         {
             Guide.Aim();
-            task.Get<Bubble>()!.AimAbove(Guide.Place);
+            task.Get<Bubble>()!.AimAt(Guide.Place);
         }
     }
 

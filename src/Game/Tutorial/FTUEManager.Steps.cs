@@ -12,22 +12,26 @@ public sealed partial class FTUEManager
     private async Task<bool> TryShowIntroPopupAsync(int level) =>
         !SaveManager.IsIntroCompleted && level <= 1 && await Teach<FTUEFirstOpenPopup>(FTUEStep.Intro, static () => SaveManager.IsIntroCompleted = true, turn: StageTurn.Beginning);
 
-    private async Task<bool> TryShowCategoryCompletePopupAsync(int level)
+    /// <returns>Whether the player knows it now.</returns>
+    private async Task<bool> TryShowCategoryCompletePopupAsync()
     {
-        if (SaveManager.IsCategoryCompleted || level > 1 || !await CanDrag(FTUECategoryPopup.From, FTUECategoryPopup.To, orElse: CategoryManager.Instance.IsAnyCategoryFound))
+        if (!SaveManager.IsCategoryCompleted && await CanDrag(FTUECategoryPopup.From, FTUECategoryPopup.To, orElse: CategoryManager.Instance.IsAnyCategoryFound))
         {
-            return false;
+            await Teach<FTUECategoryPopup>(FTUEStep.CategoryComplete, static () => SaveManager.IsCategoryCompleted = true);
         }
 
-        return await Teach<FTUECategoryPopup>(FTUEStep.CategoryComplete, static () => SaveManager.IsCategoryCompleted = true) && SaveManager.IsCategoryCompleted;
+        return SaveManager.IsCategoryCompleted;
     }
 
-    private async Task TryShowMergePopupAsync()
+    /// <inheritdoc cref="TryShowCategoryCompletePopupAsync"/>
+    private async Task<bool> TryShowMergePopupAsync()
     {
         if (!SaveManager.IsMergeCompleted && await CanDrag(FTUEMergePopup.From, FTUEMergePopup.To))
         {
             await Teach<FTUEMergePopup>(FTUEStep.Merge, static () => SaveManager.IsMergeCompleted = true);
         }
+
+        return SaveManager.IsMergeCompleted;
     }
 
     private async Task TryShowContinueLevelPopupAsync()
@@ -108,13 +112,14 @@ public sealed partial class FTUEManager
     /// <summary>Shows a lesson and notes it once the player has learnt it; false when it can't be shown now.</summary>
     private async Task<bool> Teach<T>(FTUEStep step, Action note, int order = -1, StageTurn turn = StageTurn.PopUp) where T : PopUp
     {
+        var own = attempt;
         if (!PopUpsManager.IsOpen<T>())
         {
             await StageOrder.Instance.Free(turn, LevelEnd);
         }
 
         ResetTutorialStepTimer();
-        if (!GameManager.Instance.IsGameActive || PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } lesson)
+        if (own != attempt || !GameManager.Instance.IsGameActive || PopUpsManager.ShowPopUp<T>(orderInLayer: order) is not { } lesson)
         {
             return false;
         }

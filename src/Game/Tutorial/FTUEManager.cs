@@ -2,13 +2,17 @@ namespace Lexora.FTUE;
 
 /// <summary>Teaches players what is new to them, each thing once.</summary>
 public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
-    IEventObserver<LevelStartedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ExtraCategoryModeStartedEvent>
+    IEventObserver<LevelStartedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ExtraCategoryModeStartedEvent>,
+    IEventObserver<LevelRestartEvent>, IEventObserver<ScreenTransitionEvent>
 {
     /// <summary>Whether the game does without its lessons.</summary>
     public bool skipFTUE;
 
     private Task<bool> welcome = Task.FromResult(false);
     private int currentLevel;
+
+    /// <summary>Counts how often a level was begun or left. What an attempt has to teach ends with it.</summary>
+    private int attempt;
     private double startTimer;
 
     /// <summary>The next step begins now, as far as its duration counts.</summary>
@@ -41,6 +45,7 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
 
     public void OnNotify(LevelLoadedEvent loaded)
     {
+        attempt++;
         if (loaded.gameType == GameType.MainGame && !skipFTUE)
         {
             currentLevel = loaded.level;
@@ -56,12 +61,17 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
         }
     }
 
+    public void OnNotify(LevelRestartEvent restart) => attempt++;
+
+    public void OnNotify(ScreenTransitionEvent transition) => attempt += transition.screen == ScreenType.Gameplay ? 0 : 1;
+
+    /// <summary>The lessons of the first level. What an attempt leaves out comes with the next one.</summary>
     private async Task RunLevelStartedChainAsync(int level)
     {
+        var own = attempt;
         await welcome;
-        if (await TryShowCategoryCompletePopupAsync(level))
+        if (level <= 1 && await TryShowCategoryCompletePopupAsync() && own == attempt && await TryShowMergePopupAsync() && own == attempt)
         {
-            await TryShowMergePopupAsync();
             await TryShowContinueLevelPopupAsync();
         }
     }

@@ -3,18 +3,20 @@ namespace Lexora.FTUE;
 /// <summary>Says something about a thing on the screen, which stays bright. A press anywhere leads on.</summary>
 public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTransitionEvent>
 {
-    /// <summary>Seconds in which the screen below comes to rest.</summary>
-    private const double Arrival = 2;
-
     private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
 
     private readonly SceneObject light = Spotlight.Build(1, ringed: 1);
     private readonly SceneObject bubble;
+    private readonly Follower follower;
 
-    protected PointingLesson(string text) => bubble = Bubble.Build(
-        Box.Sized(940, 236),
-        Palette.Paper,
-        new SceneObject("Text") { Box.Stretch(50, 8, 50, 8), new Label("", Text), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
+    protected PointingLesson(string text)
+    {
+        follower = new(this, Aim);
+        bubble = Bubble.Build(
+            Box.Sized(940, 236),
+            Palette.Paper,
+            new SceneObject("Text") { Box.Stretch(50, 8, 50, 8), new Label("", Text), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
+    }
 
     /// <summary>What it is about.</summary>
     protected abstract Box Thing { get; }
@@ -38,39 +40,26 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
         base.Close();
     }
 
-    protected SceneObject BuildLesson() => With(light, bubble, LessonFoot.Build());
+    protected SceneObject BuildLesson() => With(light, bubble, BoardLesson.BuildFoot());
 
     protected override void OnEnabled()
     {
         base.OnEnabled();
         IsLearnt = false;
-        Object.Stage!.Resized += Aim;
         Aim();
-        Run(Follow);
+        follower.Begin();
     }
 
     protected override void OnDisabled()
     {
         base.OnDisabled();
-        Object.Stage!.Resized -= Aim;
-    }
-
-    /// <summary>The thing may still be on its way in.</summary>
-    private async Task Follow(CancellationToken token)
-    {
-        for (var end = Clock.Frame + Arrival; Clock.Frame < end;)
-        {
-            await Frame.End(token);
-            await Frame.Next(token);
-            Aim();
-        }
+        follower.End();
     }
 
     private void Aim()
     {
-        // With its badges.
-        var place = Thing.Object.FindAll<Pill>().Aggregate(Thing.CanvasRect, static (all, badge) => SKRect.Union(all, badge.Box.CanvasRect));
+        var place = Spotlight.PlaceOf(Thing.Object);
         light.Get<Spotlight>()!.AimAt(place);
-        bubble.Get<Bubble>()!.AimAbove(place);
+        bubble.Get<Bubble>()!.AimAt(place);
     }
 }

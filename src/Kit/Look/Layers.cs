@@ -6,6 +6,7 @@ public static class Layers
     public const int
         Carried = 1,
         Popups = 10,
+        Taught = 11,
         Cover = 20,
         Banner = 700,
         Page = 750,

@@ -48,25 +48,34 @@ public sealed class Bubble : Component
         pointer.Tint = rim.Colour;
     }
 
-    /// <summary>Stands beside a thing where there is more room.</summary>
-    public void AimBeside(SKRect thing)
+    /// <summary>Stands above a thing, or where there is no room below or beside it.</summary>
+    /// <param name="keepOff">What must not be covered.</param>
+    public void AimAt(SKRect thing, params SKRect[] keepOff)
     {
-        var isRight = thing.MidX < Screen.MidX;
-        var edge = isRight ? thing.Right + Gap : thing.Left - Gap;
-        Aim(new(edge + ((isRight ? 1 : -1) * Box.Width / 2), thing.MidY), new(isRight ? thing.Right : thing.Left, thing.MidY), isRight ? 0 : 180);
-    }
+        var half = Box.ActualSize / 2;
+        var screen = SKRect.Inflate(Screen, -Margin, -Margin);
+        var middle = new Vector2(Within(thing.MidX, screen.Left, screen.Right, half.X), Within(thing.MidY, screen.Top, screen.Bottom, half.Y));
+        var (above, below) = (middle with { Y = thing.Top - Gap - half.Y }, middle with { Y = thing.Bottom + Gap + half.Y });
+        var (left, right) = (middle with { X = thing.Left - Gap - half.X }, middle with { X = thing.Right + Gap + half.X });
 
-    /// <summary>Stands above a thing, or below where there is no room.</summary>
-    public void AimAbove(SKRect thing)
-    {
-        var isAbove = thing.Top - Gap - Box.Height > Screen.Top + Margin;
-        var left = Math.Clamp(thing.MidX, Screen.Left + Margin + (Box.Width / 2), Screen.Right - Margin - (Box.Width / 2));
-        var edge = isAbove ? thing.Top - Gap : thing.Bottom + Gap;
-        Aim(new(left, edge + ((isAbove ? -1 : 1) * Box.Height / 2)), new(thing.MidX, isAbove ? thing.Top : thing.Bottom), isAbove ? -90 : 90);
+        // The nearer edge of the screen has less to cover.
+        var (outer, inner) = thing.MidX < Screen.MidX ? (left, right) : (right, left);
+        var place = Array.Find([above, below, outer, inner], IsFree);
+        place = place != default ? place : above.Y - half.Y > screen.Top ? above : below;
+        var isBeside = place == left || place == right;
+        Aim(place, new(thing.MidX, thing.MidY), isBeside ? (place == right ? 0 : 180) : place == above ? -90 : 90);
+
+        bool IsFree(Vector2 place)
+        {
+            var own = new SKRect(place.X - half.X, place.Y - half.Y, place.X + half.X, place.Y + half.Y);
+            return screen.Contains(own) && !Array.Exists(keepOff, own.IntersectsWith);
+        }
+
+        static float Within(float middle, float least, float most, float half) => Math.Max(least + half, Math.Min(most - half, middle));
     }
 
     /// <param name="middle">Where the bubble lies.</param>
-    /// <param name="aim">Where its pointer ends, as far as the bubble has an edge there.</param>
+    /// <param name="aim">What its pointer shows at, as far as the bubble has an edge there.</param>
     private void Aim(Vector2 middle, Vector2 aim, float turn)
     {
         Box.Position = Box.PositionAt(middle);
@@ -75,7 +84,7 @@ public sealed class Bubble : Component
         var corner = half - new Vector2(shape.Body.Corner.TopLeft + PointerLength);
         var isBeside = turn is 0 or 180;
         pointer.Box.Position = isBeside
-            ? new(MathF.CopySign(reach.X, way.X), 0)
+            ? new(MathF.CopySign(reach.X, way.X), -Math.Clamp(way.Y, -corner.Y, corner.Y))
             : new(Math.Clamp(way.X, -corner.X, corner.X), -MathF.CopySign(reach.Y, way.Y));
         pointer.Box.Turn = turn;
     }

@@ -48,7 +48,7 @@ public sealed class TooltipController : Component
         IsVisible = visible;
         if (visible)
         {
-            Get<Bubble>()!.AimAbove(Target.CanvasRect);
+            Get<Bubble>()!.AimAt(Target.CanvasRect);
         }
 
         animator.Set(SHOW, visible);

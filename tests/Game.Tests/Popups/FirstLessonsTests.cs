@@ -106,6 +106,77 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_begins_anew_within_the_second_lesson_is_taught_it_again_and_what_follows()
+    {
+        var game = Begin("en");
+        var board = WordManager.Instance;
+        Follow<FTUECategoryPopup>();
+        game.Wait(2);
+        game.Screen.Tap(new Vector2(540, 960));
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEMergePopup>(), "the second lesson");
+        EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
+        game.Wait(1);
+        Assert.False(SaveManager.IsMergeCompleted);
+
+        Follow<FTUEMergePopup>();
+        game.Wait(2);
+        game.Screen.Tap(new Vector2(540, 960));
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUEContinueLevelPopup>(), "what follows");
+        Assert.Empty(game.Errors);
+
+        void Follow<T>() where T : DragLesson
+        {
+            game.WaitFor(static () => PopUpsManager.IsOpen<T>(out var lesson) && lesson.TaughtTile != null, typeof(T).Name);
+            game.Wait(0.5);
+            PopUpsManager.IsOpen<T>(out var lesson);
+            game.Drag(lesson!.TaughtTile!.SequenceIndex, board.GetWordAtGridIndex(lesson.gridIndexOfTargetWord)!.SequenceIndex);
+        }
+    }
+
+    [Fact]
+    public void A_popup_that_takes_the_taught_tile_out_of_the_hand_leaves_the_lesson_as_it_was()
+    {
+        var game = Begin("en");
+        game.WaitFor(static () => PopUpsManager.IsOpen<FTUECategoryPopup>(), "the first lesson");
+        game.Wait(0.5);
+        var hand = game.Screen.Stage.FindAll<GuidingHand>().Single();
+        var word = WordManager.Instance.GetWordAtGridIndex(FTUECategoryPopup.From)!;
+        game.Screen.Press(PlayedGame.PlaceOf(word));
+        game.Screen.Move(PlayedGame.PlaceOf(word) + new Vector2(0, 60));
+        game.Wait(0.3);
+        Assert.False(hand.IsAwake);
+
+        game.Screen.PressBack();
+        game.Wait(0.5);
+        game.Release();
+        game.Screen.PressBack();
+        game.Wait(1);
+        Assert.True(hand.IsAwake);
+        Assert.Contains(game.Texts, static text => text.StartsWith("Drag this word", StringComparison.Ordinal));
+        Assert.All(WordManager.Instance.visibleWords, static tile => Assert.Equal(WordState.None, tile.currentWordState));
+    }
+
+    [Theory]
+    [InlineData(2)]
+    [InlineData(6)]
+    public void Whoever_goes_home_while_a_lesson_comes_leaves_nothing_behind(int level)
+    {
+        game = new();
+        (SaveManager.IsHintCompleted, SaveManager.IsEnergyFTUECompleted) = (level != 2, level != 6);
+        foreach (var seconds in (double[])[0.5, 1, 1.5, 2, 2.5])
+        {
+            SaveManager.CurrentLevel = level;
+            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
+            game.Wait(seconds);
+            game.GoTo(ScreenType.MainMenu);
+            game.Wait(2);
+            Assert.False(PopUpsManager.IsOpen<PointingLesson>());
+        }
+
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void No_drag_is_taught_that_would_complete_nothing()
     {
         var game = Begin("en");

@@ -27,6 +27,20 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
+    public void A_key_goes_on_where_a_press_anywhere_does()
+    {
+        game.Open(6);
+        foreach (var open in (Func<PopUp>[])[game.Open<FTUEHintPopup>, game.Open<FTUEEnergyPopup>, game.Open<FTUEHardModePopup>, game.Open<GiftPopup>])
+        {
+            var popUp = open();
+            game.Wait(0.5);
+            game.Screen.Stage.Pointer.ClickSelected();
+            game.Wait(0.5);
+            Assert.False(popUp.IsAwake, $"{popUp}");
+        }
+    }
+
+    [Fact]
     public void Painting_is_taught_with_the_first_colours()
     {
         game.Open(8);

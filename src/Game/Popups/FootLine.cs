@@ -1,0 +1,58 @@
+namespace Lexora.Popups;
+
+/// <summary>Says that the whole screen is one button. It keeps above a banner, and beside a thing that reaches down to it.</summary>
+public sealed class FootLine : Component
+{
+    private const float Height = 80;
+
+    /// <summary>Between the line and a banner.</summary>
+    private const float Gap = 12;
+
+    /// <summary>Beside a thing there must be so much room for it.</summary>
+    private const float Width = 480;
+
+    private static readonly TextStyle Style = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
+
+    private readonly float top;
+    private readonly Func<SKRect>? thing;
+
+    private FootLine(float top, Func<SKRect>? thing) => (this.top, this.thing) = (top, thing);
+
+    /// <param name="top">Its place on the canvas, as long as there is no banner.</param>
+    /// <param name="thing">The place of what it must not cover.</param>
+    public static SceneObject Build(float top = 1750, Func<SKRect>? thing = null)
+    {
+        var line = Caption.Build(Box.At(60, top, 960, Height), LocallyKeys.TAP_TO_CONTINUE, Style);
+        line.Add(new FootLine(top, thing));
+        return line;
+    }
+
+    /// <summary>Finds its place. Whoever knows that the thing has moved calls it again.</summary>
+    public void Arrange()
+    {
+        var window = Object.Stage!.VisibleRect;
+        var floor = window.Bottom - Gap - (BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0);
+        var (x, y) = (Stage.CanvasWidth / 2, Math.Min(top, floor - Height));
+        if (thing?.Invoke() is { } place && place.Bottom > y && place.Left - window.Left > Width)
+        {
+            x = (window.Left + place.Left) / 2;
+        }
+
+        Box.Position = new(x, -y - (Height / 2));
+    }
+
+    protected override void OnEnabled()
+    {
+        Object.Stage!.Resized += Arrange;
+        BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
+        Arrange();
+    }
+
+    protected override void OnDisabled()
+    {
+        Object.Stage!.Resized -= Arrange;
+        BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
+    }
+
+    private void OnBannerToggle(bool isShowing) => Arrange();
+}

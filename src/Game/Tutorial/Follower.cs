@@ -1,0 +1,37 @@
+namespace Lexora.FTUE;
+
+/// <summary>Lets a lesson aim anew when what it points at may have moved: with the window, and while the screen below comes to rest.</summary>
+internal sealed class Follower(Component lesson, Action aim)
+{
+    /// <summary>Seconds in which everything has come to its place.</summary>
+    private const double Arrival = 2;
+
+    private Routine? following;
+
+    public void Begin()
+    {
+        lesson.Object.Stage!.Resized += aim;
+        Follow();
+    }
+
+    /// <summary>Also when the screen below has changed.</summary>
+    public void Follow()
+    {
+        following?.Stop();
+        following = lesson.Run(async token =>
+        {
+            for (var end = Clock.Frame + Arrival; Clock.Frame < end;)
+            {
+                await Frame.End(token);
+                aim();
+                await Frame.Next(token);
+            }
+        });
+    }
+
+    public void End()
+    {
+        lesson.Object.Stage!.Resized -= aim;
+        following?.Stop();
+    }
+}
