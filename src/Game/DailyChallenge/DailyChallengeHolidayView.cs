@@ -2,7 +2,7 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>Tells what is special about the chosen day.</summary>
+/// <summary>Tells what is special about the chosen day, below the name of its month.</summary>
 public sealed class DailyChallengeHolidayView : Component
 {
     private const string Swap = "Swap";
@@ -14,7 +14,7 @@ public sealed class DailyChallengeHolidayView : Component
     };
 
     private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
-    private readonly Label holidayText = new("", TextStyles.Help with { Lines = 1 });
+    private readonly Label holidayText = new("", TextStyles.Help with { Size = 36, Lines = 1 });
 
     public static SceneObject Build(Box box)
     {
@@ -30,12 +30,13 @@ public sealed class DailyChallengeHolidayView : Component
         }
 
         var holiday = DailyChallengeManager.Instance.GetHolidayForDate(new(year, month, day));
-        if (!instant && holidayText.Text != (holiday ?? ""))
+        var text = holiday == null ? "" : $"{EventParameters.TextOf(day)} · {holiday}";
+        if (!instant && holidayText.Text != text)
         {
             _animator.Trigger(Swap);
         }
 
-        holidayText.Text = holiday ?? "";
+        holidayText.Text = text;
         return holiday;
     }
 }

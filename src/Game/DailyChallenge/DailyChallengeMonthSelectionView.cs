@@ -31,6 +31,8 @@ public sealed class DailyChallengeMonthSelectionView : Component
         activeMonthView = currentMonthView = Add("Month");
     }
 
+    public SKRect MonthName => activeMonthView.Name.Box.CanvasRect;
+
     private static DailyChallengeManager Manager => DailyChallengeManager.Instance;
 
     /// <summary>The page that comes from a side. Most players never turn one.</summary>
@@ -81,6 +83,9 @@ public sealed class DailyChallengeMonthSelectionView : Component
         OtherMonthView.Object.Active = false;
         trophyView.Initialize(currentYearMonth.month, currentMonthData.isCompleted);
     }
+
+    /// <summary>A day, if its month is to be seen.</summary>
+    public SceneObject? FindDay(DateTime date) => activeMonthView.FindDay(DailyChallengeManager.GetDateKey(date))?.Object;
 
     public void HandleDaySelected(string dayKey)
     {

@@ -16,17 +16,19 @@ public sealed class DailyChallengeMonthView : Component
     private readonly Label monthLabelText = new("", TextStyles.Title with { Size = 62 });
     private readonly Label completedCountText = new("", TextStyles.Row with { Size = 36, Weight = SKFontStyleWeight.ExtraBold, Align = SKTextAlign.Center });
     private readonly Slider bar = new() { From = Slider.End.Reading, Track = Palette.ClaySide.Mix(Palette.Paper, 0.45f) };
+    private readonly SceneObject name;
     private int currentYear;
     private int currentMonth;
     private string? selectedDayKey;
 
-    private DailyChallengeMonthView()
-    {
-    }
+    private DailyChallengeMonthView(float width) => name = new("Month") { Box.At(160, 386, width - 320, 90), monthLabelText };
+
+    /// <summary>The month and the year.</summary>
+    public SceneObject Name => name;
 
     public static SceneObject Build(string name, float width)
     {
-        var view = new DailyChallengeMonthView();
+        var view = new DailyChallengeMonthView(width);
         var page = new SceneObject(name)
         {
             view,
@@ -38,7 +40,7 @@ public sealed class DailyChallengeMonthView : Component
                 new SceneObject("Bar") { Box.Stretch(8, 8, 8, 8), view.bar },
                 new SceneObject("Count") { view.completedCountText },
             },
-            new SceneObject("Month") { Box.At(160, 396, width - 320, 90), view.monthLabelText },
+            view.name,
         };
         for (var day = 0; day < Week; day++)
         {
@@ -83,6 +85,8 @@ public sealed class DailyChallengeMonthView : Component
         completedCountText.Text = $"{monthData.CompletedDays}/{monthData.days.Count}";
         bar.Value = (float)monthData.CompletedDays / monthData.days.Count;
     }
+
+    public DailyChallengeDayView? FindDay(string? dayKey) => dayViews.Find(view => view.Object.Active && view.DayKey == dayKey);
 
     public void HandleDaySelected(string dayKey)
     {

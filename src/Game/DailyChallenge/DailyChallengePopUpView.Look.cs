@@ -39,14 +39,14 @@ public sealed partial class DailyChallengePopUpView
     private DailyChallengePopUpView()
     {
         var trophy = DailyChallengeTrophyView.Build(Box.At((Width - 194) / 2, 32, 194, 194));
-        var holiday = DailyChallengeHolidayView.Build(Box.At(60, 1250, Width - 120, 70));
+        var holiday = DailyChallengeHolidayView.Build(Box.At(165, 460, Width - 330, 48));
         var months = DailyChallengeMonthSelectionView.Build(
             PageHeight, trophy.Get<DailyChallengeTrophyView>()!, holiday.Get<DailyChallengeHolidayView>()!);
         monthSelectionView = months.Get<DailyChallengeMonthSelectionView>()!;
 
         var play = DailyChallengePlayButtonView.Build(Box.At(170, 1330, 640, 146), OnPlayButtonClicked);
         playButtonView = play.Get<DailyChallengePlayButtonView>()!;
-        ways = new(Ways) { new Group(), holiday, play, advertText };
+        ways = new(Ways) { new Group(), play, advertText };
 
         var confirm = DailyChallengePlayButtonView.Build(Box.At(496, 1366, 404, 130), OnConfirmButtonClicked, LocallyKeys.PLAY_NEW_LEVEL);
         confirmButton = confirm.Get<DailyChallengePlayButtonView>()!;
@@ -62,24 +62,38 @@ public sealed partial class DailyChallengePopUpView
             Button.Build(Box.At(60, 396, 88, 88), "", PreviousMonth, Coat.Porcelain, "previous"),
             Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, Coat.Porcelain, "next"));
         (previousMonthButton, nextMonthButton) = (back.Get<Button>()!, on.Get<Button>()!);
-        closeButtons = Card.CloseButton(CloseClicked, Coat.Porcelain);
-        var hints = DailyChallengeFTUEView.Build(SetClosable);
+        closeButtons = Popups.Card.CloseButton(CloseClicked, Coat.Porcelain);
+        Hints =
+        [
+            (LocallyKeys.DAILY_CHALLENGE_FTUE_1, () => monthSelectionView.FindDay(today) ?? on),
+            (LocallyKeys.DAILY_CHALLENGE_FTUE_4, () => trophy),
+            (LocallyKeys.DAILY_CHALLENGE_FTUE_3, () => monthSelectionView.FindDay(today.AddDays(-1)) ?? back),
+            (LocallyKeys.DAILY_CHALLENGE_FTUE_2, () => play),
+        ];
+        Card = Popups.Card.Build(
+            Box.At(50, 168, Width, Height),
+            Popups.Card.Head(Mode.Daily, HeadHeight, sun: -260),
+            trophy,
+            months,
+            holiday,
+            back,
+            on,
+            new SceneObject("Foot") { _animator, ways, question },
+            closeButtons);
+        var hints = DailyChallengeFTUEView.Build(this);
         ftueView = hints.Get<DailyChallengeFTUEView>()!;
-        tree = With(new SceneObject("Canvas")
-        {
-            Box.Canvas(),
-            Card.Build(
-                Box.At(50, 168, Width, Height),
-                Card.Head(Mode.Daily, HeadHeight, sun: -260),
-                trophy,
-                months,
-                back,
-                on,
-                new SceneObject("Foot") { _animator, ways, question },
-                closeButtons,
-                hints),
-        });
+        tree = With(new SceneObject("Canvas") { Box.Canvas(), Card }, hints);
     }
+
+    /// <summary>What is said at the first visit, and what it is about.</summary>
+    internal IReadOnlyList<(string Words, Func<SceneObject> Thing)> Hints { get; }
+
+    internal SceneObject Card { get; }
+
+    internal SKRect MonthName => monthSelectionView.MonthName;
+
+    /// <summary>The place of the close button, as long as there is one.</summary>
+    internal SKRect WayOut => closeButtons.Active ? closeButtons.Box.CanvasRect : SKRect.Empty;
 
     public static SceneObject Build() => new DailyChallengePopUpView().tree;
 

@@ -1,7 +1,7 @@
 namespace Lexora.DailyChallenge;
 
 /// <summary>The calendar: a page for each month, the vase that its days earn, and the way into a day.</summary>
-public sealed partial class DailyChallengePopUpView : PopUp
+public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<RewardedAdLoadedEvent>
 {
     private const string IS_CONFIRMATION = "IsConfirmation";
 
@@ -31,12 +31,23 @@ public sealed partial class DailyChallengePopUpView : PopUp
 
     public void NextMonth() => Turn(1);
 
+    /// <summary>A past day can be played from now on.</summary>
+    public void OnNotify(RewardedAdLoadedEvent loaded) => ShowPlayState();
+
+    /// <summary>Whether the player can leave without playing.</summary>
+    internal void SetClosable(bool isClosable)
+    {
+        SetSystemBackInput(isClosable);
+        closeButtons.Active = isClosable;
+    }
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
         DailyChallengeDayView.OnDaySelected += HandleDaySelected;
-        OnCancelButtonClicked();
         today = VexDateTime.LocalNow.Date;
+        ftueView.Object.Active = Manager is { IsUnlocked: true, IsFtueCompleted: false };
+        SetClosable(!ftueView.Object.Active || !Manager.ForceInternalTutorial);
         string? justCompleted = null;
         if (DailyChallengeManager.ActiveLevel is { } active)
         {
@@ -82,7 +93,6 @@ public sealed partial class DailyChallengePopUpView : PopUp
             today = VexDateTime.LocalNow.Date;
             if (IsAwake)
             {
-                Confirm(false);
                 Initialize(isOfToday ? today.Year : currentYear, isOfToday ? today.Month : currentMonth, next: false, instant: true, null);
             }
         }
@@ -96,7 +106,10 @@ public sealed partial class DailyChallengePopUpView : PopUp
         previousMonthButton.Interactable = first > DateTime.MinValue;
         nextMonthButton.Interactable = first.AddMonths(1) <= new DateTime(today.Year, today.Month, 1);
         HandleDaySelected(DefaultDay(year, month, justCompletedDayKey));
-        ShowHints();
+        if (ftueView.Object.Active)
+        {
+            ftueView.Aim();
+        }
     }
 
     /// <summary>The day that was begun; else today; else the first of the month.</summary>
@@ -113,6 +126,8 @@ public sealed partial class DailyChallengePopUpView : PopUp
 
     private void HandleDaySelected(string dayKey)
     {
+        // Whoever was asked about another day hasn't said yes to this one.
+        Confirm(false);
         selectedDayKey = dayKey;
         monthSelectionView.HandleDaySelected(dayKey);
         ShowPlayState();
@@ -184,18 +199,5 @@ public sealed partial class DailyChallengePopUpView : PopUp
         {
             ShowPlayState();
         }
-    }
-
-    private void ShowHints()
-    {
-        ftueView.Object.Active = Manager is { IsUnlocked: true, IsFtueCompleted: false };
-        SetClosable(!ftueView.Object.Active || !Manager.ForceInternalTutorial);
-    }
-
-    /// <summary>Whether the player can leave without playing.</summary>
-    private void SetClosable(bool isClosable)
-    {
-        SetSystemBackInput(isClosable);
-        closeButtons.Active = isClosable;
     }
 }

@@ -18,16 +18,57 @@ public sealed class PastDayTests
         game.GoTo(ScreenType.MainMenu);
         game.Open<DailyChallengePopUpView>();
         game.Wait(1);
-        foreach (var hint in (string[])[LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_4, LocallyKeys.DAILY_CHALLENGE_FTUE_3])
+        var pointer = game.Screen.Stage.Pointer;
+        foreach (var (hint, goOn) in ((string, Action)[])
+        [
+            (LocallyKeys.DAILY_CHALLENGE_FTUE_1, () => game.Screen.Tap(new Vector2(540, 1300))),
+            (LocallyKeys.DAILY_CHALLENGE_FTUE_4, () => game.Screen.Tap(new Vector2(540, 1880))),
+            (LocallyKeys.DAILY_CHALLENGE_FTUE_3, pointer.ClickSelected),
+        ])
         {
             Assert.Contains(Locally.GetLocal(hint), game.Texts);
-            game.Screen.Tap(new Vector2(540, hint == LocallyKeys.DAILY_CHALLENGE_FTUE_1 ? 1300 : 1880));
+            Assert.Contains("Tap to continue", game.Texts);
+            goOn();
             game.Wait(0.5);
         }
 
+        Assert.DoesNotContain("Tap to continue", game.Texts);
+
+        // Midnight neither begins them anew nor locks the card, and only the button that is meant can be pressed.
+        ShiftedCalendar.Days++;
+        game.Wait(21);
         Assert.Contains(Locally.GetLocal(LocallyKeys.DAILY_CHALLENGE_FTUE_2), game.Texts);
+        game.Screen.Tap(game.Screen.PlaceOf("1"));
+        Assert.NotNull(game.Screen.Stage.FindAll<Button>().FirstOrDefault(static button => button.Object.Name == "close"));
         game.Tap("Play");
         game.Wait(1);
+        Assert.Equal(Today, DailyChallengeManager.ActiveLevel!.GetDay());
+    }
+
+    [Fact]
+    public void The_question_about_a_begun_day_goes_when_another_day_is_chosen()
+    {
+        using var files = new OwnFiles();
+        using var game = new PlayedGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        Days.IsFtueCompleted = true;
+        Days.TestPlayLevel(1, Today.Day, Today.Month, Today.Year);
+        game.GoTo(ScreenType.MainMenu);
+        game.Open<DailyChallengePopUpView>();
+        game.Tap(EventParameters.TextOf(Today.Day - 1));
+        var play = game.Screen.Stage.FindAll<DailyChallengePlayButtonView>().Single().playButton;
+        Assert.False(play.Interactable);
+
+        // A past day can be played as soon as there is an advert.
+        game.BringAdverts();
+        Assert.True(play.Interactable);
+        game.Tap("Play");
+        game.Wait(0.5);
+        var question = Locally.GetLocal(LocallyKeys.DAILY_CHALLENGE_LOSE_PROGRESS);
+        Assert.Contains(question, game.Texts);
+        game.Tap(EventParameters.TextOf(Today.Day - 2));
+        game.Wait(0.5);
+        Assert.DoesNotContain(question, game.Texts);
         Assert.Equal(Today, DailyChallengeManager.ActiveLevel!.GetDay());
     }
 
