@@ -23,7 +23,6 @@ internal sealed class Onlooker
     [
         ("Coming/", "the pale word below a carried tile follows the hand"),
         // Still to be mended; whoever does takes the line away.
-        ("DailyChallengePopUpView/Content/Canvas/Card/Months/", "the hints of the first visit cover the month's name as soon as it is seen"),
         ("Lobby/Path/", "whoever plays on at once doesn't wait until the path lies still"),
         ("Background/Lobby/Word mark/", "it goes on from the splash without a break"),
         ("Splash/", "it stays for as long as the machine needs to start"),

@@ -14,9 +14,6 @@ internal sealed class Surveyor(PlayedGame game)
     [
         // Still to be mended; whoever does takes the line away.
         ("LevelComplete/Content/Card/Emblem/Rays", "the medal's rays are cut off in wide windows"),
-        ("Popup/Content/Foot/Text", "the line of the lessons lies below the banner"),
-        ("FTUE_EnergySystem/Content/Foot/Text", "the line of the lessons lies below the banner"),
-        ("FTUEHardModePopup/Content/Canvas/Text", "the line of the hard level lies below the banner"),
         ("FTUEFirstOpenPopup/Content/Canvas/Text", "the dots of the Arabic title touch the line below"),
         ("EmojiModeSplashPopup/Content/Canvas/Text", "the dots of the Arabic title touch the line below"),
     ];
