@@ -41,7 +41,8 @@ public sealed class FlickerTests : IDisposable
         files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }""");
         Start("start");
         game.GoToBoard();
-        (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (18, true);
+        // Who has come so far knows everything that lies on an event's boards.
+        (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (21, true);
         game.WaitFor(static () => Event.IsThemeArtReady || !Event.IsAvailable, "the art of the event");
         Do("to the lobby", () => game.GoTo(ScreenType.MainMenu));
         Do("what the lobby introduces", game.AnswerLobby);
