@@ -77,6 +77,7 @@ public sealed class HolidayOfferTests : ShopTest
         Web.LocalHosts[ContentHostSettings.Here] = () => new LateHost(host(), arrival.Task);
         BringOffer();
         game.GoTo(ScreenType.MainMenu);
+        Web.LocalHosts[ContentHostSettings.Here] = host;
         Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
         arrival.SetResult();
         game.Wait(1);
