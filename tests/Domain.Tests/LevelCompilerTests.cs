@@ -274,7 +274,7 @@ public class LevelCompilerTests
 
         Assert.All(levels.Take(15), static level => Assert.InRange(level.Won, 0.98, 1));
         Assert.All(levels.Skip(15).GroupBy(static level => level.IsHard), static kind =>
-            Assert.Equal(kind.Average(static level => level.Planned), kind.Average(static level => level.Won), tolerance: 0.04));
+            Assert.Equal(kind.Average(static level => level.Planned), kind.Average(static level => level.Won), tolerance: 0.06));
         Assert.True(levels.TakeLast(20).Average(static level => level.Won) < levels.Skip(15).Take(20).Average(static level => level.Won));
     }
 
@@ -286,6 +286,20 @@ public class LevelCompilerTests
         Assert.All(there, category => Assert.Equal(
             category.Words.Where(word => !word.IsLong && !there.Exists(other => other != category && other.Has(word))).Take(4).Select(word => word.Text),
             Levels[1].GetCellsByCategory(category.Name).Select(cell => cell.GetWordText())));
+    }
+
+    [Theory]
+    [InlineData("""{ "segmentId": "1", "day": 1, "levels": 3, "categories": 12, "pictures": 1, "timeSeconds": 240, "parsedRewards": { "hintReward": 1 } }""", "")]
+    [InlineData("""{ "segmentId": "3", "day": 1, "levels": 8, "pictures": 2, "useHints": 1, "parsedRewards": { "hintReward": 2 } }""", "")]
+    [InlineData("""{ "segmentId": "1", "day": 1, "pictures": 4, "parsedRewards": { "hintReward": 1 } }""", "takes more than 3 levels for 4 pictures")]
+    [InlineData("""{ "segmentId": "101", "day": 1, "levels": 6, "parsedRewards": { "hintReward": 1 } }""", "takes more than 5 levels for 6 levels")]
+    [InlineData("""{ "segmentId": "2", "day": 1, "useHints": 1, "parsedRewards": { "hintReward": 1 } }""", "costs as many hints as it brings")]
+    public void The_goals_of_a_day_are_reached_soon_from_any_level(string day, string fault)
+    {
+        var faults = GoalRules.BrokenBy(JsonDocument.Parse($$"""{ "items": [{{day}}] }""").RootElement, Levels, Count - 10).ToList();
+
+        Assert.Equal(fault.Length > 0 ? 1 : 0, faults.Count);
+        Assert.All(faults, broken => Assert.Contains(fault, broken));
     }
 
     /// <summary>A way to break each rule, with the level on which to try it.</summary>

@@ -23,7 +23,9 @@ public sealed class LinesTests
     public void Two_lines_are_about_as_long_and_keep_their_hyphen(string language, string text, string? lines) =>
         Assert.Equal(lines, Lines.Of(new(text, null, Grammar.Of(language)), language));
 
-    [Fact]
-    public void A_word_breaks_at_the_seam_that_its_file_shows() =>
-        Assert.Equal("SCREW-\nDRIVER", Lines.Of(new("SCREWDRIVER", null, Grammar.Of("en")) { Break = 5 }, "en"));
+    [Theory]
+    [InlineData("SCREWDRIVER", 5, "SCREW-\nDRIVER")]
+    [InlineData("GOLDFISH", 4, null)]
+    public void A_word_that_needs_two_lines_breaks_at_the_seam_that_its_file_shows(string text, int seam, string? lines) =>
+        Assert.Equal(lines, Lines.Of(new(text, null, Grammar.Of("en")) { Break = seam }, "en"));
 }

@@ -10,10 +10,10 @@ public sealed class WordFilesTests : IDisposable
 
     public void Dispose() => folder.Delete(recursive: true);
 
-    private List<Category> Read(string lines, string language = "en")
+    private List<Category> Read(string lines, string language = "en", string file = "music")
     {
         var words = folder.CreateSubdirectory(language).FullName;
-        File.WriteAllText(Path.Combine(words, "music.txt"), lines);
+        File.WriteAllText(Path.Combine(words, $"{file}.txt"), lines);
         return WordFiles.Read(words);
     }
 
@@ -41,6 +41,18 @@ public sealed class WordFilesTests : IDisposable
         Assert.False(strings.Has(fruit.Words[0]) || fruit.Has(strings.Words[0]));
         Assert.Equal([null, strings.Words[3]], strings.Facts.Select(fact => fact.Word));
         Assert.Equal("It is taller than most people who play it.", strings.Facts[1].Sentence);
+    }
+
+    [Fact]
+    public void Where_pictures_must_be_named_there_are_none_with_two_names()
+    {
+        const string Snow = "cold 1: snow ❄️, ice 🧊, wind 🌬️, frost 🥶, storm 🌪️";
+        Read(Snow.Replace("cold", "winter").Replace("snow", "snowflake"));
+
+        var cold = Read(Snow, file: "emoji-wordplay").Single(category => category.Theme == "emoji-wordplay");
+
+        Assert.Equal(["ICE", "WIND", "FROST", "STORM"], cold.Words.Select(word => word.Text));
+        Assert.True(cold.Has(new("SNOW", null, English)));
     }
 
     [Theory]

@@ -225,7 +225,15 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     public void Solve()
     {
         WaitFor(static () => !WordManager.Instance.AreTilesComing, "the tiles");
-        var solution = Solver.Solve(LevelManager.Instance.CurrentLoadedLevel!, 0)!;
+        var level = LevelManager.Instance.CurrentLoadedLevel!;
+        if (!ScrewdriverManager.Instance.Unlocked)
+        {
+            // An event has planks before the player does, and without them words fall elsewhere.
+            level = JsonSerializer.Deserialize<Lexora.Gameplay.Models.Level>(JsonSerializer.Serialize(level, Lexora.Gameplay.Models.Level.Json), Lexora.Gameplay.Models.Level.Json)!;
+            level.screwdriverRaw = null;
+        }
+
+        var solution = Solver.Solve(level, 0)!;
         foreach (var (word, target) in solution.Drags)
         {
             Drag(word, target);

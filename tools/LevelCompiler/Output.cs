@@ -15,11 +15,11 @@ internal sealed class Output(string folder)
     private static readonly JsonSerializerOptions Readable =
         new(Level.Json) { WriteIndented = true, IgnoreReadOnlyProperties = false };
 
-    /// <summary>Whether a folder of words, or this program, has changed since its levels were written.</summary>
-    public bool IsOlderThan(string wordsFolder)
+    /// <summary>Whether a folder of words, the goals that its levels must fit, or this program has changed since they were written.</summary>
+    public bool IsOlderThan(string wordsFolder, string goals)
     {
         var pictures = PicturesOf(Path.GetFileName(wordsFolder));
-        return !File.Exists(pictures) || Directory.GetFiles(wordsFolder).Append(wordsFolder)
+        return !File.Exists(pictures) || Directory.GetFiles(wordsFolder).Append(wordsFolder).Append(goals)
             .Concat(Directory.GetFiles(AppContext.BaseDirectory, "*.dll"))
             .Any(source => File.GetLastWriteTimeUtc(source) > File.GetLastWriteTimeUtc(pictures));
     }

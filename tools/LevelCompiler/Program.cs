@@ -1,6 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
 using Lexora.LevelCompiler;
+using Lexora.LevelCompiler.Checking;
+using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Words;
 
 const string Usage = """
@@ -16,7 +18,7 @@ try
     switch (args)
     {
         case []:
-            return Check(Directory.GetDirectories("content/words"), tells: true) == null ? 1 : 0;
+            return Check("content", Directory.GetDirectories("content/words"), tells: true) == null ? 1 : 0;
         case ["make", var content, var folder]:
             return Make(content, new(folder)) ? 0 : 1;
         case ["boards" or "solutions", var language, .. { Length: <= 3 } which]:
@@ -34,11 +36,13 @@ catch (WordFileException faults)
 }
 
 // The levels of the languages, or none when some are refused.
-static List<Pack>? Check(IEnumerable<string> languageFolders, bool tells)
+static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bool tells)
 {
     var watch = Stopwatch.StartNew();
     var packs = Pack.MakeAll(languageFolders.Order(StringComparer.Ordinal));
-    var refused = packs.SelectMany(pack => pack.Refusals()).ToList();
+    var goals = Settings.Read(content, "DailyGoalsCollection");
+    var refused = packs.SelectMany(pack => pack.Refusals().Concat(pack.Collection != Collection.Main ? []
+        : GoalRules.BrokenBy(goals, pack.Levels, pack.Language.Wishes.Main).Select(rule => $"{pack.Name}: error: {rule}"))).ToList();
     packs.ForEach(pack => Console.WriteLine(tells ? new Report(pack, packs) : $"{pack.Name}: {pack.Size}"));
     refused.ForEach(Console.Error.WriteLine);
     Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
@@ -48,7 +52,7 @@ static List<Pack>? Check(IEnumerable<string> languageFolders, bool tells)
 static bool Make(string content, Output output)
 {
     var languageFolders = Directory.GetDirectories(Path.Combine(content, "words"));
-    if (Check(languageFolders.Where(output.IsOlderThan), tells: false) is not { } packs)
+    if (Check(content, languageFolders.Where(words => output.IsOlderThan(words, Path.Combine(content, "settings", "DailyGoalsCollection.json"))), tells: false) is not { } packs)
     {
         return false;
     }

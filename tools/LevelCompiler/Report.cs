@@ -1,5 +1,6 @@
 using System.Globalization;
 using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Playing;
 using Lexora.LevelCompiler.Words;
 
@@ -15,6 +16,9 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
 
     /// <summary>So often they play each level for it.</summary>
     private const int Plays = 100;
+
+    /// <summary>By this level a player knows what coins are worth.</summary>
+    private const int Rich = 100;
 
     private readonly Dictionary<string, Category> categories = pack.Language.Categories.ToDictionary(category => category.Name);
 
@@ -64,19 +68,23 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
     private string Wins()
     {
         var steps = pack.Levels.Chunk(Step).ToList();
-        var left = pack.Levels.AsParallel().ToDictionary(level => level, level => DoubtingPlayer
-            .Play(level, new(level, name => categories[name]), Plays, lot: 1).FindAll(moves => moves <= level.energy).ConvertAll(moves => level.energy - moves));
+        var plays = pack.Levels.AsParallel().AsOrdered().Select(level => (level, Moves: DoubtingPlayer.Play(level, new(level, name => categories[name]), Plays, lot: 1)))
+            .ToDictionary(play => play.level, play => play.Moves);
+        var left = plays.ToDictionary(play => play.Key, play => play.Value.FindAll(moves => moves <= play.Key.energy).ConvertAll(moves => play.Key.energy - moves));
         var kinds = new (string Name, Func<Level, bool> IsOne)[]
         {
             ("ordinary", level => level.type != "color" && level.levelDifficulty != "hard"),
             ("hard", level => level.levelDifficulty == "hard"),
             ("colour", level => level.type == "color"),
         };
+        var (earned, paid) = new Purse().UpTo(Rich, plays);
+        var coins = pack.Collection == Collection.Main ? FormattableString.Invariant(
+            $"coins up to level {Rich} of who buys moves at each loss: {earned:0} earned, {paid:0} paid, {earned / paid:0.00} for each") : "";
         return string.Join("\n  ", kinds.Where(kind => pack.Levels.Any(kind.IsOne)).SelectMany(kind => new[]
         {
             Row($"people win, {kind.Name}", kind.IsOne, levels => 100.0 * levels.Sum(level => left[level].Count) / levels.Count / Plays),
             Row("  moves left", kind.IsOne, levels => levels.SelectMany(level => left[level]).DefaultIfEmpty().Average()),
-        }));
+        }).Append(coins)).TrimEnd();
 
         string Row(string name, Func<Level, bool> isOne, Func<List<Level>, double> value) => $"{name,-22}" + string.Concat(steps
             .Select(step => step.Where(isOne).ToList()).Select(levels => levels.Count == 0 ? $"{"-",6}" : FormattableString.Invariant($"{value(levels),6:0}")));

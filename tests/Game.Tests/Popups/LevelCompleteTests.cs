@@ -127,7 +127,7 @@ public sealed class LevelCompleteTests : IDisposable
         game.Open(7);
         game.BringAdverts();
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
-        EconomyManager.Instance.Config.rewardLevelNormal = 20;
+        (EconomyManager.Instance.Config.rewardLevelNormal, EconomyManager.Instance.Config.extraEnergyMultiplier) = (20, 2);
         game.Solve();
         game.WaitForPopup();
         Assert.Contains("+20", game.Texts);

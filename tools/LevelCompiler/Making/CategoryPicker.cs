@@ -54,7 +54,8 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     /// <summary>What stands in the next level; nothing when too many categories rest or don't go together.</summary>
     /// <param name="next">What the levels after it shall have.</param>
     /// <param name="isFree">Whether a category may stand in this level.</param>
-    public LevelContent? Pick(LevelShape shape, IReadOnlyList<IEnumerable<Category>> next, Func<Category, bool> isFree)
+    /// <param name="isShort">Whether they rest for half the time only, where there is nothing else.</param>
+    public LevelContent? Pick(LevelShape shape, IReadOnlyList<IEnumerable<Category>> next, Func<Category, bool> isFree, bool isShort)
     {
         var number = picked.Count + 1;
         var last = picked.Skip(Math.Max(pause, picked.Count - FormulaRest + 1)).Select(level => level.Categories.Select(part => part.Category)).ToList();
@@ -67,9 +68,12 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         var rested = categories.Where(category => shape.Wanted.Contains(category.Name) || (isFree(category)
             && category.Difficulty <= shape.Hardest
             && !(category.IsGap ? gaps : formulas.Contains(category.Formula))
-            && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category))
+            && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / (isShort ? 2 : 1))
             && !(promised.TryGetValue(category, out var levels) && levels < rest(category)))).ToList();
-        var resting = last.Count == 0 ? [] : picked[^1].Categories.SelectMany(part => part.Words)
+
+        // No word stands on two levels in a row, and what the next one shall have is left to it.
+        var resting = (last.Count == 0 ? [] : picked[^1].Categories.SelectMany(part => part.Words))
+            .Concat(shape.Wanted.Count > 0 ? [] : next.Take(1).SelectMany(level => level).SelectMany(category => category.Words))
             .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root }).ToHashSet();
         var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, shape));
         var misfortunes = 0;

@@ -87,11 +87,12 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
                 id++;
             }
 
-            // A language whose pictures have all met does with fewer of them, and one whose wishes don't go together without these.
+            // A language whose pictures have all met does with fewer of them, then its categories return sooner, and wishes that don't go
+            // together are dropped.
             var number = index + 1;
             var found = Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer })
-                .Append(shape with { Wanted = [] })
-                .Select(shape => (Shape: shape, Content: picker.Pick(shape, wanted[number..], category => IsFree(category, number))))
+                .Select(shape => (Shape: shape, IsShort: false)).Append((Shape: shape, IsShort: true)).Append((Shape: shape with { Wanted = [] }, IsShort: true))
+                .Select(level => (level.Shape, Content: picker.Pick(level.Shape, wanted[number..], category => IsFree(category, number), level.IsShort)))
                 .FirstOrDefault(level => level.Content != null);
             if (found.Content == null)
             {

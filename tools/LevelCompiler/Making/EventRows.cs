@@ -50,14 +50,15 @@ internal static class EventRows
         random.Shuffle(pool);
         var places = Enumerable.Range(0, levels * InLevel).Select(place => place % pool.Length).ToArray();
         var clashes = Clashes(pool);
-        var faults = Faults(places, pool, clashes);
+        var shared = SharedWords(pool);
+        var faults = Faults(places, pool, clashes, shared);
 
         // Rows change places between levels as long as that makes them no worse, until all go together.
         for (var swap = 0; swap < MaxSwaps && faults > 0; swap++)
         {
             var (one, other) = (random.Next(places.Length), random.Next(places.Length));
             (places[one], places[other]) = (places[other], places[one]);
-            if (Faults(places, pool, clashes) is var after && after <= faults)
+            if (Faults(places, pool, clashes, shared) is var after && after <= faults)
             {
                 faults = after;
             }
@@ -70,7 +71,7 @@ internal static class EventRows
         return [.. places.Chunk(InLevel).Select(level => level.Distinct().Select(row => pool[row].Name).ToList())];
     }
 
-    private static int PoolFor(int levels) => levels * InLevel / Uses + 3;
+    private static int PoolFor(int levels) => levels * InLevel / Uses + 2;
 
     /// <summary>Which rows can't stand in one level.</summary>
     private static bool[,] Clashes(Category[] pool)
@@ -88,7 +89,22 @@ internal static class EventRows
         return clashes;
     }
 
-    private static int Faults(int[] places, Category[] pool, bool[,] clashes)
+    /// <summary>Which rows have words in common, and had better not stand in levels that follow each other.</summary>
+    private static bool[,] SharedWords(Category[] pool)
+    {
+        var shared = new bool[pool.Length, pool.Length];
+        foreach (var (one, row) in pool.Index())
+        {
+            foreach (var (other, next) in pool.Index())
+            {
+                shared[one, other] = one != other && row.Words.Select(word => word.Root).Intersect(next.Words.Select(word => word.Root)).Any();
+            }
+        }
+
+        return shared;
+    }
+
+    private static int Faults(int[] places, Category[] pool, bool[,] clashes, bool[,] shared)
     {
         var faults = 0;
         for (var place = 0; place < places.Length; place++)
@@ -99,6 +115,7 @@ internal static class EventRows
             {
                 var other = pool[places[later]];
                 faults += later / InLevel == place / InLevel && clashes[places[place], places[later]] ? Clash : row == other ? 1 : 0;
+                faults += later / InLevel <= place / InLevel + 1 && shared[places[place], places[later]] ? 1 : 0;
                 alike += (row.IsGap && other.IsGap) || (row.Formula.Length > 0 && row.Formula == other.Formula) ? 1 : 0;
             }
 

@@ -16,6 +16,9 @@ internal static class LevelPlan
     /// <summary>What is difficult, or known in one country only, comes after so many levels.</summary>
     private const int DifficultAfter = 30;
 
+    /// <summary>From this level on one in three has a picture, since the goals of a day ask for them.</summary>
+    private const int PicturesFrom = 10;
+
     /// <summary>So many levels at the start have no long words.</summary>
     private const int ShortWorded = 5;
 
@@ -92,6 +95,15 @@ internal static class LevelPlan
                     Climb = shapes[place].Climb,
                     Moves = MovesAt(shapes[place].Climb, isHard: false),
                 };
+            }
+        }
+
+        for (var last = PicturesFrom + 1; last < length; last++)
+        {
+            if (!shapes.Skip(last - 2).Take(3).Any(shape => shape.Pictures > 0))
+            {
+                var place = shapes[last].IsOneTheme ? last - 1 : last;
+                shapes[place] = shapes[place] with { Pictures = 1 };
             }
         }
 

@@ -86,6 +86,9 @@ internal sealed class Category(
             || (start.Length > 0 && word.Text.StartsWith(start, StringComparison.Ordinal))
             || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
 
+    /// <summary>The same with fewer words. The others fit it still.</summary>
+    public Category With(IReadOnlyList<Word> fewer) => new(name, difficulty, theme, neighbours, fewer, alsoFits.Concat(words.Except(fewer)), facts);
+
     public Word? Find(string text) => Words.FirstOrDefault(word => word.Text == text);
 
     /// <summary>The letters that all words begin with, in the order in which they are looked at; nothing when they are few.</summary>

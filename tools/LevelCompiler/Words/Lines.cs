@@ -13,7 +13,7 @@ internal static class Lines
     public static string? Of(Word word, string language)
     {
         var text = word.Text;
-        if (word.Break is { } seam)
+        if (word.Break is { } seam && Letters.Count(text) > LongestWhole)
         {
             return $"{text[..seam]}-\n{text[seam..]}";
         }

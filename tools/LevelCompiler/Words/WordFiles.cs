@@ -15,6 +15,9 @@ internal sealed partial class WordFiles
     private const int MaxNameLength = 20;
     private const int MaxFactLength = 120;
 
+    /// <summary>The file of the rows whose rule is about the names of their pictures.</summary>
+    private const string NamedPictures = "emoji-wordplay";
+
     private readonly List<(Category Category, string Place)> categories = [];
     private readonly List<string> faults = [];
 
@@ -43,9 +46,16 @@ internal sealed partial class WordFiles
     public static List<Category> Read(string folder)
     {
         var files = new WordFiles(folder);
-        return files.faults.Count == 0
-            ? files.categories.ConvertAll(entry => entry.Category)
-            : throw new WordFileException(files.faults);
+        return files.faults.Count == 0 ? files.WithClearNames() : throw new WordFileException(files.faults);
+    }
+
+    /// <summary>Where a player must know what a picture is called, there are only those that have one name in all files.</summary>
+    private List<Category> WithClearNames()
+    {
+        var names = categories.SelectMany(entry => entry.Category.Words).Where(word => word.Emoji != null)
+            .ToLookup(word => word.Emoji!, word => word.Text);
+        return categories.ConvertAll(entry => entry.Category.Theme != NamedPictures ? entry.Category
+            : entry.Category.With([.. entry.Category.Words.Where(word => word.Emoji == null || names[word.Emoji].Distinct().Count() == 1)]));
     }
 
     [GeneratedRegex(@"^(?<name>[^:~]+?)\s+(?<difficulty>[1-3])(\s*~(?<neighbours>[^:]*))?\s*:(?<words>.*)$")]
