@@ -39,6 +39,13 @@ public sealed partial class MainMenuManager
 
     private async Task ShowPopUps(CancellationToken token)
     {
+        if (lastGameType == GameType.SeasonEvent)
+        {
+            // Who comes from a level of the event finds its window when the cover sinks, and not the lobby for a moment.
+            await ShowSeasonEvent(token);
+            token.ThrowIfCancellationRequested();
+        }
+
         await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, token);
         foreach (var step in Steps)
         {

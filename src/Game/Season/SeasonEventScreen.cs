@@ -27,6 +27,8 @@ public sealed partial class SeasonEventScreen : PopUp
     private CancellationTokenSource? _revealCts;
     private TaskCompletionSource<bool>? _revealTcs;
 
+    public override bool FillsScreen => true;
+
     public event Action? OnPlayRequested;
 
     public event Action? OnInfoRequested;
