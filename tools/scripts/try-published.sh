@@ -1,13 +1,19 @@
 #!/usr/bin/env bash
 # Publishes the game for Linux and starts it as somebody who got it does: with a screen and an empty home, and nothing else. Then it is
-# started again with a link, which the first one must follow.
+# started again with a link, which the first one must follow. Who runs it beside others that read the lists of packages calls it with
+# "prepare" before, and then with "prepared".
 set -e
 cd "$(dirname "$0")/../.."
 . tools/scripts/setup.sh
+
+# To compile it ahead would take longer than all the rest.
+how="-r $machine -p:PublishReadyToRun=false"
+[ "$1" = prepared ] || dotnet restore src/Game $how -p:_IsPublishing=true -p:Configuration=Release -v quiet
+[ "$1" != prepare ] || exit 0
+
 folder=$PWD/artifacts/published
 rm -rf "$folder"
-# To compile it ahead would take longer than all the rest.
-dotnet publish src/Game -c Release -r "$machine" -o "$folder" -p:PublishReadyToRun=false --nologo -clp:ErrorsOnly
+dotnet publish src/Game -c Release --no-restore $how -o "$folder" --nologo -clp:ErrorsOnly
 home=$(mktemp -d)
 log=$home/log
 exec 3< <(exec Xvfb -displayfd 1 -screen 0 800x1000x24 2>/dev/null)
