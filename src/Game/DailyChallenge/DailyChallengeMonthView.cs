@@ -6,7 +6,7 @@ public sealed class DailyChallengeMonthView : Component
     private const int Week = 7;
     private const int Cells = 6 * Week;
     private const float Left = 118;
-    private const float Top = 612;
+    private const float Top = 636;
 
     private static readonly Vector2 Step = new(124, 112);
     private static readonly TextStyle WeekDay = TextStyles.Small with { Lines = 1 };
@@ -78,7 +78,7 @@ public sealed class DailyChallengeMonthView : Component
 
         foreach (var (day, label) in weekDays.Index())
         {
-            label.Box.Position = PlaceOf(day, 526);
+            label.Box.Position = PlaceOf(day, 550);
         }
 
         monthLabelText.Text = $"{DailyChallengeManager.GetMonthName(month)} {EventParameters.TextOf(year)}";

@@ -9,7 +9,7 @@ public sealed partial class DailyChallengePopUpView
 
     private const float Height = 1550;
     private const float HeadHeight = 380;
-    private const float PageHeight = 1238;
+    private const float PageHeight = 1262;
     private const string Question = "Question";
     private const string Ways = "Ways";
 
@@ -39,7 +39,7 @@ public sealed partial class DailyChallengePopUpView
     private DailyChallengePopUpView()
     {
         var trophy = DailyChallengeTrophyView.Build(Box.At((Width - 194) / 2, 32, 194, 194));
-        var holiday = DailyChallengeHolidayView.Build(Box.At(165, 460, Width - 330, 48));
+        var holiday = DailyChallengeHolidayView.Build(Box.At(165, 468, Width - 330, 48));
         var months = DailyChallengeMonthSelectionView.Build(
             PageHeight, trophy.Get<DailyChallengeTrophyView>()!, holiday.Get<DailyChallengeHolidayView>()!);
         monthSelectionView = months.Get<DailyChallengeMonthSelectionView>()!;

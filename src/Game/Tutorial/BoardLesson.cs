@@ -13,7 +13,7 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
     protected static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
 
     /// <summary>From the middle of a tile to where a finger leaves its word alone, as parts of the tile.</summary>
-    private static readonly Vector2 OffWord = new(0.17f, 0.25f);
+    private static readonly Vector2 OffWord = new(0.27f, 0.25f);
 
     protected BoardLesson() => Follower = new(this, Aim);
 
@@ -35,10 +35,10 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
     /// <summary>Whoever leaves the level begins the lesson anew another time.</summary>
     public void OnNotify(ScreenTransitionEvent transition) => Closed();
 
-    protected static SceneObject Say(float width, float height, string text) => Bubble.Build(
+    protected static SceneObject Say(float width, float height, string text, int lines = 2) => Bubble.Build(
         Box.Sized(width, height),
         Palette.Paper,
-        new SceneObject("Text") { Box.Stretch(40, 8, 40, 8), new Label("", Text), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
+        new SceneObject("Text") { Box.Stretch(40, 8, 40, 8), new Label("", Text with { Lines = lines }), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
 
     /// <summary>Says that a press leads on, where the board leaves room for it.</summary>
     internal static SceneObject BuildFoot() =>

@@ -68,7 +68,7 @@ public abstract class DragLesson : BoardLesson,
     protected DragLesson(int gridIndexOfDraggingWord, int gridIndexOfTargetWord, string task, string result)
     {
         (this.gridIndexOfDraggingWord, this.gridIndexOfTargetWord) = (gridIndexOfDraggingWord, gridIndexOfTargetWord);
-        (this.task, this.result) = (Say(720, 200, task), Say(940, 200, result));
+        (this.task, this.result) = (Say(720, 220, task, lines: 3), Say(940, 200, result));
         (this.task.Name, this.result.Name) = ("Task", "Result");
         this.task.Active = task.Length > 0;
     }
