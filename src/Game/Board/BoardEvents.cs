@@ -15,7 +15,7 @@ public record struct SwapWordsEvent(WordItem dragLead, WordItem word1, WordItem 
 /// <summary>The board has swapped two tiles.</summary>
 public record struct TilesSwappedEvent(WordItem word1, WordItem word2);
 
-/// <summary>A category is complete, or was so already in a saved board.</summary>
+/// <summary>A category is complete, or was so already in a saved board. Who counts them does it in <see cref="WordManager"/>.CompleteCategories.</summary>
 /// <param name="lastSwappedWord">The tile that completed it; none in a saved board.</param>
 /// <param name="remainingCategories">How many categories are still to be found.</param>
 /// <param name="completionResult">What the board did; empty in a saved board.</param>

@@ -12,10 +12,12 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     private CloudSaveConfigs Cloud => CloudSaveConfig ?? new();
     private LocalSaveConfigs Local => LocalSaveConfig ?? new();
 
+    /// <summary>What is counted of the player. Who changes it in place calls <see cref="SaveToCloud"/>.</summary>
+    public PlayerStatistics Player => Cloud.playerStatistics;
+
     private PlayerInventoryData Inventory => Cloud.playerInventoryData;
     private FTUEStatus Tutorial => Cloud.ftueStatus;
     private DailyGoalsSaveState Goals => Cloud.dailyGoals;
-    private PlayerStatistics Player => Cloud.playerStatistics;
     private AdStatistics Ads => Cloud.adStatistics;
     private GameStatistics Game => Cloud.gameStatistics;
     private PurchaseStatistics Purchases => Cloud.purchaseStatistics;

@@ -20,7 +20,9 @@ public sealed class LookTests
     {
         var ink = Engine.Pictures.Bounds(name, new(-50, -50, 50, 50));
         Assert.InRange(Math.Max(ink.Width, ink.Height), 20, 400);
-        Assert.InRange(Math.Abs(ink.MidX) + Math.Abs(ink.MidY), 0, 20);
+
+        // The lid of a gift lies where it does on the box.
+        Assert.InRange(Math.Abs(ink.MidX) + Math.Abs(ink.MidY), 0, name == "gift lid" ? 24 : 20);
     });
 
     private static IEnumerable<Glaze> GlazesOfCategories() =>

@@ -10,8 +10,10 @@ public sealed partial class SettingsPopup
     private readonly SceneObject tiles;
     private readonly SceneObject languageName = ListRow.Value("");
     private readonly SceneObject languageSelectButton;
-    private readonly SceneObject supportButton;
-    private readonly SceneObject privacyButtonRoot;
+
+    /// <summary>What can be pressed below the switches, from the top, and when it is offered.</summary>
+    private readonly (SceneObject Button, Func<bool> IsOffered)[] rows;
+
     private readonly SceneObject restartButton;
     private readonly SceneObject homeButton;
     private readonly SceneObject player = PlayerIdSection.Build();
@@ -33,8 +35,12 @@ public sealed partial class SettingsPopup
             settings[0].Get<SettingTile>()!, settings[1].Get<SettingTile>()!, settings[2].Get<SettingTile>()!, settings[3].Get<SettingTile>()!);
         tiles = new("Switches") { Box.Sized(820, 280), new Line { Spacing = 20 }, settings[0], settings[1], settings[2], settings[3] };
         languageSelectButton = Row("🌐", LocallyKeys.SELECT_LANGUAGE, OnLanguageSelectButtonClicked, languageName);
-        supportButton = Row("mail", LocallyKeys.SUPPORT, OnContactSupportButtonClicked);
-        privacyButtonRoot = Row("shield", LocallyKeys.PRIVACY_SETTINGS, OnPrivacyButtonClicked);
+        rows =
+        [
+            (languageSelectButton, () => AreLanguagesOffered),
+            (Row("mail", LocallyKeys.SUPPORT, OnContactSupportButtonClicked), static () => true),
+            (Row("shield", LocallyKeys.PRIVACY_SETTINGS, OnPrivacyButtonClicked), static () => ShouldShowPrivacyButton(Consent.IsTcf, Consent.IsUsa)),
+        ];
         restartButton = Button.Build(Card.Half(147), LocallyKeys.RESTART, OnRestartButtonClicked, Coat.Porcelain, "restart", isHalf: true);
         homeButton = Button.Build(Card.Half(147), LexoraKeys.HOME, OnHomeButtonClicked, Coat.Porcelain, "home", isHalf: true);
         question = RestartTooltip.Build(restartButton);
@@ -59,14 +65,14 @@ public sealed partial class SettingsPopup
             Card.Rows(
                 170,
                 16,
-                Card.Title(popUp.IsPause ? LocallyKeys.PAUSE : LocallyKeys.SETTINGS),
-                Card.CloseButton(popUp.CloseClicked),
-                popUp.tiles,
-                popUp.languageSelectButton,
-                popUp.supportButton,
-                popUp.privacyButtonRoot,
-                ways,
-                popUp.player),
+                [
+                    Card.Title(popUp.IsPause ? LocallyKeys.PAUSE : LocallyKeys.SETTINGS),
+                    Card.CloseButton(popUp.CloseClicked),
+                    popUp.tiles,
+                    .. popUp.rows.Select(static row => row.Button),
+                    ways,
+                    popUp.player,
+                ]),
             popUp.question,
             popUp.toast);
     }

@@ -23,6 +23,9 @@ public sealed partial class SettingsPopup : PopUp
 
     private static UCConsentService Consent => UCConsentService.Instance;
 
+    private bool AreLanguagesOffered =>
+        Gameplay.LanguagesPopupEnabled && ConfigController.Instance.GetConfig<LevelCollectionConfig>().AvailableLanguagesCount > 1;
+
     private bool IsPause => SettingPopupType == SettingPopupType.Pause;
 
     private TransitionScreenType Screen => IsPause ? TransitionScreenType.PauseMenu : TransitionScreenType.Settings;
@@ -30,7 +33,7 @@ public sealed partial class SettingsPopup : PopUp
     public static bool ShouldShowPrivacyButton(bool isTcf, bool isUsa) => isTcf || isUsa;
 
     /// <summary>Shows only what the player can use here.</summary>
-    public void RefreshVisibility() => privacyButtonRoot.Active = ShouldShowPrivacyButton(Consent.IsTcf, Consent.IsUsa);
+    public void RefreshVisibility() => Array.ForEach(rows, static row => row.Button.Active = row.IsOffered());
 
     public void OnHomeButtonClicked()
     {
@@ -84,8 +87,6 @@ public sealed partial class SettingsPopup : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        languageSelectButton.Active = Gameplay.LanguagesPopupEnabled
-            && ConfigController.Instance.GetConfig<LevelCollectionConfig>().AvailableLanguagesCount > 1;
         (soundToggle.IsOn, musicToggle.IsOn, hapticsToggle.IsOn) = (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled);
         remindersToggle.IsOn = NoticeCenter.IsAllowed;
         if (PlayerSave.Instance.UserId.Length == 0)
