@@ -103,7 +103,8 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
             var missing = shape.Wanted.Except(found.Content.Categories.Select(part => part.Category.Name)).ToList();
             if (missing.Count > 0)
             {
-                lacks.Add($"level {number} does without {string.Join(", ", missing)}: too many words are long or fit others");
+                var reason = $"level {number} does without {string.Join(", ", missing)}: too many words are long or fit others";
+                lacks.Add(Event != null ? reason : throw new WordFileException([$"{language.Code}/levels.json: error: {reason}"]));
             }
 
             if (Event == null)
