@@ -59,8 +59,16 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
     /// <summary>What is bought or won comes on top of what is left.</summary>
     private void Add(TimeSpan time, NoAdsType type)
     {
+        SetRight();
         var now = VexDateTime.UtcNow;
-        (SaveManager.NoAdsEndTime, SaveManager.NoAdsPurchasedTime, LastNoAdsType) = (now + LeftAt(now) + time, now, type);
+        if (now > SaveManager.NoAdsEndTime)
+        {
+            PlayerSave.Instance.NoAdsMemory.Keep(Saved);
+            (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (now, now);
+        }
+
+        SaveManager.NoAdsEndTime += time;
+        LastNoAdsType = type;
         AdsManager.SendNoAdsBalanceUserProperty();
         AdGraceAnalytics.SyncUserProperties();
         AdsManager.Instance.HideBanner();
@@ -83,27 +91,32 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
         return now > end ? TimeSpan.Zero : end - (start > now ? start : now);
     }
 
-    /// <summary>Days that were bought while the clock was ahead begin now, and remain as many.</summary>
-    private static void BeginNow()
+    private static NoAdsSpan Saved => new() { start = SecondsOf(SaveManager.NoAdsPurchasedTime), end = SecondsOf(SaveManager.NoAdsEndTime) };
+
+    private static long SecondsOf(DateTime date) => (long)(date - DateTime.UnixEpoch).TotalSeconds;
+
+    /// <summary>Nothing is lost when the clock was wrong, and nothing lasts longer.</summary>
+    private static void SetRight()
     {
-        var now = VexDateTime.UtcNow;
-        if (SaveManager.NoAdsPurchasedTime > now)
+        if (!TimerService.Instance.Initialized)
         {
-            (SaveManager.NoAdsEndTime, SaveManager.NoAdsPurchasedTime) = (now + LeftAt(now), now);
+            return;
+        }
+
+        var saved = Saved;
+        var right = PlayerSave.Instance.NoAdsMemory.SetRight(saved, SecondsOf(VexDateTime.UtcNow));
+        if ((right.start, right.end) != (saved.start, saved.end))
+        {
+            (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (DateTime.UnixEpoch.AddSeconds(right.start), DateTime.UnixEpoch.AddSeconds(right.end));
         }
     }
 
     private void AwaitEnd()
     {
-        if (TimerService.Instance.Initialized)
-        {
-            BeginNow();
-        }
-
         expiry?.Stop();
         expiry = Run(async token =>
         {
-            while (IsNoAdsPurchased)
+            for (SetRight(); IsNoAdsPurchased; SetRight())
             {
                 _wasNoAdsActive = true;
                 await Frame.Delay(Math.Min(TimeLeft.TotalSeconds + 0.001, Patience), Time.Real, token);

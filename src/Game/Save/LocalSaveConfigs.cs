@@ -31,6 +31,7 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     public BonusLevelSaveData bonusLevels = new();
     public OwedPurchases owedPurchases = new();
     public OwedReward owedReward = new();
+    public NoAdsMemory noAdsMemory = new();
     public string userId = "";
 
     /// <summary>The name by which this device counts its changes, by chance.</summary>

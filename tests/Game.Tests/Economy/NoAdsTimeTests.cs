@@ -37,6 +37,31 @@ public sealed class NoAdsTimeTests : IDisposable
         Assert.Equal(kept - 0.5 + (7 * Day), time.TimeLeft.TotalHours, 0.01);
     }
 
+    /// <param name="turn">Hours by which the clock is wrong for a while, in which the player wins something twice and buys a pass.</param>
+    [Theory]
+    [InlineData(-3)]
+    [InlineData(-4000)]
+    [InlineData(5 * Day)]
+    [InlineData(4000)]
+    public void A_clock_that_was_wrong_for_a_while_takes_nothing(double turn)
+    {
+        var time = NoAdsManager.Instance;
+        time.GainNoAdsTime((int)(30 * Day * 3600), "");
+        game.Wait(60);
+        TimerService.Instance.Move(TimeSpan.FromHours(turn));
+        game.Wait(1);
+        time.GainNoAdsTime(60, "");
+        game.Wait(120);
+        time.GainNoAdsTime(60, "");
+        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer));
+        game.Wait(60);
+        TimerService.Instance.Move(TimeSpan.FromHours(-turn));
+        game.Wait(1);
+        Assert.Equal(37 * Day, time.TimeLeft.TotalHours, 0.1);
+        TimerService.Instance.Move(TimeSpan.FromDays(38));
+        Assert.False(time.IsNoAdsPurchased);
+    }
+
     [Theory]
     [InlineData(-3)]
     [InlineData(-4000)]
