@@ -45,6 +45,13 @@ public sealed partial class MainMenuManager : Component,
         }
     }
 
+    /// <summary>What has come just now has its turn when all is done that the lobby tells of already.</summary>
+    public void ShowNext() => Run(async _ =>
+    {
+        await Until(() => popUpFlow is not { IsRunning: true });
+        ShowWhatIsDue();
+    });
+
     public void LoadLevelSelectScreen() => levelSelectScreen.Show();
 
     public void OnSettingButtonClicked()
@@ -119,10 +126,5 @@ public sealed partial class MainMenuManager : Component,
         }
     }
 
-    /// <summary>What a link leads to has its turn when all is done that the lobby tells of now.</summary>
-    private void FollowLink(string link) => Run(async _ =>
-    {
-        await Until(() => popUpFlow is not { IsRunning: true });
-        ShowWhatIsDue();
-    });
+    private void FollowLink(string link) => ShowNext();
 }

@@ -120,6 +120,22 @@ public sealed class PurchaseTests : ShopTest
         Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
     }
 
+    [Fact]
+    public void Thanks_that_come_while_the_lobby_tells_of_something_else_are_next()
+    {
+        game.GoTo(ScreenType.MainMenu);
+        game.AnswerLobby();
+        Order("$0.99", "Pay later");
+        game.Screen.Stage.FindAll<PopUp>().ToList().ForEach(static open => open.Closed());
+        game.Screen.Stage.FindAll<MainMenuManager>().Single().ShowWhatIsDue();
+        game.Wait(0.8);
+        var other = game.Open(PopUpType.Settings);
+        game.Wait(62);
+        Assert.Equal(500, SaveManager.Coins);
+        other.Close();
+        game.WaitFor(() => game.Texts.Contains("Thank you!"), "the thanks");
+    }
+
     public static TheoryData<PurchaseFailureReason> Reasons => [.. Enum.GetValues<PurchaseFailureReason>()];
 
     [Theory]

@@ -135,7 +135,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         if (!data.isAwaited)
         {
             EventManager.Instance.Notify(new CoinWalletUpdateEvent());
-            Object.Stage!.FindAll<MainMenuManager>().FirstOrDefault()?.ShowWhatIsDue();
+            Object.Stage!.FindAll<MainMenuManager>().FirstOrDefault()?.ShowNext();
         }
     }
 
