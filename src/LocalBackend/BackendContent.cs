@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.LocalBackend;
 
@@ -8,13 +9,6 @@ namespace Lexora.LocalBackend;
 /// </summary>
 public sealed record BackendContent
 {
-    private static readonly JsonSerializerOptions EditedByHand = new(JsonSerializerDefaults.Web)
-    {
-        AllowTrailingCommas = true,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        RespectRequiredConstructorParameters = true,
-    };
-
     /// <summary>The variations of each feature flag. The first is everybody's, the others are for developers to choose.</summary>
     public required IReadOnlyDictionary<string, string[]> Flags { get; init; }
 
@@ -33,16 +27,16 @@ public sealed record BackendContent
     /// <param name="now">In UTC.</param>
     public static BackendContent Read(string path, DateTime now)
     {
-        var collections = Beside<Dictionary<string, SettingsVariant>>("collections.json") ?? [];
-        foreach (var (config, variant) in Beside<Schedule>("schedule.json")?.At(now, collections).ToList() ?? [])
+        var collections = Beside("collections.json", ContentRecords.Default.DictionaryStringSettingsVariant) ?? [];
+        foreach (var (config, variant) in Beside("schedule.json", ContentRecords.Default.Schedule)?.At(now, collections).ToList() ?? [])
         {
             collections[config] = variant;
         }
 
-        return Read<BackendContent>(path) with { Collections = collections };
+        return Read(path, ContentRecords.Default.BackendContent) with { Collections = collections };
 
-        T? Beside<T>(string name)
-            where T : class => Path.Combine(Path.GetDirectoryName(path)!, name) is var file && File.Exists(file) ? Read<T>(file) : null;
+        T? Beside<T>(string name, JsonTypeInfo<T> form)
+            where T : class => Path.Combine(Path.GetDirectoryName(path)!, name) is var file && File.Exists(file) ? Read(file, form) : null;
     }
 
     /// <summary>The variants that a segment has.</summary>
@@ -54,10 +48,10 @@ public sealed record BackendContent
                 new LinkedSettings(collection.Key, "everybody", collection.Value)));
     }
 
-    internal static T Read<T>(string path)
+    internal static T Read<T>(string path, JsonTypeInfo<T> form)
     {
         using var file = File.OpenRead(path);
-        return JsonSerializer.Deserialize<T>(file, EditedByHand)!;
+        return JsonSerializer.Deserialize(file, form)!;
     }
 }
 
@@ -66,7 +60,7 @@ public sealed record BackendContent
 public sealed record SettingsVariant(long V, JsonElement Content)
 {
     /// <summary>The content without the remarks of who wrote it.</summary>
-    public string Text => JsonSerializer.Serialize(Content);
+    public string Text => JsonSerializer.Serialize(Content, AnswerRecords.Default.JsonElement);
 }
 
 /// <summary>A variant and where it belongs.</summary>

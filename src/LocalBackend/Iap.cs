@@ -16,13 +16,10 @@ internal sealed class Iap : PlatformUnit
     {
         Observer("setDelegate", Proxy.IapCallbacksDelegate, _ => { });
         Answer("loadProductsForEconomyAsync", Sig.ByteArrayCallback, _ =>
-            JsonSerializer.SerializeToUtf8Bytes(Products.Select(product => new
-            {
-                id = product.Id,
-                title = product.Title,
-                description = product.Description,
-                price = FormattableString.Invariant($"${product.Cents / 100m:0.00}"),
-            })));
+            JsonSerializer.SerializeToUtf8Bytes(
+                Products.Select(product => new ToldProduct(
+                    product.Id, product.Title, product.Description, FormattableString.Invariant($"${product.Cents / 100m:0.00}"))),
+                AnswerRecords.Default.IEnumerableToldProduct));
     }
 
     /// <param name="Item">What the economy gives for it, and how many.</param>

@@ -18,7 +18,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 {
     private const int TagLength = 16;
 
-    private readonly Lazy<AdContent> content = new(() => BackendContent.Read<AdContent>(contentFile));
+    private readonly Lazy<AdContent> content = new(() => BackendContent.Read(contentFile, ContentRecords.Default.AdContent));
 
     /// <summary>When the next interstitial may come, by the module's run.</summary>
     private readonly Dictionary<string, DateTime> nextInterstitials = [];

@@ -52,11 +52,9 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         var content = BackendContent.Read(Path.Combine(folder, "segments.json"), Calendar());
         if (name == "segments")
         {
-            return Json(content.Segments.Keys.Select(segment => new
-            {
-                segmentName = segment,
-                linkedConfigs = content.SettingsOf(segment).Select(static link => new { configName = link.Config, variantName = link.Name, v = link.Variant.V }),
-            }));
+            return JsonSerializer.SerializeToUtf8Bytes(
+                content.Segments.Keys.Select(segment => new ToldSegment(segment, content.SettingsOf(segment).Select(ToldLink.Of))),
+                AnswerRecords.Default.IEnumerableToldSegment);
         }
 
         if (name == "messages")
@@ -67,13 +65,9 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         if (parts is ["batched", var wanted])
         {
             return content.Segments.ContainsKey(wanted)
-                ? Json(content.SettingsOf(wanted).Select(static link => new
-                {
-                    config = link.Config,
-                    v = link.Variant.V,
-                    variantName = link.Name,
-                    variantContent = link.Variant.Text,
-                }))
+                ? JsonSerializer.SerializeToUtf8Bytes(
+                    content.SettingsOf(wanted).Select(static link => new ToldVariant(link.Config, link.Variant.V, link.Name, link.Variant.Text)),
+                    AnswerRecords.Default.IEnumerableToldVariant)
                 : null;
         }
 
@@ -107,8 +101,6 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
 
     private static byte[] List(IEnumerable<JsonElement> entries) =>
         Encoding.UTF8.GetBytes($"[{string.Join(',', entries.Select(static entry => entry.GetRawText()))}]");
-
-    private static byte[] Json<T>(T value) => JsonSerializer.SerializeToUtf8Bytes(value);
 
     private static byte[] Pack(byte[] text)
     {

@@ -50,7 +50,7 @@ public sealed class LocalStore(string path, Action<string> log)
     {
         var done = all.FindAll(static order => order.State == OrderState.Confirmed && order.IsConsumable);
         var left = all.Except(done.SkipLast(KeptOrders)).ToList();
-        ReplacedFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(left), path + Former);
+        ReplacedFile.Write(path, JsonSerializer.SerializeToUtf8Bytes(left, AnswerRecords.Default.ListOrder), path + Former);
         orders = left;
     }
 
@@ -60,7 +60,7 @@ public sealed class LocalStore(string path, Action<string> log)
         {
             try
             {
-                return JsonSerializer.Deserialize<List<Order>>(File.ReadAllBytes(file)) ?? [];
+                return JsonSerializer.Deserialize(File.ReadAllBytes(file), AnswerRecords.Default.ListOrder) ?? [];
             }
             catch (JsonException)
             {

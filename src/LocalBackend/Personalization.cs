@@ -63,8 +63,7 @@ internal sealed class Personalization : PlatformUnit
     private GetMyPersonalizationResponse ReadAll()
     {
         var content = Platform.ReadContent();
-        var links = SettingsIn(content)
-            .Select(link => new { configName = link.Config, variantName = link.Name, v = link.Variant.V });
+        var links = SettingsIn(content);
         return new()
         {
             FeatureFlagVariations =
@@ -76,7 +75,7 @@ internal sealed class Personalization : PlatformUnit
                     StringValue = VariationOf(flag, content),
                 }),
             },
-            Configs = { new PersonalizedConfig { Key = "linked_configs", StringValue = JsonSerializer.Serialize(links) } },
+            Configs = { new PersonalizedConfig { Key = "linked_configs", StringValue = JsonSerializer.Serialize(links.Select(ToldLink.Of), AnswerRecords.Default.IEnumerableToldLink) } },
         };
     }
 

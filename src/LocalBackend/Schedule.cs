@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.LocalBackend;
 
@@ -44,21 +45,15 @@ internal sealed record Schedule(long V, Schedule.EventPlan Events, Schedule.Offe
     {
         var (season, start) = Latest(Events.Year, now);
         var name = season.Theme.ToLowerInvariant();
-        yield return ("ThematicEventCollection", Made(start, new
-        {
-            thematicEvents = new[]
-            {
-                new
-                {
-                    id = 100 * season.Id + start.Year % 100,
-                    name = season.Theme,
-                    addressablesKey = $"EventArt/{name}",
-                    startDateUtc = Text(start),
-                    endDateUtc = Text(season.EndAfter(start)),
-                    rewards = JsonSerializer.Serialize(Events.Gifts),
-                },
-            },
-        }));
+        yield return ("ThematicEventCollection", Made(start, AnswerRecords.Default.ToldEvents, new([
+            new(
+                id: 100 * season.Id + start.Year % 100,
+                name: season.Theme,
+                addressablesKey: $"EventArt/{name}",
+                startDateUtc: Text(start),
+                endDateUtc: Text(season.EndAfter(start)),
+                rewards: JsonSerializer.Serialize(Events.Gifts, AnswerRecords.Default.JsonElement)),
+        ])));
         if (collections.GetValueOrDefault($"{Levels}.{name}-{season.Set}", collections.GetValueOrDefault(Levels)!) is { } levels)
         {
             // Levels are shipped with the game too, those of one event: even when they were made after this one began, its own are newer.
@@ -66,15 +61,13 @@ internal sealed record Schedule(long V, Schedule.EventPlan Events, Schedule.Offe
         }
 
         (var offer, start) = Latest(Offers.Year, now);
-        yield return ("HolidayOfferSettings", Made(start, new
-        {
-            eventID = string.Create(CultureInfo.InvariantCulture, $"offer_{offer.Id}_{start.Year}"),
-            addressablesKey = $"OfferArt/{offer.Art}",
-            startDateUtc = $"{start:s}Z",
-            endDateUtc = $"{offer.EndAfter(start):s}Z",
-            dailyFrequency = "0",
-            offerDiscount = Offers.Discount.ToString(CultureInfo.InvariantCulture),
-        }));
+        yield return ("HolidayOfferSettings", Made(start, AnswerRecords.Default.ToldOffer, new(
+            eventID: string.Create(CultureInfo.InvariantCulture, $"offer_{offer.Id}_{start.Year}"),
+            addressablesKey: $"OfferArt/{offer.Art}",
+            startDateUtc: $"{start:s}Z",
+            endDateUtc: $"{offer.EndAfter(start):s}Z",
+            dailyFrequency: "0",
+            offerDiscount: Offers.Discount.ToString(CultureInfo.InvariantCulture))));
     }
 
     private static string Text(DateTime date) => date.ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
@@ -83,7 +76,7 @@ internal sealed record Schedule(long V, Schedule.EventPlan Events, Schedule.Offe
     private static (T Row, DateTime Start) Latest<T>(IEnumerable<T> rows, DateTime now)
         where T : Row => rows.Select(row => (row, row.StartBefore(now))).MaxBy(static row => row.Item2);
 
-    private SettingsVariant Made<T>(DateTime start, T content) => new(VersionOf(start), JsonSerializer.SerializeToElement(content));
+    private SettingsVariant Made<T>(DateTime start, JsonTypeInfo<T> form, T content) => new(VersionOf(start), JsonSerializer.SerializeToElement(content, form));
 
     private long VersionOf(DateTime start) => new DateTimeOffset(start, TimeSpan.Zero).ToUnixTimeSeconds() + V;
 
@@ -96,6 +89,6 @@ internal sealed record Schedule(long V, Schedule.EventPlan Events, Schedule.Offe
             pack!["totalLevels"] = Math.Min((int)pack["totalLevels"]!, Events.Levels);
         }
 
-        return JsonSerializer.SerializeToElement(content);
+        return JsonSerializer.SerializeToElement(content, AnswerRecords.Default.JsonNode);
     }
 }

@@ -60,7 +60,7 @@ internal sealed class SecureStorage : PlatformObject
             using var seal = new AesGcm(Key(), TagLength);
             seal.Decrypt(
                 sealedTexts[..NonceLength], sealedTexts[^text.Length..], sealedTexts.Slice(NonceLength, TagLength), text);
-            return JsonSerializer.Deserialize<Dictionary<string, string>>(text)!;
+            return JsonSerializer.Deserialize(text, AnswerRecords.Default.DictionaryStringString)!;
         }
         catch (Exception exception) when (exception is CryptographicException or OverflowException or JsonException)
         {
@@ -71,7 +71,7 @@ internal sealed class SecureStorage : PlatformObject
 
     private void Write(Dictionary<string, string> texts)
     {
-        var text = JsonSerializer.SerializeToUtf8Bytes(texts);
+        var text = JsonSerializer.SerializeToUtf8Bytes(texts, AnswerRecords.Default.DictionaryStringString);
         var nonce = RandomNumberGenerator.GetBytes(NonceLength);
         var tag = new byte[TagLength];
         using var seal = new AesGcm(Key(), TagLength);

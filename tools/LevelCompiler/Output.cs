@@ -1,5 +1,6 @@
 using System.Security.Cryptography;
 using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
 using Lexora.Gameplay.Models;
 using Lexora.LevelCompiler.Making;
 using Lexora.LevelCompiler.Words;
@@ -13,7 +14,7 @@ namespace Lexora.LevelCompiler;
 internal sealed class Output(string folder)
 {
     private static readonly JsonSerializerOptions Readable =
-        new(Level.Json) { WriteIndented = true, IgnoreReadOnlyProperties = false };
+        new(Level.Json) { WriteIndented = true, IgnoreReadOnlyProperties = false, TypeInfoResolver = new DefaultJsonTypeInfoResolver() };
 
     /// <summary>Whether a folder of words, the goals that its levels must fit, or this program has changed since they were written.</summary>
     public bool IsOlderThan(string wordsFolder, string goals)

@@ -15,7 +15,7 @@ internal readonly record struct AdModuleData(int interstitialAdViewedCount, int 
     {
         try
         {
-            return JsonSerializer.Deserialize<AdModuleData>(text);
+            return JsonSerializer.Deserialize(text, AdModuleRecords.Default.AdModuleData);
         }
         catch (JsonException exception)
         {

@@ -70,20 +70,20 @@ internal sealed class TelemetryService : IDisposable
         ending.Dispose();
     }
 
-    private static string Serialize(IEnumerable<UserEvent> batch, BackendSettings settings) => System.Text.Json.JsonSerializer.Serialize(new
+    private static string Serialize(IEnumerable<UserEvent> batch, BackendSettings settings) => JsonRecord.Write(new TelemetryBatch
     {
-        events = batch.Select(userEvent => new
+        events = [.. batch.Select(userEvent => new TelemetryEvent
         {
-            settings.UserId,
+            UserId = settings.UserId,
             EventTime = userEvent.UnixEventTime,
-            userEvent.EventName,
+            EventName = userEvent.EventName,
             AppVersion = System.Reflection.Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3),
             Platform = $"{Environment.OSVersion.Platform}",
-            userEvent.ScreenName,
+            ScreenName = userEvent.ScreenName,
             UserSegment = settings.UserContext?.GetValueOrDefault("segment") ?? "",
             BundleId = System.Reflection.Assembly.GetEntryAssembly()?.GetName().Name,
-            userEvent.CustomData,
-        }),
+            CustomData = userEvent.CustomData.ToDictionary(static entry => entry.Key, static entry => EventParameters.Plain(entry.Value)),
+        })],
     });
 
     private async Task SendAll(Uri address, BackendSettings settings, CancellationToken token)
@@ -123,4 +123,24 @@ internal sealed class TelemetryInitializer(TelemetryService service, TelemetryEv
         factory.SetAdditionalInfoProvider(settings.Services!.TelemetryEventAdditionalInfoProvider);
         service.Configure(settings.Backend!);
     }
+}
+
+/// <summary>What is sent at once.</summary>
+internal sealed class TelemetryBatch
+{
+    public List<TelemetryEvent> events = [];
+}
+
+/// <summary>An event as the backend knows it.</summary>
+internal sealed class TelemetryEvent
+{
+    public string? UserId;
+    public long EventTime;
+    public string EventName = "";
+    public string? AppVersion;
+    public string? Platform;
+    public string? ScreenName;
+    public string? UserSegment;
+    public string? BundleId;
+    public Dictionary<string, object?> CustomData = [];
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.Gameplay.Models;
 
@@ -18,6 +19,7 @@ public class Level
         IgnoreReadOnlyProperties = true,
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingDefault,
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+        TypeInfoResolver = LevelRecords.Default,
     };
 
     public int levelId;
@@ -195,7 +197,7 @@ public class Level
     {
         try
         {
-            return JsonSerializer.Deserialize<T>(json ?? throw Unreadable(key), Json);
+            return JsonSerializer.Deserialize(json ?? throw Unreadable(key), (JsonTypeInfo<T>)Json.GetTypeInfo(typeof(T)));
         }
         catch (JsonException error)
         {

@@ -18,11 +18,11 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     private const string InstanceKey = "analytics_instance_id";
     private const int Accepted = 200;
 
-    private static readonly JsonSerializerOptions Readable = new()
+    private static readonly AnalyticsRecords Readable = new(new()
     {
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
-    };
+    });
 
     /// <summary>The last calls that say who plays and how, for services that may not know it. Players change their minds.</summary>
     private readonly Dictionary<AnalyticsService, OrderedDictionary<string, (string Call, string? Name, object? Value)>> withheld = [];
@@ -55,7 +55,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
     /// <summary>The store has sold something, and the player has it.</summary>
     public void Sold(string productId, decimal price, string currency) => Write(
-        AnalyticsService.AppsFlyer, "purchase", productId, new { price, currency },
+        AnalyticsService.AppsFlyer, "purchase", productId, Table<object?>([new("price", price), new("currency", currency)]),
         isWritten =>
         {
             if (isWritten)
@@ -92,7 +92,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         isWritten => appsFlyerListener?.OnInAppResponse(isWritten ? Accepted : null));
 
     void IAppsFlyer.LogAdRevenue(string? network, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
-        Write(AnalyticsService.AppsFlyer, "ad_revenue", network, new { currency, revenue, parameters = Table(parameters) });
+        Write(AnalyticsService.AppsFlyer, "ad_revenue", network, Table<object?>([new("currency", currency), new("revenue", revenue), new("parameters", Table(parameters))]));
 
     void IAmplitude.Start(string apiKey, string userId) => Write(AnalyticsService.Amplitude, "start", userId);
 
@@ -105,18 +105,18 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     void IAmplitude.LogEvent(string name, EventParameters? properties) =>
         Write(AnalyticsService.Amplitude, "event", name, Table(properties ?? []));
 
-    void IAmplitude.LogRevenue(AmplitudeRevenue revenue) => Write(AnalyticsService.Amplitude, "revenue", revenue.ProductId, new
-    {
-        revenue.Quantity,
-        revenue.Price,
-        revenue.RevenueType,
-        Receipt = revenue.Receipt == null ? null : Hidden,
-        Signature = revenue.Signature == null ? null : Hidden,
-        Properties = Table(revenue.Properties ?? []),
-    });
+    void IAmplitude.LogRevenue(AmplitudeRevenue revenue) => Write(AnalyticsService.Amplitude, "revenue", revenue.ProductId, Table<object?>(
+    [
+        new("Quantity", revenue.Quantity),
+        new("Price", revenue.Price),
+        new("RevenueType", revenue.RevenueType),
+        new("Receipt", revenue.Receipt == null ? null : Hidden),
+        new("Signature", revenue.Signature == null ? null : Hidden),
+        new("Properties", Table(revenue.Properties ?? [])),
+    ]));
 
     private static OrderedDictionary<string, object?> Table<T>(IEnumerable<KeyValuePair<string, T>> entries) =>
-        new(entries.Select(static entry => KeyValuePair.Create(entry.Key, (object?)entry.Value)));
+        new(entries.Select(static entry => KeyValuePair.Create(entry.Key, EventParameters.Plain(entry.Value))));
 
     private void WriteFirebase(string call, string name, object? value = null)
     {
@@ -147,7 +147,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
             player.Values.ToList().ForEach(earlier => Write(service, earlier.Call, earlier.Name, earlier.Value));
         }
 
-        var line = JsonSerializer.Serialize(new { time = Clock.UtcNow, service = $"{service}", call, name, value }, Readable) + "\n";
+        var line = JsonSerializer.Serialize(new(Clock.UtcNow, $"{service}", call, name, EventParameters.Plain(value)), Readable.AnalyticsLine) + "\n";
         var home = SynchronizationContext.Current ?? new();
         lock (ordering)
         {
@@ -199,3 +199,19 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         return !hasFailed;
     }
 }
+
+/// <summary>A line of the file.</summary>
+internal sealed record AnalyticsLine(DateTime time, string service, string call, string? name, object? value);
+
+[JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(AnalyticsLine))]
+[JsonSerializable(typeof(bool))]
+[JsonSerializable(typeof(int))]
+[JsonSerializable(typeof(long))]
+[JsonSerializable(typeof(float))]
+[JsonSerializable(typeof(double))]
+[JsonSerializable(typeof(decimal))]
+[JsonSerializable(typeof(DateTime))]
+[JsonSerializable(typeof(List<object>))]
+[JsonSerializable(typeof(OrderedDictionary<string, object>))]
+internal sealed partial class AnalyticsRecords : JsonSerializerContext;

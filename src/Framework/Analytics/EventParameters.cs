@@ -56,6 +56,17 @@ public sealed class EventParameters : IEnumerable<KeyValuePair<string, object?>>
         _ => Convert.ToString(value, CultureInfo.InvariantCulture)!,
     };
 
+    /// <summary>A value as something that JSON has a form for, whatever an event may tell.</summary>
+    public static object? Plain(object? value) => value switch
+    {
+        null or string or bool or int or long or float or double or decimal or DateTime or OrderedDictionary<string, object?> => value,
+        Enum or byte or short or uint => Convert.ToInt64(value, CultureInfo.InvariantCulture),
+        IEnumerable<KeyValuePair<string, object?>> entries =>
+            new OrderedDictionary<string, object?>(entries.Select(static entry => KeyValuePair.Create(entry.Key, Plain(entry.Value)))),
+        IEnumerable list => list.Cast<object?>().Select(Plain).ToList(),
+        _ => TextOf(value),
+    };
+
     public IEnumerator<KeyValuePair<string, object?>> GetEnumerator() => values.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

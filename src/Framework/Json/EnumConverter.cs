@@ -3,30 +3,27 @@ using System.Text.Json.Serialization;
 namespace Vex.Json;
 
 /// <summary>Writes the members of enumerations as their numbers, and reads them by name too, for people who edit files.</summary>
-internal sealed class EnumConverter : JsonConverterFactory
+internal sealed class EnumConverter : JsonConverter<object>
 {
-    public override bool CanConvert(Type type) => type.IsEnum;
+    public override bool CanConvert(Type type) => PlainOf(type).IsEnum;
 
-    public override JsonConverter CreateConverter(Type type, JsonSerializerOptions options) =>
-        (JsonConverter)Activator.CreateInstance(typeof(Of<>).MakeGenericType(type))!;
-
-    private sealed class Of<T> : JsonConverter<T>
-        where T : struct, Enum
+    public override object Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
     {
-        public override T Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options)
+        type = PlainOf(type);
+        if (reader.TokenType != JsonTokenType.String)
         {
-            if (reader.TokenType != JsonTokenType.String)
-            {
-                return (T)Enum.ToObject(type, reader.GetInt32());
-            }
-
-            var name = reader.GetString();
-            return Enum.TryParse<T>(name, ignoreCase: true, out var member)
-                ? member
-                : throw new JsonException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames<T>())}.");
+            return Enum.ToObject(type, reader.GetInt32());
         }
 
-        public override void Write(Utf8JsonWriter writer, T value, JsonSerializerOptions options) =>
-            writer.WriteNumberValue(Convert.ToInt32(value));
+        var name = reader.GetString();
+        return Enum.TryParse(type, name, ignoreCase: true, out var member)
+            ? member
+            : throw new JsonException($"\"{name}\" is none of {string.Join(", ", Enum.GetNames(type))}.");
     }
+
+    public override void Write(Utf8JsonWriter writer, object value, JsonSerializerOptions options) =>
+        writer.WriteNumberValue(Convert.ToInt32(value));
+
+    /// <summary>The enumeration, also of a field that may have none of its members.</summary>
+    private static Type PlainOf(Type type) => Nullable.GetUnderlyingType(type) ?? type;
 }

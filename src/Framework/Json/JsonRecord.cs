@@ -1,4 +1,6 @@
 using System.Collections;
+using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using System.Text;
 using System.Text.Json.Nodes;
@@ -7,9 +9,13 @@ using System.Text.Json.Serialization.Metadata;
 
 namespace Vex.Json;
 
-/// <summary>Reads and writes records whose fields are their JSON keys, and fills objects that others already hold.</summary>
+/// <summary>
+/// Reads and writes records whose fields are their JSON keys, and fills objects that others already hold. The build makes the
+/// code for it: each project lists its records in a context of its own.
+/// </summary>
 public static class JsonRecord
 {
+    private static readonly ConcurrentQueue<(IJsonTypeInfoResolver Code, Func<IEnumerable<Type>> FindAll)> Known = [];
     private static readonly JsonSerializerOptions Exact = OptionsFor(anyCase: false);
     private static readonly JsonSerializerOptions AnyCase = OptionsFor(anyCase: true);
 
@@ -19,11 +25,32 @@ public static class JsonRecord
         CommentHandling = JsonCommentHandling.Skip,
     };
 
+    /// <summary>Makes a project's records known. It must come before anything else that the project does.</summary>
+    public static void Know<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicProperties)] T>(T context)
+        where T : JsonSerializerContext =>
+        Known.Enqueue((context, static () => typeof(T).GetProperties()
+            .Where(static property => property.PropertyType is { IsGenericType: true })
+            .Select(static property => property.PropertyType.GenericTypeArguments[0])));
+
+    /// <summary>Whether the build has made code for a class.</summary>
+    public static bool IsKnown(Type type) => Exact.TryGetTypeInfo(type, out _);
+
+    /// <summary>The classes of all records of a kind.</summary>
+    public static IEnumerable<Type> FindAll<T>() =>
+        Known.SelectMany(static records => records.FindAll()).Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(T))).Distinct();
+
+    /// <summary>A new record, with the values that its class gives it.</summary>
+    public static object Create(Type type) => Exact.GetTypeInfo(type).CreateObject!();
+
+    /// <summary>What is written of a record of this class, in its order.</summary>
+    public static IEnumerable<FieldInfo> FieldsOf(Type type) =>
+        Exact.GetTypeInfo(type).Properties.Where(static field => field.Get != null).Select(static field => (FieldInfo)field.AttributeProvider!);
+
     /// <summary>The record's fields as one JSON object.</summary>
-    public static string Write(object record) => JsonSerializer.Serialize(record, record.GetType(), Exact);
+    public static string Write(object record) => JsonSerializer.Serialize(record, Exact.GetTypeInfo(record.GetType()));
 
     /// <summary>Reads a text of another maker, whose keys may differ in letter case.</summary>
-    public static T? Read<T>(string json) => JsonSerializer.Deserialize<T>(json, AnyCase);
+    public static T? Read<T>(string json) => JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)AnyCase.GetTypeInfo(typeof(T)));
 
     /// <summary>
     /// Overwrites the fields that the text names, records inside the record in place, lists as a whole. What is no entry
@@ -159,7 +186,7 @@ public static class JsonRecord
 
         return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry
             ? ReadList(type, entry, source, path, faults)
-            : source.Deserialize(type, Exact);
+            : source.Deserialize(Exact.GetTypeInfo(type));
     }
 
     /// <summary>What a list is made of, if its entries stand each for itself.</summary>
@@ -170,7 +197,7 @@ public static class JsonRecord
 
     private static IList ReadList(Type type, Type entry, JsonElement source, string path, List<string> faults)
     {
-        var list = (IList)Activator.CreateInstance(type)!;
+        var list = (IList)Create(type);
         foreach (var (place, value) in source.EnumerateArray().Index())
         {
             try
@@ -197,7 +224,7 @@ public static class JsonRecord
         ReadCommentHandling = JsonCommentHandling.Skip,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
         Converters = { new AnyTextConverter(), new ColorConverter(), new EnumConverter() },
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepFieldsOnly, KeepRequiredValues } },
+        TypeInfoResolver = new KnownRecords().WithAddedModifier(KeepFieldsOnly).WithAddedModifier(KeepRequiredValues),
     };
 
     private static void KeepFieldsOnly(JsonTypeInfo type)
@@ -229,5 +256,12 @@ public static class JsonRecord
                 }
             };
         }
+    }
+
+    /// <summary>Asks all projects that have come so far.</summary>
+    private sealed class KnownRecords : IJsonTypeInfoResolver
+    {
+        public JsonTypeInfo? GetTypeInfo(Type type, JsonSerializerOptions options) =>
+            Known.Select(records => records.Code.GetTypeInfo(type, options)).FirstOrDefault(static info => info != null);
     }
 }

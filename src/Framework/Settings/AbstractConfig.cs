@@ -101,7 +101,7 @@ public abstract class AbstractConfig
     {
         try
         {
-            if (json.StartsWith('"') && JsonSerializer.Deserialize<string>(json) is { Length: > 0 } inner)
+            if (json.StartsWith('"') && JsonRecord.Read<string>(json) is { Length: > 0 } inner)
             {
                 return inner.Trim();
             }

@@ -4,7 +4,7 @@ namespace Vex.RemoteConfigs;
 public sealed class ConfigController : SceneSingleton<ConfigController>
 {
     private static readonly Lazy<List<Type>> RecordTypes =
-        new(static () => [.. RecordFinder.FindAll().OrderBy(static type => type.Name, StringComparer.Ordinal)]);
+        new(static () => [.. JsonRecord.FindAll<AbstractConfig>().OrderBy(static type => type.Name, StringComparer.Ordinal)]);
 
     private readonly Dictionary<Type, AbstractConfig> configMap = [];
     private Task? loading;
@@ -117,7 +117,7 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     /// <summary>Tries a variant on a copy first, since readers hold the record itself: what is broken must not get into it.</summary>
     private static void Apply(AbstractConfig config, BatchFileEntity variant)
     {
-        var (copy, isRead) = ((AbstractConfig)Activator.CreateInstance(config.GetType())!, false);
+        var (copy, isRead) = ((AbstractConfig)JsonRecord.Create(config.GetType()), false);
         JsonRecord.Fill(copy, config.GetJson());
         copy.OnChanged += _ => isRead = true;
         copy.ApplyJson(variant.variantContent!);

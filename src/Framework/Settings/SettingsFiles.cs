@@ -28,7 +28,7 @@ internal static class SettingsFiles
         return record;
     }
 
-    private static AbstractConfig Create(Type type) => (AbstractConfig)Activator.CreateInstance(type)!;
+    private static AbstractConfig Create(Type type) => (AbstractConfig)JsonRecord.Create(type);
 
     private static IEnumerable<(string Name, Func<string> Read)> SourcesOf(Type type)
     {

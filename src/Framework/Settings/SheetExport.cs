@@ -1,6 +1,4 @@
 using System.Collections;
-using System.Reflection;
-using System.Text.Json.Serialization;
 
 namespace Vex.RemoteConfigs;
 
@@ -9,8 +7,8 @@ internal static class SheetExport
 {
     public static string Lines(AbstractConfig record) => string.Join(
         '\n',
-        record.GetType().GetFields(BindingFlags.Instance | BindingFlags.Public)
-            .Where(field => field.DeclaringType != typeof(AbstractConfig) && !field.IsDefined(typeof(JsonIgnoreAttribute)))
+        JsonRecord.FieldsOf(record.GetType())
+            .Where(static field => field.DeclaringType != typeof(AbstractConfig))
             .Select(field => $"{Title(field.Name)}\t{Cell(field.GetValue(record))}")).TrimEnd();
 
     private static string Title(string name)
@@ -33,9 +31,10 @@ internal static class SheetExport
     private static string Json(object value) => OneLine(JsonRecord.Write(new SheetValueWrapper { value = value }));
 
     private static string OneLine(string text) => text.Replace('\r', ' ').Replace('\n', ' ').Replace('\t', ' ');
+}
 
-    private sealed class SheetValueWrapper
-    {
-        public object? value;
-    }
+/// <summary>Something within a cell.</summary>
+internal sealed class SheetValueWrapper
+{
+    public object? value;
 }

@@ -20,7 +20,7 @@ public sealed partial class WordManager
         var path = Path.Combine(Files.ContentFolder, "levels", language, list + ".json");
         if (!lists.TryGetValue(path, out var entries))
         {
-            lists[path] = entries = Files.Read(path, static bytes => JsonSerializer.Deserialize<Dictionary<string, string>>(bytes)!) ?? [];
+            lists[path] = entries = Files.Read(path, static bytes => JsonSerializer.Deserialize(bytes, GameRecords.Default.DictionaryStringString)!) ?? [];
         }
 
         return entries.GetValueOrDefault(word);

@@ -41,7 +41,7 @@ public static class BonusLevelRewards
     /// <summary>The sums by kind, in the order in which the kinds come.</summary>
     public static string ToAnalyticsJson(IReadOnlyList<Reward>? rewards) => rewards is not { Count: > 0 }
         ? ""
-        : JsonSerializer.Serialize(rewards.GroupBy(static reward => ToAnalyticsKey(reward.type))
+        : JsonRecord.Write(rewards.GroupBy(static reward => ToAnalyticsKey(reward.type))
             .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static reward => reward.amount)));
 
     public static string ToAnalyticsKey(RewardType type) => type switch

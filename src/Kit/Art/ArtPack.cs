@@ -113,7 +113,7 @@ public sealed class ArtPack : IDisposable
     /// <summary>One sprite of a pack that is made.</summary>
     public readonly record struct Drawing(string Name, int Width, int Height, Action<SKCanvas> Draw);
 
-    private sealed class Manifest
+    internal sealed class Manifest
     {
         /// <summary>Left, top, width and height of each.</summary>
         public Dictionary<string, int[]> sprites = [];

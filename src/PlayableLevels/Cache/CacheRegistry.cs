@@ -1,4 +1,5 @@
 using System.Text;
+using System.Text.Json.Serialization;
 
 namespace PlayableLevel.Feature.Cache;
 
@@ -30,8 +31,6 @@ public interface ICacheRegistryStore
 /// <summary>Keeps the list of installed levels in a file. One that can't be read begins anew.</summary>
 public sealed class CacheRegistryStore : ICacheRegistryStore
 {
-    private static readonly JsonSerializerOptions Form = new() { IncludeFields = true };
-
     public CacheRegistryDocument Load(string path)
     {
         if (!File.Exists(path))
@@ -42,7 +41,7 @@ public sealed class CacheRegistryStore : ICacheRegistryStore
         try
         {
             var text = File.ReadAllText(path);
-            var document = text.Length > 0 ? JsonSerializer.Deserialize<CacheRegistryDocument>(text, Form) : null;
+            var document = text.Length > 0 ? JsonSerializer.Deserialize(text, CacheRecords.Default.CacheRegistryDocument) : null;
             document ??= new();
             document.Entries = [.. (document.Entries ?? []).Where(static entry => entry != null)];
             return document;
@@ -63,5 +62,9 @@ public sealed class CacheRegistryStore : ICacheRegistryStore
         }
     }
 
-    public void Save(string path, CacheRegistryDocument document) => Files.Write(path, Encoding.UTF8.GetBytes(JsonSerializer.Serialize(document, Form)));
+    public void Save(string path, CacheRegistryDocument document) => Files.Write(path, Encoding.UTF8.GetBytes(JsonSerializer.Serialize(document, CacheRecords.Default.CacheRegistryDocument)));
 }
+
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(CacheRegistryDocument))]
+internal sealed partial class CacheRecords : JsonSerializerContext;

@@ -43,13 +43,13 @@ public abstract class BoardTest : SaveTest
         var sequence = places.ConvertAll(place => names.IndexOf(place));
         var level = new Level
         {
-            layoutsRaw = JsonSerializer.Serialize<LevelSequence[]>([new() { l = sequence }], Level.Json),
+            layoutsRaw = JsonSerializer.Serialize<List<LevelSequence>>([new() { l = sequence }], Level.Json),
             type = levelType.ToAnalyticsString(),
             gridSize = $"{width}x{height}",
             wordsRaw = JsonSerializer.Serialize(names.ConvertAll(name => TestWords.Words(name)[0]), Level.Json),
-            gluedRaw = JsonSerializer.Serialize<GluedLayout[]>(
+            gluedRaw = JsonSerializer.Serialize<List<GluedLayout>>(
                 [new() { l = [.. Split(glued, ',').Select(group => new GluedTiles { g = [.. Split(group, ' ').Select(Number)] })] }], Level.Json),
-            screwdriverRaw = JsonSerializer.Serialize<ScrewDriverLayout[]>(
+            screwdriverRaw = JsonSerializer.Serialize<List<ScrewDriverLayout>>(
                 [new() { s = [.. Split(planks, ',').Select(plank => Number(Split(plank, '>')[0]))], p = [.. Split(planks, ',').Select(plank => Number(Split(plank, '>')[1]))] }], Level.Json),
         };
 

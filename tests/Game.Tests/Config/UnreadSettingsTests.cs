@@ -1,6 +1,7 @@
 using System.Reflection;
 using System.Reflection.Emit;
 using System.Runtime.CompilerServices;
+using System.Text.Json.Serialization;
 using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests.Config;
@@ -17,7 +18,7 @@ public sealed class UnreadSettingsTests
     {
         var types = Directory.EnumerateFiles(AppContext.BaseDirectory, "Lexora*.dll")
             .Where(static file => !Path.GetFileName(file).Contains("Test") && Path.GetFileName(file) is not ("Lexora.Toolbox.dll" or "Lexora.LevelCompiler.dll"))
-            .SelectMany(static file => Assembly.LoadFrom(file).GetTypes()).ToList();
+            .SelectMany(static file => Assembly.LoadFrom(file).GetTypes()).Where(static type => !IsContext(type)).ToList();
         var records = types.Where(static type => type.IsSubclassOf(typeof(AbstractConfig))).ToList();
         Assert.NotEmpty(records);
 
@@ -40,6 +41,10 @@ public sealed class UnreadSettingsTests
         });
         Assert.Equal("", string.Join(", ", wrong));
     }
+
+    /// <summary>What the build makes for JSON reads everything.</summary>
+    private static bool IsContext(Type type) =>
+        type.IsSubclassOf(typeof(JsonSerializerContext)) || (type.DeclaringType is { } around && IsContext(around));
 
     private static BindingFlags All => BindingFlags.Instance | BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 

@@ -1,3 +1,6 @@
+using System.Runtime.CompilerServices;
+using System.Text.Json.Serialization;
+
 namespace Lexora.Game.Tests.Json;
 
 public class JsonRecordTests
@@ -74,7 +77,7 @@ public class JsonRecordTests
             JsonRecord.Write(garden));
     }
 
-    private sealed class Garden
+    internal sealed class Garden
     {
         public string name = "";
         public string? note = "none";
@@ -87,9 +90,17 @@ public class JsonRecordTests
         public bool IsWet => pond.depth > 0;
     }
 
-    private sealed class Pond
+    internal sealed class Pond
     {
         public int depth;
         public int fish;
     }
+}
+
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(JsonRecordTests.Garden))]
+internal sealed partial class GardenRecords : JsonSerializerContext
+{
+    [ModuleInitializer]
+    internal static void Join() => JsonRecord.Know(Default);
 }

@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
 using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
 using Lexora.LevelCompiler.Checking;
@@ -17,7 +18,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     /// <summary>So often people play it, to find out how many moves they need.</summary>
     private const int Plays = 40;
 
-    private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false };
+    private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false, TypeInfoResolver = new DefaultJsonTypeInfoResolver() };
 
     private readonly string words = Text(content.Categories.SelectMany(part => part.Words, (part, word) =>
         new { t = word.Text, c = part.Category.Name, iC = part.Category.IsPicture }));

@@ -20,3 +20,8 @@ public sealed record ConsentDecision(bool Measuring, bool PersonalAdverts, Conse
         _ => UserInteraction.Granular,
     };
 }
+
+/// <summary>Half an answer is none.</summary>
+[JsonSourceGenerationOptions(RespectRequiredConstructorParameters = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(List<ConsentDecision>))]
+internal sealed partial class ConsentRecords : JsonSerializerContext;

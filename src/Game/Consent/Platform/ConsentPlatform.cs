@@ -8,8 +8,6 @@ public sealed class ConsentPlatform
 {
     private const string DecisionsKey = "consent_decisions";
 
-    private static readonly JsonSerializerOptions WholeAnswers = new() { RespectRequiredConstructorParameters = true };
-
     private List<ConsentDecision>? decisions;
     private Task<ConsentResponse>? layer;
     private int starts;
@@ -110,7 +108,7 @@ public sealed class ConsentPlatform
     {
         try
         {
-            var kept = JsonSerializer.Deserialize<List<ConsentDecision?>>(KeyValueStore.Current.GetText(DecisionsKey, "[]"), WholeAnswers) ?? [];
+            var kept = JsonSerializer.Deserialize(KeyValueStore.Current.GetText(DecisionsKey, "[]"), ConsentRecords.Default.ListConsentDecision) ?? [];
             return [.. kept.Select(static decision => decision is { IsSound: true } ? decision : throw new JsonException($"{decision} is no answer"))];
         }
         catch (JsonException exception)
@@ -134,7 +132,7 @@ public sealed class ConsentPlatform
     private void Decide(bool measuring, bool personalAdverts)
     {
         Decisions.Add(new(measuring, personalAdverts, ConsentType.Explicit, new DateTimeOffset(Clock.UtcNow).ToUnixTimeMilliseconds()));
-        KeyValueStore.Current.Set(DecisionsKey, JsonSerializer.Serialize(Decisions));
+        KeyValueStore.Current.Set(DecisionsKey, JsonSerializer.Serialize(Decisions, ConsentRecords.Default.ListConsentDecision));
         KeyValueStore.Current.Flush();
     }
 

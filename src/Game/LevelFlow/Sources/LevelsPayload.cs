@@ -1,3 +1,5 @@
+using System.Text.Json.Serialization.Metadata;
+
 namespace Lexora.Levels;
 
 /// <summary>The text of a level collection, or of a part of one: a list of levels, or an object around it.</summary>
@@ -12,10 +14,12 @@ internal static class LevelsPayload
         }
 
         var levels = json.StartsWith('[')
-            ? JsonSerializer.Deserialize<List<Level>>(json, Level.Json)
-            : JsonSerializer.Deserialize<LevelsRoot>(json, Level.Json)?.levelCollectionData?.levels;
+            ? Read<List<Level>>(json)
+            : Read<LevelsRoot>(json)?.levelCollectionData?.levels;
         return levels?.TrueForAll(static level => level != null) == true
             ? levels
             : throw new InvalidDataException("Unsupported levels payload format");
     }
+
+    private static T? Read<T>(string json) => JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)Level.Json.GetTypeInfo(typeof(T)));
 }

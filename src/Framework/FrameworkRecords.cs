@@ -1,0 +1,23 @@
+using System.Runtime.CompilerServices;
+using System.Text.Json.Serialization;
+
+namespace Vex.Json;
+
+/// <summary>The records of the studio library, for which the build makes the code.</summary>
+[JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(UserPropertyKeysHolder))]
+[JsonSerializable(typeof(SheetValueWrapper))]
+[JsonSerializable(typeof(bool))]
+[JsonSerializable(typeof(int))]
+[JsonSerializable(typeof(long))]
+[JsonSerializable(typeof(float))]
+[JsonSerializable(typeof(double))]
+[JsonSerializable(typeof(decimal))]
+[JsonSerializable(typeof(DateTime))]
+[JsonSerializable(typeof(List<object>))]
+[JsonSerializable(typeof(OrderedDictionary<string, object>))]
+internal sealed partial class FrameworkRecords : JsonSerializerContext
+{
+    [ModuleInitializer]
+    internal static void Join() => JsonRecord.Know(Default);
+}

@@ -1,0 +1,54 @@
+using System.Text.Json;
+using System.Text.Json.Nodes;
+using System.Text.Json.Serialization;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>A settings record that a segment has, as players learn of it.</summary>
+internal sealed record ToldLink(string configName, string variantName, long v)
+{
+    public static ToldLink Of(LinkedSettings link) => new(link.Config, link.Name, link.Variant.V);
+}
+
+internal sealed record ToldSegment(string segmentName, IEnumerable<ToldLink> linkedConfigs);
+
+/// <summary>The same with its content.</summary>
+internal sealed record ToldVariant(string config, long v, string variantName, string variantContent);
+
+internal sealed record ToldProduct(string id, string title, string description, string price);
+
+/// <summary>The season events, in the form of the game's settings.</summary>
+internal sealed record ToldEvents(ToldEvent[] thematicEvents);
+
+internal sealed record ToldEvent(int id, string name, string addressablesKey, string startDateUtc, string endDateUtc, string rewards);
+
+/// <summary>An offer of the calendar, in the form of the game's settings.</summary>
+internal sealed record ToldOffer(
+    string eventID, string addressablesKey, string startDateUtc, string endDateUtc, string dailyFrequency, string offerDiscount);
+
+/// <summary>What is answered or kept, for which the build makes the code.</summary>
+[JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(IEnumerable<ToldLink>))]
+[JsonSerializable(typeof(IEnumerable<ToldSegment>))]
+[JsonSerializable(typeof(IEnumerable<ToldVariant>))]
+[JsonSerializable(typeof(IEnumerable<ToldProduct>))]
+[JsonSerializable(typeof(ToldEvents))]
+[JsonSerializable(typeof(ToldOffer))]
+[JsonSerializable(typeof(Dictionary<string, string>))]
+[JsonSerializable(typeof(List<LocalStore.Order>))]
+[JsonSerializable(typeof(JsonElement))]
+[JsonSerializable(typeof(JsonNode))]
+internal sealed partial class AnswerRecords : JsonSerializerContext;
+
+/// <summary>What people write who run the backend. A slip must not pass for nothing.</summary>
+[JsonSourceGenerationOptions(
+    JsonSerializerDefaults.Web,
+    AllowTrailingCommas = true,
+    ReadCommentHandling = JsonCommentHandling.Skip,
+    RespectRequiredConstructorParameters = true,
+    GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(AdContent))]
+[JsonSerializable(typeof(BackendContent))]
+[JsonSerializable(typeof(Dictionary<string, SettingsVariant>))]
+[JsonSerializable(typeof(Schedule))]
+internal sealed partial class ContentRecords : JsonSerializerContext;
