@@ -1,5 +1,6 @@
 using System.Runtime.CompilerServices;
 using System.Text.Json.Serialization;
+using SkiaSharp;
 
 namespace Vex.Json;
 
@@ -7,6 +8,7 @@ namespace Vex.Json;
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(UserPropertyKeysHolder))]
 [JsonSerializable(typeof(SheetValueWrapper))]
+[JsonSerializable(typeof(SKColor))]
 [JsonSerializable(typeof(bool))]
 [JsonSerializable(typeof(int))]
 [JsonSerializable(typeof(long))]

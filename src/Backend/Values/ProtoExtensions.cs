@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Google.Protobuf.WellKnownTypes;
 using Kind = Google.Protobuf.WellKnownTypes.Value.KindOneofCase;
 
@@ -26,6 +27,7 @@ public static class ProtoExtensions
     internal static string ToJson(this IMessage? message) => message is null ? "" : JsonFormatter.Default.Format(message);
 
     /// <summary>Sets every field for which the record has a value under the same name. The others stay unset.</summary>
+    [UnconditionalSuppressMessage("Trimming", "IL2075", Justification = "All of our own assemblies are kept whole.")]
     internal static T FilledFrom<T>(this T message, object record) where T : IMessage<T>
     {
         foreach (var field in message.Descriptor.Fields.InDeclarationOrder())

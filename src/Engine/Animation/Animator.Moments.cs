@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 
 namespace Lexora.Engine;
@@ -40,6 +41,7 @@ public sealed partial class Animator
         return true;
     }
 
+    [UnconditionalSuppressMessage("Trimming", "IL2075", Justification = "All of our own assemblies are kept whole.")]
     private Action Bind(Clip.Moment moment)
     {
         Type[] arguments = moment.Argument == null ? [] : [moment.Argument.GetType()];

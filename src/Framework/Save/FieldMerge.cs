@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 
 namespace Lexora.Configs;
@@ -89,6 +90,7 @@ public static class FieldMerge
         return missing.Count > 0;
     }
 
+    [UnconditionalSuppressMessage("Trimming", "IL2090", Justification = "All of our own assemblies are kept whole.")]
     private static Action<object, object> OwnWay<T>()
         where T : class =>
         typeof(T).GetMethod("Merge", [typeof(T)]) is { } own
@@ -107,6 +109,6 @@ public static class FieldMerge
 
     private static class FieldsOf<T>
     {
-        public static readonly FieldInfo[] All = typeof(T).GetFields(BindingFlags.Instance | BindingFlags.Public);
+        public static readonly FieldInfo[] All = [.. JsonRecord.FieldsOf(typeof(T))];
     }
 }

@@ -1,9 +1,10 @@
+using System.Diagnostics.CodeAnalysis;
 using Lexora.LocalBackend;
 
 namespace Lexora.Services;
 
 /// <summary>Lets a host of the web be in the game, for as long as that runs. It is made when somebody first asks it.</summary>
-public abstract class GameHost<T> : Component where T : LocalHost
+public abstract class GameHost<[DynamicallyAccessedMembers(DynamicallyAccessedMemberTypes.PublicParameterlessConstructor)] T> : Component where T : LocalHost
 {
     private readonly Lazy<T> answers;
     private readonly KeyValuePair<string, Func<HttpMessageHandler>> place;

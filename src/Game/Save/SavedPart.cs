@@ -14,11 +14,12 @@ internal sealed record SavedPart(string Name, Action<SharedSaveConfig, SharedSav
 
     private static IEnumerable<SavedPart> Find(Type mine, Type other)
     {
-        foreach (var field in mine.GetFields().Where(static field => field.FieldType.IsClass && field.FieldType != typeof(string)))
+        foreach (var field in JsonRecord.FieldsOf(mine).Where(static field => field.FieldType.IsClass && field.FieldType != typeof(string)))
         {
             var meeting = field.GetCustomAttribute<MeetingAttribute>() ?? new();
             var isDevices = mine == typeof(LocalSaveConfigs);
-            if (other.GetField(mine == other ? field.Name : meeting.With ?? field.Name) is not { } counterpart || (mine == other && isDevices && meeting.IsKept))
+            var name = mine == other ? field.Name : meeting.With ?? field.Name;
+            if (JsonRecord.FieldsOf(other).FirstOrDefault(part => part.Name == name) is not { } counterpart || (mine == other && isDevices && meeting.IsKept))
             {
                 continue;
             }

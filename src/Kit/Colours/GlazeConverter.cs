@@ -1,4 +1,5 @@
 using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.Configs;
 
@@ -6,8 +7,8 @@ namespace Lexora.Configs;
 internal sealed class GlazeConverter : JsonConverter<CategoryColorInfoSO>
 {
     public override CategoryColorInfoSO Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
-        CategoryColorInfoSO.Of(JsonSerializer.Deserialize<SKColor>(ref reader, options));
+        CategoryColorInfoSO.Of(JsonSerializer.Deserialize(ref reader, (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor))));
 
     public override void Write(Utf8JsonWriter writer, CategoryColorInfoSO value, JsonSerializerOptions options) =>
-        JsonSerializer.Serialize(writer, value.info.color.GetColorByType(ColorType.Medium), options);
+        JsonSerializer.Serialize(writer, value.info.color.GetColorByType(ColorType.Medium), (JsonTypeInfo<SKColor>)options.GetTypeInfo(typeof(SKColor)));
 }

@@ -19,7 +19,7 @@ public static partial class KeysClassCreator
         var text = new StringBuilder($"namespace {namespaceName}\n{{\n    public abstract class {className}\n    {{\n");
         foreach (var key in keys)
         {
-            text.Append($"        public const string {key.ToUpperInvariant()} = {JsonSerializer.Serialize(key)};\n");
+            text.Append($"        public const string {key.ToUpperInvariant()} = \"{JsonEncodedText.Encode(key)}\";\n");
         }
 
         var names = string.Join(", ", keys.Select(static key => $"\"{key.ToUpperInvariant()}\""));

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using System.Text.Json.Serialization;
 using System.Text.Json.Serialization.Metadata;
@@ -5,8 +6,11 @@ using System.Text.Json.Serialization.Metadata;
 namespace OrreryGames.Utils;
 
 /// <summary>Records copied and compared with all that is in them, private fields too.</summary>
+[RequiresUnreferencedCode(Reflection), RequiresDynamicCode(Reflection)]
 public static class ClassExtensions
 {
+    private const string Reflection = "What is in a class is found out while the program runs.";
+
     private static readonly JsonSerializerOptions Whole = new()
     {
         ReferenceHandler = ReferenceHandler.Preserve,
