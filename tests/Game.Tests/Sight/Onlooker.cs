@@ -22,7 +22,6 @@ internal sealed class Onlooker
     private static readonly (string Element, string Reason)[] Exceptions =
     [
         ("Coming/", "the pale word below a carried tile follows the hand"),
-        // Still to be mended; whoever does takes the line away.
         ("Lobby/Path/", "whoever plays on at once doesn't wait until the path lies still"),
         ("Background/Lobby/Word mark/", "it goes on from the splash without a break"),
         ("Splash/", "it stays for as long as the machine needs to start"),

@@ -19,16 +19,21 @@ public sealed class RoomTests
                 game.AnswerLobby();
             },
         ],
-        [
-            static game =>
-            {
-                SeasonEventManager.Instance.OpenEventWindow();
-                game.Wait(1);
-                game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Last(static button => button.Coat == Coat.Sun)));
-                game.WaitFor(static () => KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
-                game.Wait(2);
-            },
-        ],
+        EventBoard,
+    ];
+
+    private static Action<PlayedGame>[] EventBoard =>
+    [
+        static game =>
+        {
+            var save = SaveManager.SeasonEvent!;
+            (save.tutorialDone, save.unlockShown) = (true, true);
+            SeasonEventManager.Instance.OpenEventWindow();
+            game.Wait(1);
+            game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<Button>().Last(static button => button.Coat == Coat.Sun)));
+            game.WaitFor(static () => KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
+            game.Wait(2);
+        },
     ];
 
     [Theory]

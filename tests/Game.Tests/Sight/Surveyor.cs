@@ -83,7 +83,7 @@ internal sealed class Surveyor(PlayedGame game)
 
         foreach (var speaker in front.Where(static part => part.Graphic is Hand || part.Graphic.Object.Get<Bubble>() != null))
         {
-            LookAtSpeaker(speaker);
+            LookAtSpeaker(speaker, parts);
         }
 
         foreach (var rays in front.Where(static part => part.Graphic is Rays))
@@ -198,22 +198,37 @@ internal sealed class Surveyor(PlayedGame game)
         }
     }
 
-    /// <summary>The ring shows what a lesson is about.</summary>
-    private void LookAtSpeaker(SeenPart speaker)
+    /// <summary>The ring shows what a lesson is about: no bubble lies on that, and no hand on its words.</summary>
+    private void LookAtSpeaker(SeenPart speaker, List<SeenPart> parts)
     {
-        var rect = speaker.Graphic is Hand ? HandAt(speaker.Graphic) : speaker.Graphic.Box.CanvasRect;
         var popUp = SeenPart.Above(speaker.Graphic.Object).FirstOrDefault(static above => above.Get<PopUp>() != null);
-        foreach (var ring in popUp?.FindAll<Shape>().Where(static shape => shape.Object.Name == "Ring" && shape.Box.Width > 0) ?? [])
+        foreach (var ring in popUp?.FindAll<Shape>().Where(static shape => shape.Object.Name == "Ring" && shape.Box.Width > 0).Select(static shape => shape.Box.CanvasRect) ?? [])
         {
-            var covered = SKRect.Intersect(SKRect.Inflate(ring.Box.CanvasRect, -14, -14), rect);
-            if (covered.Width > Hair && covered.Height > Hair && speaker.Graphic is not Hand)
+            var isCovered = speaker.Graphic is Hand hand
+                ? parts.Exists(part => part.Graphic is Label { Text.Length: > 0 } word && ring.Contains(word.Box.CanvasRect) && Meets(InkOf(word), HandAt(hand)))
+                : Meets(SKRect.Inflate(ring, -14, -14), speaker.Graphic.Box.CanvasRect);
+            if (isCovered)
             {
                 Note(speaker.Graphic, "lies on the thing that it speaks of");
             }
         }
     }
 
-    private static SKRect HandAt(Graphic hand) => SKRect.Create(hand.Box.CanvasPosition.X - 60, hand.Box.CanvasPosition.Y, 200, Hand.Length);
+    private static bool Meets(SKRect one, SKRect other) => SKRect.Intersect(one, other) is { Width: > Hair, Height: > Hair };
+
+    /// <summary>What its palm covers; the finger is thin enough to read beside it.</summary>
+    private static SKRect HandAt(Hand hand)
+    {
+        const float Breadth = 170;
+        const float Finger = 70;
+        var tip = hand.Box.CanvasPosition;
+        return hand.From switch
+        {
+            HandSide.Below => SKRect.Create(tip.X - 30, tip.Y + Finger, Breadth, Hand.Length - Finger),
+            HandSide.Above => SKRect.Create(tip.X + 30 - Breadth, tip.Y - Hand.Length, Breadth, Hand.Length - Finger),
+            _ => SKRect.Create(tip.X + Finger, tip.Y - (Breadth / 2), Hand.Length - Finger, Breadth),
+        };
+    }
 
     private void Note(Component thing, string fault)
     {

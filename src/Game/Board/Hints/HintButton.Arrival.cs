@@ -41,7 +41,7 @@ public sealed partial class HintButton
         var hint = new SceneObject("New hint") { Box.Square(110), new Group { BlocksPointer = false }, new Picture("bulb", Palette.Sun) };
         screen.Add(hint);
         StageOrder.Instance.Fly(hint);
-        var (from, to) = (screen.Box.CanvasMiddle, Box.CanvasMiddle);
+        var (from, to) = (screen.Box.CanvasMiddle, amountBadge.Box.CanvasMiddle);
         Tween.Run(
             hint,
             FlightTime,
