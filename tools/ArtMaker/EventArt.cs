@@ -20,7 +20,7 @@ internal static class EventArt
         }),
         Sprite("SE_Gift_Small", 88, 88, brush => Gift(brush, theme, 88)),
         Sprite("SE_Gift_Large", 168, 168, brush => Gift(brush, theme, 168)),
-        Sprite("SE_Gift_Marker", 66, 66, static brush => brush.Picture("🎁", 33, 33, 58)),
+        Sprite("SE_Gift_Marker", 66, 66, static brush => brush.Picture("gift", 33, 33, 58)),
         Sprite("SE_Deco_Ongoing", 1080, 600, brush =>
         {
             Halo(brush, 540, 300, SKColors.White.Fade(0.13f));
@@ -66,7 +66,7 @@ internal static class EventArt
     {
         var isDark = theme.Colours.card != Palette.Paper;
         brush.Disc(size / 2, size / 2, size / 2, isDark ? theme.Colours.card.Mix(SKColors.White, 0.16f) : Palette.Butter);
-        brush.Picture("🎁", size / 2, size / 2, 0.76f * size);
+        brush.Picture("gift", size / 2, size / 2, 0.76f * size);
     }
 
     private static void Halo(Brush brush, float x, float y, SKColor light)

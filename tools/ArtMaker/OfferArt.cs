@@ -19,7 +19,7 @@ internal static class OfferArt
         Layer("HO_Button_OutFrame_Elm_01", static brush => Spark(brush, 122, 22)),
         Layer("HO_Button_OutFrame_Elm_02", static brush => Spark(brush, 18, 112)),
         EventArt.Sprite("HO_Popup_Image", 940, 560, brush => Scenery(brush, theme)),
-        EventArt.Sprite("HO_Popup_Gold_Image", 320, 320, static brush => brush.Picture("🎁", 160, 160, 300)),
+        EventArt.Sprite("HO_Popup_Gold_Image", 320, 320, static brush => brush.Picture("gift", 160, 160, 300)),
         Thing("HO_Popup_Image_Elm_01", theme.Offer.First, 150, -8),
         Thing("HO_Popup_Image_Elm_02", theme.Offer.Second, 130, 8),
         EventArt.Sprite("HO_Popup_Discount_Badge", 196, 196, static brush =>

@@ -9,8 +9,8 @@ internal static class DoorSheet
         Add("calendar", "Daily", tint: 0xFF3B93D0, hasBar: true, show: static door => door.Bar!.SetProgress(11, 31), signs: [Door.CLAIM]);
         Add("calendar", "Daily", tint: 0xFF3B93D0, hasBar: true, show: static door => door.Bar!.SetProgress(0, 31), signs: [Door.FORCE_FTUE]);
         Add("calendar", "Daily", isLocked: true);
-        Add("🎁", "Gifts", show: static door => door.Note = "Claim", signs: [Door.CLAIM]);
-        Add("🎁", "Gifts", show: static door => door.Timer.Initialize(static () => new(14, 22, 8)));
+        Add("gift", "Gifts", show: static door => door.Note = "Claim", signs: [Door.CLAIM]);
+        Add("gift", "Gifts", show: static door => door.Timer.Initialize(static () => new(14, 22, 8)));
         Add("🍂", "Offer", new() { Auto = true }, show: static door => door.Timer.Initialize(static () => new(30, 20, 0)));
         Add("leaf", "Harvest", tint: 0xFFDF7A4F, timer: new() { Auto = true }, hasBar: true, show: static door =>
         {

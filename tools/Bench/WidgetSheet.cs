@@ -71,7 +71,7 @@ internal static class WidgetSheet
             new SceneObject("Prize") { Box.At(980, 1260, 340, 160), new Shape(Bodies.Flat(Palette.Butter, 40)), GiftRewardView.Build(Box.Stretch(), 100, new(RewardType.Hints, 3), isBeside: true, sign: "+") },
 
             // Emblems
-            Message(980, 1640, Emblem.Build("🎁", Glazes.Honey.Light, hasRays: true)),
+            Message(980, 1640, Emblem.Build("gift", Glazes.Honey.Light, hasRays: true)),
             Message(1480, 1640, Emblem.Build("shield", Palette.Ice, 0xFF28648E)),
         };
         countdown.Initialize(VexDateTime.Now.AddHours(30));

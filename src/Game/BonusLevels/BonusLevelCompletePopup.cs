@@ -11,7 +11,7 @@ public sealed class BonusLevelCompletePopup : PopUp
     {
         var popUp = new BonusLevelCompletePopup();
         return popUp.With(Card.Message(
-            Emblem.Build("🎁", Palette.Butter, hasRays: true), LexoraKeys.WELL_DONE, LexoraKeys.BONUS_LEVEL_COMPLETE, LocallyKeys.CONTINUE, popUp.OnContinueClicked));
+            Emblem.Build("gift", Palette.Butter, hasRays: true), LexoraKeys.WELL_DONE, LexoraKeys.BONUS_LEVEL_COMPLETE, LocallyKeys.CONTINUE, popUp.OnContinueClicked));
     }
 
     public override void AppearSound()

@@ -146,7 +146,7 @@ public sealed partial class LevelButton
             {
                 Box.Square(Side),
                 new Shape(disc),
-                new SceneObject("Gift") { Box.Square(84, y: 4), new Picture("🎁") },
+                new SceneObject("Gift") { Box.Square(84, y: 4), new Picture("gift") },
                 new SceneObject("Number") { Below(42), new Shape(Bodies.Flat(Palette.Paper)), Number(TextStyles.Badge with { Fill = Palette.Ink }), new Pill { Margin = 16 } },
             },
             _ => new(Ahead) { Box.Square(Side), Face(disc, 56, Palette.Ink) },

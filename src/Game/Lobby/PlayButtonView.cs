@@ -10,7 +10,7 @@ public sealed class PlayButtonView : Component
     private readonly LocallyAlphaNumericText levelText = new();
     private readonly SceneObject levelNumberRow;
     private readonly SceneObject bonusRow;
-    private readonly SceneObject giftIcon = Icon("🎁", 92);
+    private readonly SceneObject giftIcon = Icon("gift", 92);
     private readonly List<StateArt> artByState;
 
     public PlayButtonView()

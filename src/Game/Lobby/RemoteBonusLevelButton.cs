@@ -57,7 +57,7 @@ public sealed class RemoteBonusLevelButton : Component
         state = newState;
         var isPlayable = state is { IsPlayable: true };
         button.Get<Button>()!.Interactable = isPlayable;
-        icon.Name = isPlayable ? "🎁" : "lock";
+        icon.Name = isPlayable ? "gift" : "lock";
         label.Style = isPlayable ? Words : LockedWords;
         text.SetTextByKeyInt(
             isPlayable ? LexoraKeys.BONUS_LEVEL_PLAY : state is { IsAvailable: true } ? LexoraKeys.BONUS_LEVEL_LOCKED : LexoraKeys.BONUS_LEVEL_UNAVAILABLE,

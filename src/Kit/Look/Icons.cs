@@ -79,6 +79,7 @@ public static class Icons
         ["gift"] = [.. GiftBox, Solid(Bar(68, 9, 0, 1, 1)) with { Fill = Shade(0.14f) }, .. GiftLid],
         ["gift box"] = [.. GiftBox, Solid(Bar(64, 10, 0, -3, 5)) with { Fill = Glazes.Coral.Text }],
         ["gift lid"] = GiftLid,
+        ["gift light"] = [Line(5, "M0-14L0-26M-13-13L-17-24M13-13L17-24M-25-11L-33-20M25-11L33-20") with { Fill = Colour(0xFFF0A63A) }],
         ["grain"] = [Line(6, "M-171-27C-80-40 45-14 171-20M-158-1C-68 16 34-20 162 5M-170 27C-68 10 56 34 150 27") with { Fill = Colour(0xFFCD9C64) }],
         ["haptics"] = [Line(8, Bar(28, 55, radius: 9)), Line(7.5f, "M-28.5-13L-28.5 13M28.5-13L28.5 13M-40-6L-40 6M40-6L40 6")],
         ["heart"] = [Solid("M0 36C-52 2-42-36-18-34C-8-33-2-26 0-20C2-26 8-33 18-34C42-36 52 2 0 36Z")],

@@ -3,7 +3,7 @@ namespace Lexora.DailyGoals;
 /// <summary>The gift for all goals of the day: still to be earned, ready, or taken.</summary>
 public sealed class DailyGoalsGiftBox : Component
 {
-    private readonly SceneObject giftBoxOpen = new("Gift") { Box.Square(132, Anchor.Top, 0, -34), new Picture("🎁") };
+    private readonly SceneObject giftBoxOpen = new("Gift") { Box.Square(132, Anchor.Top, 0, -34), new Picture("gift") };
     private readonly SceneObject giftBoxCollected = new("Taken")
     {
         Box.Square(112, Anchor.Top, 0, -42),

@@ -15,7 +15,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
         var popUp = new DailyGoalsRewardWindow();
         return popUp.With(Card.Build(
             Box.Sized(780, 554),
-            Emblem.Build("🎁", Glazes.Honey.Light, hasRays: true),
+            Emblem.Build("gift", Glazes.Honey.Light, hasRays: true),
             Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
             new SceneObject("Reward") { Box.At(202, 275, 376, 168), new Shape(Bodies.Flat(Palette.Butter, 40)), popUp.reward },
             new SceneObject("Time") { Box.At(290, 488, 200, 12), popUp.timeLeft }));

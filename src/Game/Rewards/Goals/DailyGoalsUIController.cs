@@ -11,7 +11,10 @@ public sealed class DailyGoalsUIController : Component
     private const string Strip = "Strip";
     private const string Open = "Open";
     private const float StripHeight = 128;
-    private const float OpenHeight = 596;
+    /// <summary>Of the open card: without its goals, and for each of them. The gift needs the room of two.</summary>
+    private const float FrameHeight = 200;
+    private const float GoalHeight = 132;
+    private const int FewestGoals = 2;
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -53,7 +56,7 @@ public sealed class DailyGoalsUIController : Component
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
     private readonly SceneObject compactParent = ReadingSide.Of(new("Goals") { Box.Stretch(24, 0, 380, 0) });
     private readonly SceneObject expandedParent = ReadingSide.Of(new("Goals") { Box.At(36, 156, 760, 400), new Stack { Vertical = true, Spacing = 36 } });
-    private readonly SceneObject stripGift = ReadingSide.Of(new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("🎁") });
+    private readonly SceneObject stripGift = ReadingSide.Of(new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift") });
     private readonly SceneObject stripTick = ReadingSide.Of(new("Taken") { Box.Square(56, Anchor.Right, -38, 0), new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } });
     private readonly VexTimer stripTimer = new();
     private readonly VexTimer openTimer = new();
@@ -63,7 +66,7 @@ public sealed class DailyGoalsUIController : Component
 
     private DailyGoalsUIController()
     {
-        (giftBox, tip) = DailyGoalsGiftBox.Build(Box.At(812, 236, 168, 236));
+        (giftBox, tip) = DailyGoalsGiftBox.Build(Box.Sized(168, 236, Anchor.Right, -36, -56));
         giftBoxController = giftBox.Get<DailyGoalsGiftBox>()!;
     }
 
@@ -97,7 +100,7 @@ public sealed class DailyGoalsUIController : Component
             },
             new SceneObject(Open)
             {
-                Box.At(0, 0, box.Size.X, OpenHeight),
+                Box.Sized(box.Size.X, 0, Anchor.Top),
                 panel.openGroup,
                 new Shape(card),
                 new OrreryButton { OnClicked = panel.ToggleUI },
@@ -193,6 +196,7 @@ public sealed class DailyGoalsUIController : Component
             expandedParent.Add(DailyGoalItem.BuildExpanded(task));
         }
 
+        Object.Find(Open)!.Box.Size = new(Box.Width, FrameHeight + (GoalHeight * Math.Max(FewestGoals, Manager.Tasks.Count)));
         RefreshProgress();
     }
 

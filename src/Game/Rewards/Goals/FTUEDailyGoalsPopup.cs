@@ -8,7 +8,7 @@ public sealed class FTUEDailyGoalsPopup : PopUp
         var popUp = new FTUEDailyGoalsPopup();
         return popUp.With(Card.Build(
             740,
-            Emblem.Build("🎁", Glazes.Honey.Light, hasRays: true),
+            Emblem.Build("gift", Glazes.Honey.Light, hasRays: true),
             Card.Title(LocallyKeys.DAILY_GOAL_TITLE, Card.TitleBelowEmblem),
             Card.Text(LocallyKeys.DAILY_GOALS_FTUE_MSG1, 310),
             Card.Text(LocallyKeys.DAILY_GOALS_FTUE_MSG2, 420),

@@ -11,15 +11,14 @@ public sealed class GiftMilestoneLobbyCallout : Component
         var text = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Row with { Size = 38, Align = SKTextAlign.Center }), callout.titleText };
         var body = new SceneObject("Next gift")
         {
-            Box.Sized(430, 76, Anchor.TopRight, -32, -936),
+            Box.Sized(390, 76, Anchor.TopRight, -32, -936),
             new Shape(Bodies.Flat(Palette.Paper) with { Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)) }),
             new KeptPicture(),
             new ReadingSide(),
             callout,
             new Line { Text = text, Spacing = 14, Padding = new(26, 0, 26, 0) },
-            new SceneObject("Gift") { Box.Square(52), new Picture("🎁") },
+            new SceneObject("Gift") { Box.Square(52), new Picture("gift") },
             text,
-            new SceneObject("Chevron") { Box.Square(34), new Chevron() },
         };
         body.Active = false;
         return body;

@@ -180,6 +180,6 @@ public sealed class ProgressBarGiftLobbyView : Component,
         ProgressBarGiftKind.HardLevel => "🌙",
         ProgressBarGiftKind.GluedTilesLevel => "🔗",
         ProgressBarGiftKind.ScrewdriverLevel => "🪛",
-        _ => "🎁",
+        _ => "gift",
     };
 }

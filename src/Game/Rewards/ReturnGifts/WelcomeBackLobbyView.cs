@@ -10,7 +10,7 @@ public sealed class WelcomeBackLobbyView : Component
     public static SceneObject Build()
     {
         var view = new WelcomeBackLobbyView();
-        var door = Door.Build("🎁", LexoraKeys.GIFTS, view.OnOpenPopupClicked);
+        var door = Door.Build("gift", LexoraKeys.GIFTS, view.OnOpenPopupClicked);
         door.Add(view);
         return door;
     }
