@@ -15,12 +15,15 @@ public sealed partial class WordCategory
     private const float Way = 1016;
 
     /// <summary>The slab slides in below the tiles. They fold while it comes, and then its name can be read.</summary>
-    private static readonly AnimationPlan BelowTiles = Plan(foldAt: 0.1f, Name);
+    private static readonly AnimationPlan BelowTiles = Plan(foldAt: 0.1f);
 
-    /// <summary>The slab slides over the tiles. Their emoji appear on it when they are gone from the board.</summary>
-    private static readonly AnimationPlan AboveTiles = Plan(foldAt: 0.35f, Name, Emoji);
+    /// <summary>The slab slides over the tiles and below their emoji, which make room for the name.</summary>
+    private static readonly AnimationPlan AboveTiles = Plan(
+        foldAt: 0.35f,
+        Track.Fade(1, 1).On(Emoji),
+        Track.Of(Channel.Of<WordCategory>(nameof(Gathered), static strip => strip.Gathered, static (strip, part) => strip.Gathered = part), 0, 1, Ease.InOut, end: 0.4f));
 
-    private static AnimationPlan Plan(float foldAt, params string[] written)
+    private static AnimationPlan Plan(float foldAt, params Track[] more)
     {
         return new()
         {
@@ -52,16 +55,14 @@ public sealed partial class WordCategory
                 Track.Fade(1, 1).On(Slab),
                 Track.Shift(new(outside, 0), default, end: 0.35f).On(Slab),
                 Track.Of(Gleam.Passing, 0, 1, Ease.InOut, start: 0.35f).On(Light),
+                Track.Fade(0, 1, start: 0.28f, end: 0.5f).On(Name),
+                { 0, nameof(TakeEmoji) },
                 { foldAt, nameof(StartWordCompleteAnimation) },
                 { 0.35f, nameof(BackToOriginalLayer) },
                 { 0.35f, nameof(UpdateCategoryUI) },
                 { 0.45f, nameof(RevealAnimationFinished) },
             };
-            foreach (var part in written)
-            {
-                clip.Add(Track.Fade(0, 1, start: 0.28f, end: 0.5f).On(part));
-            }
-
+            Array.ForEach(more, clip.Add);
             return new(Landing + side) { Speed = StateSpeeds.CategoryReveal, Clip = clip };
         }
     }

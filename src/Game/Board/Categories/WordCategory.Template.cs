@@ -9,7 +9,7 @@ public sealed partial class WordCategory
     private const float Depth = 10;
     private const string Slab = "Tray/Slab";
     private const string Name = Slab + "/Name";
-    private const string Emoji = Slab + "/Emoji";
+    private const string Emoji = "Tray/Emoji";
     private const string Light = Slab + "/Light";
 
     public required WordItemColoredText categoryNameText { get; init; }
@@ -30,7 +30,7 @@ public sealed partial class WordCategory
         const float Beyond = 30;
         var (clay, text) = (new Shape(), new WordItemColoredText { ColorType = ColorType.TextGradient1 });
         var discs = levelType == LevelType.Emoji ? Discs(columns, size) : [];
-        var emoji = new SceneObject("Emoji") { new Group(), new KeptPicture() };
+        var emoji = new SceneObject("Emoji") { Box.Stretch(Edge, Beyond, Edge, Beyond), new Group { Alpha = 0 }, new KeptPicture() };
         discs.ForEach(emoji.Add);
         return new("Category")
         {
@@ -40,7 +40,7 @@ public sealed partial class WordCategory
             {
                 categoryNameText = text,
                 topImage = clay,
-                tintedImages = [.. discs.Select(static disc => disc.Get<WordItemColoredImage>()!)],
+                tintedImages = [.. discs.Select(static disc => disc.Find<WordItemColoredImage>()!)],
                 emojiImages = [.. discs.Select(static disc => disc.Find<Picture>()!)],
             },
             new SceneObject("Tray")
@@ -53,9 +53,9 @@ public sealed partial class WordCategory
                     new Group { Alpha = 0 },
                     new SceneObject("Face") { new KeptPicture(), clay },
                     new SceneObject("Light") { Box.Stretch(bottom: Depth), new Gleam { Corner = Bodies.Tile(Coat.Porcelain, WordManager.Instance.Grid.CellSide).Corner } },
-                    emoji,
                     discs.Count > 0 ? NameBetween(discs, size, text) : NameOnTop(size, text),
                 },
+                emoji,
             },
         };
     }
@@ -91,8 +91,7 @@ public sealed partial class WordCategory
                 Box.At(
                     2 * place < count ? Margin + place * step : size.X - Margin + Gap - (count - place) * step,
                     (face - side) / 2, side, side),
-                new Shape(Bodies.Flat(Palette.Paper)),
-                new WordItemColoredImage { ColorType = ColorType.Light },
+                new SceneObject("Ground") { new Shape(Bodies.Flat(Palette.Paper)), new WordItemColoredImage { ColorType = ColorType.Light } },
                 new SceneObject("Emoji") { Box.Square(0.64f * side), new Picture() },
             }),
         ];

@@ -6,6 +6,10 @@ namespace Lexora.Categories;
 /// </summary>
 public sealed partial class WordCategory : Component
 {
+    private readonly List<WordItem> emojiTiles = [];
+
+    /// <summary>How far each emoji lay from its disc when its tile still had it, and how much larger it was.</summary>
+    private readonly List<(Vector2 Away, float Size)> starts = [];
     private Action? startWordCompleteAnimation;
     private WordRevealDirection? side;
     private int originalLayer;
@@ -21,6 +25,17 @@ public sealed partial class WordCategory : Component
     public Animator animator => field ??= Get<Animator>()!;
 
     private SceneObject Container => Object.Parent!;
+
+    /// <summary>How far the emoji have come from their tiles to their discs.</summary>
+    private float Gathered
+    {
+        get;
+        set
+        {
+            field = value;
+            PlaceEmoji();
+        }
+    }
 
     public void Initialize(Vector2 position, Vector2 size)
     {
@@ -78,6 +93,31 @@ public sealed partial class WordCategory : Component
         }
     }
 
+    /// <summary>From here on the emoji are the strip's, and no longer those of the tiles.</summary>
+    private void TakeEmoji()
+    {
+        starts.Clear();
+        foreach (var (image, tile) in emojiImages.Zip(emojiTiles))
+        {
+            var (disc, former) = (image.Object.Parent!.Box, tile.icon.Box);
+            starts.Add((disc.PositionAt(former.CanvasMiddle) - disc.Position, Math.Min(former.Width, former.Height) / image.Box.Width));
+            tile.icon.Object.Active = false;
+        }
+
+        PlaceEmoji();
+    }
+
+    private void PlaceEmoji()
+    {
+        foreach (var (image, (away, size)) in emojiImages.Zip(starts))
+        {
+            var disc = image.Object.Parent!;
+            disc.Box.Offset = (1 - Gathered) * away;
+            disc.Find("Ground")!.Box.Scale = new(Math.Max(0.01f, Gathered));
+            image.Box.Scale = new(size + (Gathered * (1 - size)));
+        }
+    }
+
     /// <summary>Each emoji stays on the side on which its tile lies.</summary>
     private void ShowEmoji(IReadOnlyList<WordItem> words)
     {
@@ -92,7 +132,9 @@ public sealed partial class WordCategory : Component
             return;
         }
 
-        foreach (var (image, word) in emojiImages.Zip(words.OrderByDescending(static word => word.GridIndex)))
+        emojiTiles.Clear();
+        emojiTiles.AddRange(words.OrderByDescending(static word => word.GridIndex));
+        foreach (var (image, word) in emojiImages.Zip(emojiTiles))
         {
             image.Name = WordManager.Instance.GetEmojiSprite(word.WordText) ?? "";
         }
