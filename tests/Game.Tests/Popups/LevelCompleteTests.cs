@@ -131,9 +131,10 @@ public sealed class LevelCompleteTests : IDisposable
         game.Solve();
         game.WaitForPopup();
         Assert.Contains("+20", game.Texts);
-        game.Wait(0.5);
         var reward = 20 + 2 * EnergyManager.Instance.CurrentEnergy;
-        Assert.True(reward > 20);
+        Assert.True(reward > 22);
+        game.WaitFor(() => game.Texts.Contains("+22"), "the first move to turn");
+        game.Wait(3);
         Assert.Contains($"+{reward}", game.Texts);
 
         game.Tap("Collect ×2");
@@ -159,7 +160,7 @@ public sealed class LevelCompleteTests : IDisposable
     {
         var popup = LevelCompletePopup.Build();
         popup.Get<LevelCompletePopCoinHandler>()!.SetupCoinParticles(coins);
-        Assert.Equal(flying, string.Join(' ', popup.FindAll<Particles>().Select(static particles => particles.Bursts[0].Count * particles.Bursts[0].Cycles)));
+        Assert.Equal(flying, string.Join(' ', popup.FindAll<Particles>().Where(static particles => particles.Bursts.Count > 0).Select(static particles => particles.Bursts[0].Count * particles.Bursts[0].Cycles)));
     }
 
     public void Dispose()

@@ -10,13 +10,7 @@ internal sealed class Surveyor(PlayedGame game)
     private const float Hair = 3;
 
     /// <summary>What is meant to be so, with its reason.</summary>
-    private static readonly (string Element, string Reason)[] Exceptions =
-    [
-        // Still to be mended; whoever does takes the line away.
-        ("LevelComplete/Content/Card/Emblem/Rays", "the medal's rays are cut off in wide windows"),
-        ("FTUEFirstOpenPopup/Content/Canvas/Text", "the dots of the Arabic title touch the line below"),
-        ("EmojiModeSplashPopup/Content/Canvas/Text", "the dots of the Arabic title touch the line below"),
-    ];
+    private static readonly (string Element, string Reason)[] Exceptions = [];
 
     private static readonly Dictionary<(string Text, TextStyle Style, SKSize Room), SKRect> Inks = [];
 

@@ -1,7 +1,7 @@
 namespace Lexora.Popups;
 
 /// <summary>The coins that a won level has brought, and the offer to double them for an advert.</summary>
-public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<RewardedAdLoadedEvent>
+public sealed partial class LevelCompletePopCoinHandler : Component, IEventObserver<RewardedAdLoadedEvent>
 {
     /// <summary>The player's coins, which show while others fly there.</summary>
     internal const string Wallet = $"{FlyingCoins}/Wallet";
@@ -16,6 +16,7 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
     private readonly Particles coinParticleA = Coins(new Burst(0), spread: 180);
     private readonly Particles coinParticleB = Coins(Burst.Chain(1, 0.02f), spread: 30);
     private readonly SceneObject wallet = ReadingSide.Of(CoinWalletUI.Build(Box.Sized(0, 112, Anchor.TopLeft, 32, -40)));
+    private readonly SceneObject coin = new("Coin") { Box.Square(104), new Picture("coin") };
     private readonly SceneObject coins;
     private readonly SceneObject source;
     private Action? _onDoubleCoinsAdWatched;
@@ -27,14 +28,15 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
         {
             Box.Sized(360, 150),
             new Line { Text = collectCoinAmount, Spacing = 20 },
-            new SceneObject("Coin") { Box.Square(104), new Picture("coin") },
+            coin,
             collectCoinAmount,
         };
         adCoinButtonObject = Button.Build(Box.Sized(820, 144), "", OnDoubleCoinsButtonClicked, Coat.Leaf, "advert");
         coinParticleA.Target = coinParticleB.Target = coinParticleShadow.Target = wallet.Get<CoinWalletUI>()!.Coin;
         source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
         wallet.Add(new Group { Alpha = 0 });
-        Flying = new(FlyingCoins) { Box.Canvas(), wallet, source };
+        turning = BuildTurning();
+        Flying = new(FlyingCoins) { Box.Canvas(), wallet, source, new SceneObject("Turning") { Box.Square(1), turning } };
     }
 
     /// <summary>The amount, for the middle of the card.</summary>
@@ -56,6 +58,7 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
     public void Initialize(int levelNumber, Action onDoubleCoinsAdWatched)
     {
         _onDoubleCoinsAdWatched = onDoubleCoinsAdWatched;
+        (moves, turned) = (EnergyManager.Instance.CurrentEnergy, 0);
         var hasCoins = EconomyManager.Instance.IsFeatureUnlocked(levelNumber);
         adCoinButtonObject.Active = wallet.Active = hasCoins;
 
@@ -80,6 +83,7 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
     public void OnEnergyCoinsAdded()
     {
         ShowAmount(Reward.TotalBaseReward);
+        Leap((int)MathF.Round(MostLeaping * Richness(moves)));
         AudioService.PlaySFX("extra_coins");
     }
 
@@ -88,14 +92,17 @@ public sealed class LevelCompletePopCoinHandler : Component, IEventObserver<Rewa
     public void OnDoubleCoinsCollected()
     {
         Reward.GrantDoubleReward();
+        turning.Clear();
         ShowAmount(2 * Reward.TotalBaseReward);
+        Leap(MostLeaping);
         AudioService.PlaySFX("extra_coins");
     }
 
     /// <summary>The coins fly to the player's others.</summary>
     public void CollectCoins()
     {
-        // Whoever pressed while the card was still coming sees them arrive too.
+        // Whoever pressed while the card was still coming, or the moves were turning, sees them arrive too.
+        turning.Clear();
         SetPreRewardCoinBalance();
         SetupCoinParticles(Reward.TotalBaseReward);
         source.Box.Position = source.Box.PositionAt(coins.Box.CanvasPosition);

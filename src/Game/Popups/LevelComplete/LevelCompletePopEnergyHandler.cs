@@ -6,7 +6,13 @@ public sealed class LevelCompletePopEnergyHandler : Component
     internal const string ENERGY = "Energy";
     internal const string ENERGY_COUNT = "EnergyCount";
 
+    /// <summary>Seconds in which a single move turns, by how much each other makes it longer, and how long it may take at most.</summary>
     private const float barDrainDuration = 0.25f;
+    private const float TimePerMove = 0.13f;
+    private const float LongestDrain = 2.2f;
+
+    /// <summary>The moves go one by one, and ever quicker.</summary>
+    private static readonly Ease Hurry = Ease.Through([new(0, 0, 0, 0.6f), new(1, 1, 1.3f, 0)]);
 
     private readonly SceneObject energyBarRoot;
     private readonly EnergyBar energyBar;
@@ -19,6 +25,12 @@ public sealed class LevelCompletePopEnergyHandler : Component
     }
 
     public SceneObject View => energyBarRoot;
+
+    /// <summary>Seconds in which the moves that are left go.</summary>
+    internal static float DrainTime => Math.Min(LongestDrain, barDrainDuration + (TimePerMove * (EnergyManager.Instance.CurrentEnergy - 1)));
+
+    /// <summary>Called for each move that goes, with the place that it leaves.</summary>
+    public Action<Vector2>? MoveGone { get; set; }
 
     public void Initialize(Animator animator)
     {
@@ -37,19 +49,38 @@ public sealed class LevelCompletePopEnergyHandler : Component
     public void AnimateEnergyBarToZero()
     {
         Tween.Kill(this);
-        if (EnergyManager.Instance.Unlocked && energyBar.ProgressBar is { } bar)
+        if (!EnergyManager.Instance.Unlocked || energyBar.ProgressBar is not { } bar)
         {
-            var (full, moves, counter) = (bar.Value, EnergyManager.Instance.CurrentEnergy, energyBarRoot.Find<EnergyCounter>()!);
-            Tween.Run(
-                this,
-                barDrainDuration,
-                part =>
-                {
-                    bar.Value = full * (1 - part);
-                    counter.Refresh(moves == EnergyManager.Unlimited ? moves : (int)MathF.Round(moves * (1 - part)));
-                },
-                Ease.In,
-                clock: Time.Unscaled);
+            return;
         }
+
+        var (full, moves, counter) = (bar.Value, EnergyManager.Instance.CurrentEnergy, energyBarRoot.Find<EnergyCounter>()!);
+        var left = moves;
+        Tween.Run(
+            this,
+            DrainTime,
+            part =>
+            {
+                for (; left > moves * (1 - part); left--)
+                {
+                    MoveGone?.Invoke(EndOfMoves());
+                    bar.Value = full * (left - 1) / moves;
+                    counter.Refresh(left - 1);
+                }
+            },
+            Hurry,
+            clock: Time.Unscaled);
     }
+
+    /// <summary>Where a move leaves for the coins without crossing the number: at the end of the bar, or at the bolt when they lie on its side.</summary>
+    private Vector2 EndOfMoves()
+    {
+        var bar = energyBar.ProgressBar!.Box.CanvasRect;
+        return Locally.IsRightToLeft
+            ? energyBarRoot.Find("Moves/Bolt")!.Box.CanvasMiddle
+            : new(bar.Left + (energyBar.ProgressBar.Value * bar.Width), bar.MidY);
+    }
+
+    /// <summary>Whoever goes on at once sees no more of it.</summary>
+    public void StopDraining() => Tween.Kill(this);
 }

@@ -34,6 +34,7 @@ public sealed partial class LevelCompletePopup
                 {
                     { On(APPEAR), IfNot(LevelCompletePopEnergyHandler.ENERGY) },
                     { On(APPEAR), Is(LevelCompletePopEnergyHandler.ENERGY_COUNT, 0) },
+                    { On(APPEAR), Is(LevelCompletePopEnergyHandler.ENERGY_COUNT, EnergyManager.Unlimited) },
                 },
                 Clip = Appearing(nameof(LevelCompletePopCoinHandler.SetPreRewardCoinBalance)),
                 Next = Waiting,
@@ -46,11 +47,11 @@ public sealed partial class LevelCompletePopup
             },
             new(Counting)
             {
-                Clip = new(0.6f)
+                Speed = static () => 1 / (LevelCompletePopEnergyHandler.DrainTime + LevelCompletePopCoinHandler.TurnTime),
+                Clip = new(1)
                 {
-                    { 0.15f, nameof(LevelCompletePopEnergyHandler.AnimateEnergyBarToZero) },
-                    { 0.15f, nameof(LevelCompletePopCoinHandler.OnLevelCompleteToCoins) },
-                    { 0.4f, nameof(LevelCompletePopCoinHandler.OnEnergyCoinsAdded) },
+                    { 0, nameof(LevelCompletePopEnergyHandler.AnimateEnergyBarToZero) },
+                    { 1, nameof(LevelCompletePopCoinHandler.OnEnergyCoinsAdded) },
                 },
                 Next = Waiting,
             },
@@ -58,7 +59,11 @@ public sealed partial class LevelCompletePopup
             new("Doubled")
             {
                 When = { On(REWARDED_AD) },
-                Clip = new(0.5f) { { 0.1f, nameof(LevelCompletePopCoinHandler.OnDoubleCoinsCollected) } },
+                Clip = new(1.4f)
+                {
+                    { 0, nameof(LevelCompletePopEnergyHandler.StopDraining) },
+                    { 0.1f, nameof(LevelCompletePopCoinHandler.OnDoubleCoinsCollected) },
+                },
                 Next = "Collected",
             },
             new("Collected")
@@ -66,18 +71,29 @@ public sealed partial class LevelCompletePopup
                 When = { On(CONTINUE) },
                 Clip = new(0.75f)
                 {
+                    // The card makes way for them.
                     Track.Fade(0, 1, end: 0.2f).On(LevelCompletePopCoinHandler.Wallet),
+                    Track.Fade(1, 0, end: 0.2f).On(CONTENT),
+                    { 0, nameof(LevelCompletePopEnergyHandler.StopDraining) },
+                    { 0, nameof(LevelCompletePopCoinHandler.OnLevelCompleteToCoins) },
                     { 0, nameof(LevelCompletePopCoinHandler.CollectCoins) },
                     { 0.6f, nameof(LevelCompletePopCoinHandler.RefreshDisplay) },
                     { 0.75f, nameof(OnAppearAnimationComplete) },
                 },
             },
             new("Aside") { When = { On(HIDE) }, Blend = 0.15f, Clip = Hidden.Clip },
-            new(DISAPPEAR)
+            new("Gone")
             {
+                From = ["Collected"],
                 When = { On(DISAPPEAR) },
-                Clip = new(0.1f) { Track.Fade(1, 1).On(LevelCompletePopCoinHandler.Wallet), { 0.1f, nameof(OnContinueClicked) } },
+                Clip = new(0.1f)
+                {
+                    Track.Fade(1, 1).On(LevelCompletePopCoinHandler.Wallet),
+                    Track.Fade(0, 0).On(CONTENT),
+                    { 0.1f, nameof(OnContinueClicked) },
+                },
             },
+            new(DISAPPEAR) { When = { On(DISAPPEAR) }, Clip = new(0.1f) { { 0.1f, nameof(OnContinueClicked) } } },
         ],
     };
 
@@ -114,6 +130,10 @@ public sealed partial class LevelCompletePopup
         tree.Add(popUp.coinHandler);
         tree.Add(popUp.energyHandler);
         tree.Add(popUp.coinHandler.Flying);
+        tree.Add(popUp.coinHandler.Fountain);
+        popUp.coinHandler.Fountain.SiblingIndex = tree.Find(CONTENT)!.SiblingIndex;
+        popUp.coinHandler.Spring = popUp.Medal;
+        popUp.energyHandler.MoveGone = popUp.coinHandler.TurnMove;
         return tree;
     }
 

@@ -30,13 +30,17 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     {
         foreach (var kind in Enum.GetValues<LevelModeUI>())
         {
-            modeTags.Add(ModeTag.Build(kind));
+            // The title of a daily challenge says it already.
+            modeTags.Add(ModeTag.Build(kind == LevelModeUI.DailyChallenge ? LevelModeUI.Normal : kind));
         }
     }
 
     protected override SKColor Dimmer => SKColors.Transparent;
 
     protected Animator animator => PopUpAnimator!;
+
+    /// <summary>The middle of the medal on the card's upper edge.</summary>
+    protected Box Medal => board.Box;
 
     /// <summary>The way of the light over the board, 0 to 1. The rows rise to it, and it passes below their words.</summary>
     private float Shine
