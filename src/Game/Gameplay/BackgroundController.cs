@@ -68,7 +68,7 @@ public sealed class BackgroundController : Component,
         gameplayBackgroundParent.Add(new SceneObject("Landscape") { new Landscape(mode, Horizon.Board) });
         if (mode == Mode.Season)
         {
-            gameplayBackgroundParent.Add(new SceneObject("Things") { Box.Canvas(), SeasonEventScreen.Foreground() });
+            gameplayBackgroundParent.Add(SeasonEventScreen.BoardForeground());
         }
     }
 }

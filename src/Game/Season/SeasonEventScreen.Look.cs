@@ -5,6 +5,7 @@ namespace Lexora.SeasonEvent;
 /// <content>The window from the sky down. Its parts never move: another event changes their art and their colours.</content>
 public sealed partial class SeasonEventScreen
 {
+    private const float ForegroundHeight = 560;
     private const string SKIP = "Skip";
     private const string FTUE = "FTUE";
 
@@ -154,8 +155,23 @@ public sealed partial class SeasonEventScreen
 
     protected override AnimationPlan Clips => WindowClips;
 
-    /// <summary>What stands around in the event's place, here and behind its boards.</summary>
-    public static SceneObject Foreground() => SeasonDlcSprite.Build(Box.At(0, 1360, 1080, 560), "SE_Near");
+    /// <summary>What stands around in the event's place.</summary>
+    private static SceneObject Foreground() => SeasonDlcSprite.Build(Box.At(0, 1360, Stage.CanvasWidth, ForegroundHeight), "SE_Near");
+
+    /// <summary>The same around its boards: small in the lower corners, where no button lies on it.</summary>
+    public static SceneObject BoardForeground() => new("Things") { Box.Canvas(), Corner(Anchor.BottomLeft), Corner(Anchor.BottomRight) };
+
+    private static SceneObject Corner(Anchor corner)
+    {
+        var half = new SceneObject("Corner")
+        {
+            Box.Sized(Stage.CanvasWidth / 2, ForegroundHeight, corner),
+            new Mask(),
+            SeasonDlcSprite.Build(Box.Sized(Stage.CanvasWidth, ForegroundHeight, corner), "SE_Near"),
+        };
+        half.Box.Scale = new(0.5f);
+        return half;
+    }
 
     protected override SKColor Dimmer => SKColors.Transparent;
 

@@ -17,7 +17,7 @@ public abstract class BeginningPopup : PopUp
         {
             Box.Canvas(),
             Caption.Build(Box.At(40, top - 75, 1000, 150), title, TextStyles.Result with { Size = 116, Fill = mode.Text }),
-            Caption.Build(Box.At(150, top + 70, 780, 130), text, TextStyles.Paragraph with { Size = 50, Fill = mode.Text, Lines = 2 }),
+            Caption.Build(Box.At(150, top + 92, 780, 130), text, TextStyles.Paragraph with { Size = 50, Fill = mode.Text, Lines = 2 }),
         };
         Array.ForEach(parts, canvas.Add);
         return With(new SceneObject("Scenery") { new Landscape(mode, horizon) }, canvas);

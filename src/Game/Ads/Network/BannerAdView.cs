@@ -14,7 +14,7 @@ public sealed class BannerAdView : Component
     {
         var tree = new SceneObject("Banner")
         {
-            Box.Sized(Stage.CanvasWidth, 150, Anchor.Bottom),
+            Box.Sized(Stage.CanvasWidth, 150, Anchor.Bottom with { Pivot = Vector2.Zero }),
             new Group { Order = Layers.Banner },
             this,
             new KeptPicture(),
@@ -31,7 +31,7 @@ public sealed class BannerAdView : Component
     public void Show(HouseAd advert)
     {
         Object.Active = true;
-        Box.Size = Box.Size with { Y = AdNetwork.Instance.BannerHeight };
+        Fit();
         emoji.Name = advert.Emoji;
 
         // The first line is the title.
@@ -49,6 +49,18 @@ public sealed class BannerAdView : Component
     }
 
     public void Hide() => Object.Active = false;
+
+    protected override void OnEnabled() => Object.Stage!.Resized += Fit;
+
+    protected override void OnDisabled() => Object.Stage!.Resized -= Fit;
+
+    /// <summary>Its sides lie where pixels end: else half of what is below would shine through them.</summary>
+    private void Fit()
+    {
+        var scale = Object.Stage!.PixelScale;
+        Box.Size = new(MathF.Round(Stage.CanvasWidth * scale) / scale, AdNetwork.Instance.BannerHeight);
+        Box.Position = new(-Box.Size.X / 2, 0);
+    }
 
     private static void Put(Component part, Anchor anchor, float x, float y) => (part.Box.Anchor, part.Box.Position) = (anchor, new(x, y));
 }
