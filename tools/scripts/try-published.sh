@@ -38,6 +38,22 @@ wait_for() {
 (play --log >"$log" 2>&1) &
 game=$!
 wait_for "[ServicesController]"
-(play "com.orrerygames.lexora://offers") || { echo "The second start failed"; exit 1; }
+
+# On a busy machine the game may not answer in time, and the second start then shows a window of its own.
+for _ in {1..5}; do
+    (play "com.orrerygames.lexora://offers") &
+    second=$!
+    timeout 10 tail --pid=$second -f /dev/null && break
+    kill $second
+done
 wait_for "[DeepLink] The game was opened again, with a link"
+
+# The first question has come by now.
+wait_for "[TimerService] OnTimeReceived"
+sleep 3
+if grep -F " failed on '" "$log"; then
+    echo "Something that the game needs did not travel with it."
+    exit 1
+fi
+
 echo "The published game starts with nothing but a screen, and follows the link of a second start."

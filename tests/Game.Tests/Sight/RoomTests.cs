@@ -36,6 +36,54 @@ public sealed class RoomTests
         },
     ];
 
+    /// <summary>In each season, since every event has things of its own in front of its land.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(64)]
+    [InlineData(156)]
+    [InlineData(248)]
+    public void No_button_stands_in_front_of_a_thing_that_an_event_has_painted(int day)
+    {
+        using var files = new OwnFiles();
+        PopUpTable.Prepare(files);
+        using (new PlayedGame())
+        {
+            ShiftedCalendar.Days = day;
+        }
+
+        using var game = new PlayedGame();
+        SaveManager.CurrentLevel = 20;
+        game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
+        Array.ForEach(EventBoard, step => step(game));
+        var shop = game.Screen.Stage.FindAll<ShopFloatingButton>().Single().Object;
+        var place = shop.Box.CanvasRect;
+        shop.Active = false;
+        var things = SeenPart.Above(game.Screen.Stage.FindAll<SeasonDlcSprite>().First().Object).First(static above => above.Name == "Things");
+        using var with = Take();
+        things.Active = false;
+        using var without = Take();
+
+        // What has been painted stands out from the land; grass and waves hardly do.
+        var (scale, count, painted) = (game.Screen.Stage.PixelScale, 0, 0);
+        for (var y = (int)(scale * place.Top); y < scale * place.Bottom; y++)
+        {
+            for (var x = (int)(scale * place.Left); x < scale * place.Right; x++, count++)
+            {
+                var (one, other) = (with.GetPixel(x, y), without.GetPixel(x, y));
+                painted += Math.Abs(one.Red - other.Red) + Math.Abs(one.Green - other.Green) + Math.Abs(one.Blue - other.Blue) > 120 ? 1 : 0;
+            }
+        }
+
+        Assert.True(painted < 0.1f * count, $"The shop button at {place.Left:0},{place.Top:0} stands in front of a thing of {SeasonEventManager.Instance.EventId}: {100 * painted / count} % of what it covers");
+
+        SKBitmap Take()
+        {
+            var path = Path.Combine(files.Folder, things.Active ? "board.png" : "land.png");
+            game.Screen.SavePicture(path);
+            return SKBitmap.Decode(path);
+        }
+    }
+
     [Theory]
     [InlineData("en")]
     [InlineData("de")]
