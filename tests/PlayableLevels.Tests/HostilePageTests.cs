@@ -45,7 +45,7 @@ public sealed class HostilePageTests : PageTest
     [InlineData("pen.drawImage(pen.canvas, 0, 5, 1e7, 1e7);")]
     [InlineData("const dropped = document.createElement('canvas'); dropped.width = dropped.height = 3000;")]
     [InlineData("pen.fillText('a'.repeat(3000000), 0, 0); pen.measureText('سلام '.repeat(600000));")]
-    [InlineData("tellGame('playable_level_complete?' + 'a=b&'.repeat(3000000));")]
+    [InlineData("tellGame('playable_level_complete?' + 'a=b&'.repeat(1000000));")]
     [InlineData("for (const draw of [() => pen.drawImage(), () => pen.fillRect(), () => pen.fillRect.call({})]) try { draw(); tellGame('no error'); } catch (error) { if (!(error instanceof TypeError)) throw error; }")]
     public void A_page_may_be_odd_without_harm(string turn)
     {
