@@ -17,7 +17,7 @@ public sealed class KillTests : SaveTest
         }
 
         var kept = 0;
-        for (var kills = Victim.Kills(4); kills > 0; kills--)
+        for (var kills = Victim.Kills(4); kills > (kept > 0 ? 0 : -12); kills--)
         {
             using var victim = new Victim(GetType(), nameof(A_kill_loses_nothing_that_was_kept));
             var found = victim.ReadNumber(Started) ?? -1;
