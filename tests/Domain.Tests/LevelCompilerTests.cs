@@ -106,7 +106,7 @@ public class LevelCompilerTests
         void Check(string start, int around)
         {
             var has = levels.ConvertAll(level => level.GetUniqueCategories().Exists(name => name.StartsWith(start, StringComparison.Ordinal)));
-            Assert.Contains(true, has);
+            Assert.InRange(has.Count(there => there), 1, has.Count * 3 / around);
             Assert.All(Enumerable.Range(0, has.Count - around), first => Assert.InRange(has.Skip(first).Take(around).Count(there => there), 0, 3));
         }
     }
@@ -127,6 +127,22 @@ public class LevelCompilerTests
         static Category Row(int number) => new(
             Word($"ROW{number}.{5 + number % 2}"), 1, $"theme {number}", new HashSet<string>(),
             [.. Enumerable.Range(0, 5 + number % 2).Select(i => Word($"FACE{number}-{i}", $"{number}:{i}"))], [], []);
+    }
+
+    [Fact]
+    public void One_day_in_ten_asks_for_the_names_of_pictures()
+    {
+        var language = new Language("en", [.. Enumerable.Range(0, 120).Select(Row)], new() { Emoji = 60 });
+
+        var days = Collection.All[1].Make(language, []).Index()
+            .Where(day => day.Item.GetUniqueCategories().Exists(name => name.StartsWith("BEFORE", StringComparison.Ordinal))).Select(day => day.Index).ToList();
+
+        Assert.InRange(days.Count, 2, 6);
+        Assert.All(days.Zip(days.Skip(1)), pair => Assert.True(pair.Second - pair.First >= 10));
+
+        static Category Row(int number) => new(
+            Word($"{(number % 3 == 0 ? "BEFORE" : "ROW")}{number}"), 1, number % 3 == 0 ? "emoji-wordplay" : $"theme {number}", new HashSet<string>(),
+            [.. Enumerable.Range(0, 6).Select(i => Word($"FACE{number}-{i}", $"{number}:{i}"))], [], []);
     }
 
     [Fact]

@@ -41,9 +41,13 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
     var watch = Stopwatch.StartNew();
     var packs = Pack.MakeAll(languageFolders.Order(StringComparer.Ordinal));
     var goals = Settings.Read(content, "DailyGoalsCollection");
-    var refused = packs.SelectMany(pack => pack.Refusals().Concat(pack.Collection != Collection.Main ? []
+    var refused = packs.AsParallel().AsOrdered().SelectMany(pack => pack.Refusals().Concat(pack.Collection != Collection.Main ? []
         : GoalRules.BrokenBy(goals, pack.Levels, pack.Language.Wishes.Main).Select(rule => $"{pack.Name}: error: {rule}"))).ToList();
-    packs.ForEach(pack => Console.WriteLine(tells ? new Report(pack, packs) : $"{pack.Name}: {pack.Size}"));
+    foreach (var report in packs.AsParallel().AsOrdered().Select(pack => tells ? $"{new Report(pack, packs)}" : $"{pack.Name}: {pack.Size}"))
+    {
+        Console.WriteLine(report);
+    }
+
     refused.ForEach(Console.Error.WriteLine);
     Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
     return refused.Count == 0 ? packs : null;

@@ -21,6 +21,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
     private const int Rich = 100;
 
     private readonly Dictionary<string, Category> categories = pack.Language.Categories.ToDictionary(category => category.Name);
+    private readonly Dictionary<Level, LevelPlay?> solutions = pack.Levels.AsParallel().Select(level => (level, Solver.Solve(level, 0))).ToDictionary();
 
     public override string ToString()
     {
@@ -34,9 +35,10 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
         var words = levels.SelectMany(level => level.GetWords(), (_, word) => word.GetWordText()).ToHashSet();
         return $"""
             {pack.Name}: {pack.Size}, from {used.Count} categories with {words.Count} words
-              {Count("hard", level => level.levelDifficulty == "hard")}, {Count("colour", level => level.type == "color")}, {Count("with pictures", level => level.GetPictureCategories().Count > 0)}, {Count("with glue", level => level.HasGluedGroups())}, {Count("with planks", level => level.HasScrewdriverLayout())}, {Count("with a fact", level => level.QuoteText != "")}, {Count("with a gift", level => level.type != "emoji" && Solver.Solve(level, 0)?.Gifts > 0)}
+              {Count("hard", level => level.levelDifficulty == "hard")}, {Count("colour", level => level.type == "color")}, {Count("with pictures", level => level.GetPictureCategories().Count > 0)}, {Count("with glue", level => level.HasGluedGroups())}, {Count("with planks", level => level.HasScrewdriverLayout())}, {Count("with a fact", level => level.QuoteText != "")}, {Count("with a gift", level => level.type != "emoji" && solutions[level]?.Gifts > 0)}
               {Curve()}
               {Wins()}
+              {Habits()}
               categories that return within {pack.Collection.Rest} levels: {Repeats()}, with the same words: {SameWords()}, in another collection's level of the same number: {Overlaps()}
             """;
     }
@@ -47,8 +49,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
     private string Curve()
     {
         var steps = pack.Levels.Chunk((pack.Levels.Count + Columns - 1) / Columns).ToList();
-        var moves = pack.Levels.Where(level => level.type != "color")
-            .AsParallel().ToDictionary(level => level, level => (double)(Solver.Moves(level, 0) ?? 0));
+        var moves = pack.Levels.Where(level => level.type != "color").ToDictionary(level => level, level => (double)(solutions[level]?.Moves ?? 0));
         return string.Join("\n  ",
             Row("up to level", "0", level => level.levelNumber, Enumerable.Max),
             Row("moves needed", "0.0", level => moves.GetValueOrDefault(level), Played),
@@ -88,6 +89,30 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
 
         string Row(string name, Func<Level, bool> isOne, Func<List<Level>, double> value) => $"{name,-22}" + string.Concat(steps
             .Select(step => step.Where(isOne).ToList()).Select(levels => levels.Count == 0 ? $"{"-",6}" : FormattableString.Invariant($"{value(levels),6:0}")));
+    }
+
+    /// <summary>What might tire: on how many levels it stands, and on how many in a row at the longest.</summary>
+    private string Habits()
+    {
+        var levels = pack.Levels.Select(level => level.GetUniqueCategories().SelectMany(name => categories[name].Habits).ToHashSet()).ToList();
+        var uses = levels.SelectMany(habits => habits).Distinct().Select(habit => (Habit: habit, Share: 100 * levels.Count(level => level.Contains(habit)) / levels.Count, InARow: InARow(habit))).ToList();
+        var alike = uses.Where(use => use.Habit != Habit.Gap && use.Habit != Habit.Guess).ToList();
+        return $"names that begin alike: {Most(alike)}, with a gap: {Most(uses.Where(use => use.Habit == Habit.Gap))}, pictures to be named: {Most(uses.Where(use => use.Habit == Habit.Guess))}";
+
+        int InARow(Habit habit)
+        {
+            var (run, longest) = (0, 0);
+            foreach (var level in levels)
+            {
+                run = level.Contains(habit) ? run + 1 : 0;
+                longest = Math.Max(longest, run);
+            }
+
+            return longest;
+        }
+
+        static string Most(IEnumerable<(Habit Habit, int Share, int InARow)> uses) =>
+            $"{uses.Select(use => use.Share).DefaultIfEmpty().Max()} % of the levels, {uses.Select(use => use.InARow).DefaultIfEmpty().Max()} in a row";
     }
 
     /// <summary>The words that stand in two categories of the level.</summary>

@@ -122,10 +122,9 @@ public sealed partial class BoardModel
         return position >= 0;
     }
 
-    /// <summary>A copy of this board on which nothing is completed.</summary>
-    public BoardModel Snapshot() =>
-        new([.. _cells], _rows, _columns, [.. _allCategories], [.. _allPictureCategories],
-            new(_categoriesAvailableOnStart, StringComparer.OrdinalIgnoreCase), _obstacles);
+    /// <summary>A copy of this board on which nothing is completed, with the same obstacles or with others.</summary>
+    public BoardModel Snapshot(IObstacles? obstacles = null) =>
+        new([.. _cells], _rows, _columns, _allCategories, _allPictureCategories, _categoriesAvailableOnStart, obstacles ?? _obstacles);
 
     public void DebugMarkAllCategoriesCompleted() => _completedCategories.AddRange(UncompletedCategories);
 

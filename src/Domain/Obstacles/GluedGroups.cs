@@ -142,7 +142,12 @@ public sealed class GluedGroups
             return;
         }
 
-        var cellOf = board.Cells.GroupBy(cell => cell.SequenceIndex).ToDictionary(cells => cells.Key, cells => cells.First().GridIndex);
+        var cellOf = new Dictionary<int, int>();
+        foreach (var cell in board.Cells)
+        {
+            cellOf.TryAdd(cell.SequenceIndex, cell.GridIndex);
+        }
+
         Rejoin(
             cellOf, board.Columns, word => _words.IsDoneWith(word, category),
             (one, other) => Direction(one, other, cellOf, board.Columns) != null);

@@ -11,9 +11,6 @@ namespace Lexora.LevelCompiler.Making;
 /// <param name="known">Categories that the player has probably met elsewhere: in no level are they more than half of those it needn't have.</param>
 internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int seed, Func<Category, int> rest, IReadOnlySet<string> known)
 {
-    /// <summary>Names that begin alike stand in no more than a third of all levels, and gaps in half of them: in three of so many.</summary>
-    private const int FormulaRest = 9, GapRest = 6, InARow = 3;
-
     /// <summary>When a row of emojis returns, so many are new, if it has as many to spare.</summary>
     private const int NewEmojis = 2;
 
@@ -33,6 +30,9 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     private const int OtherWords = 20;
 
     private const int MaxMisfortunes = 300;
+
+    /// <summary>More than a player sees of a category: whoever has this added to it comes after all others.</summary>
+    private const int Later = 1 << 20;
 
     private readonly Dictionary<Category, (int LastLevel, int Uses)> history = [];
     private readonly List<LevelContent> picked = [];
@@ -58,24 +58,21 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     public LevelContent? Pick(LevelShape shape, IReadOnlyList<IEnumerable<Category>> next, Func<Category, bool> isFree, bool isShort)
     {
         var number = picked.Count + 1;
-        var last = picked.Skip(Math.Max(pause, picked.Count - FormulaRest + 1)).Select(level => level.Categories.Select(part => part.Category)).ToList();
-        var gaps = IsCrowded(GapRest, category => category.IsGap);
-        var formulas = last.Concat(next.Take(FormulaRest - 1)).SelectMany(level => level.Select(category => category.Formula).Distinct())
-            .CountBy(formula => formula).Where(formula => formula.Key.Length > 0 && formula.Value >= InARow
-                && IsCrowded(FormulaRest, category => category.Formula == formula.Key)).Select(formula => formula.Key).ToHashSet();
+        var crowded = Crowded([.. picked.Skip(pause).Select(level => level.Categories.Select(part => part.Category))], next);
         var promised = next.Index().SelectMany(level => level.Item, (level, category) => (category, level.Index))
             .GroupBy(promise => promise.category).ToDictionary(promise => promise.Key, promise => promise.Min(level => level.Index) + 1);
         var rested = categories.Where(category => shape.Wanted.Contains(category.Name) || (isFree(category)
             && category.Difficulty <= shape.Hardest
-            && !(category.IsGap ? gaps : formulas.Contains(category.Formula))
+            && !category.Habits.Any(crowded.Contains)
             && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / (isShort ? 2 : 1))
             && !(promised.TryGetValue(category, out var levels) && levels < rest(category)))).ToList();
 
         // No word stands on two levels in a row, and what the next one shall have is left to it.
-        var resting = (last.Count == 0 ? [] : picked[^1].Categories.SelectMany(part => part.Words))
+        var resting = (picked.Count == pause ? [] : picked[^1].Categories.SelectMany(part => part.Words))
             .Concat(shape.Wanted.Count > 0 ? [] : next.Take(1).SelectMany(level => level).SelectMany(category => category.Words))
             .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root }).ToHashSet();
-        var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, shape));
+        var offTurn = themes.Where(theme => IsOffTurn(theme, number, shape)).ToHashSet();
+        var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, offTurn));
         var misfortunes = 0;
         while (misfortunes < MaxMisfortunes)
         {
@@ -102,13 +99,17 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         }
 
         return shape.IsOneTheme ? throw new WordFileException([WhyNot(number, shape)]) : null;
+    }
 
-        // Whether one more of a kind would be too many among the levels before and after.
-        bool IsCrowded(int levels, Func<Category, bool> isOne)
-        {
-            var around = last.TakeLast(levels - 1).Append([]).Concat(next.Take(levels - 1)).Select(level => level.Any(isOne) ? 1 : 0).ToList();
-            return Enumerable.Range(0, Math.Max(1, around.Count - levels + 1)).Any(first => around.Skip(first).Take(levels).Sum() >= InARow);
-        }
+    /// <summary>The habits of which one more between the levels before and after would be too many, among its neighbours or in all.</summary>
+    private static HashSet<Habit> Crowded(IReadOnlyList<IEnumerable<Category>> before, IReadOnlyList<IEnumerable<Category>> after)
+    {
+        var levels = before.Count + 1 + after.Count;
+        return [.. before.Append([]).Concat(after).Index().SelectMany(level => level.Item.SelectMany(category => category.Habits).Distinct(), (level, habit) => (habit, level.Index))
+            .GroupBy(use => use.habit, use => use.Index).Where(uses => IsCrowded(uses.Key, [.. uses])).Select(uses => uses.Key)];
+
+        bool IsCrowded(Habit habit, List<int> uses) => (uses.Count + 1) * habit.Among > levels * habit.Most
+            || Enumerable.Range(before.Count - habit.Among + 1, habit.Among).Any(first => uses.Count(use => use >= first && use < first + habit.Among) >= habit.Most);
     }
 
     /// <summary>Which of the categories that shall stand together does not.</summary>
@@ -126,7 +127,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     {
         var draft = new Draft(shape, resting);
         var luck = random.Next(int.MaxValue);
-        var candidates = rested.OrderBy(category => unchecked((category.Lot ^ luck) * 0x2545F491)).ToList();
+        var candidates = InOrder(rested, category => unchecked((category.Lot ^ luck) * 0x2545F491));
         var pictures = candidates.FindAll(category => category.IsPicture);
         var plain = candidates.FindAll(category => !category.IsPicture && category.IsEmoji == (shape.Type == "emoji"));
         var wanted = candidates.FindAll(category => shape.Wanted.Contains(category.Name));
@@ -168,13 +169,26 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
             var difficulty = (int)(shape.Difficulty + random.Next(100) / 100.0);
             var others = draft.Categories.Where(category => !shape.Wanted.Contains(category.Name)).ToList();
             var hasKnown = others.Count(category => known.Contains(category.Name)) * 2 >= others.Count;
-            return [.. among.OrderBy(category => !shape.Wanted.Contains(category.Name)).ThenBy(category => hasKnown && known.Contains(category.Name))
-                .ThenBy(category => Math.Abs(category.Difficulty - difficulty) + familiarity[category])];
+            return InOrder(among, category => Math.Abs(category.Difficulty - difficulty) + familiarity[category]
+                + (wanted.Contains(category) ? 0 : Later) + (hasKnown && known.Contains(category.Name) ? Later / 2 : 0));
         }
 
         List<Category> WithWord(string text) => [.. holders[text].Where(category =>
             familiarity.ContainsKey(category) && category.IsEmoji == (shape.Type == "emoji"))
             .OrderBy(category => !shape.Wanted.Contains(category.Name)).ThenBy(category => familiarity[category])];
+    }
+
+    /// <summary>Those with the lowest rank first, and else as they were. Most of the time goes by here.</summary>
+    private static List<Category> InOrder(List<Category> among, Func<Category, int> rankOf)
+    {
+        var ranks = new long[among.Count];
+        for (var place = 0; place < ranks.Length; place++)
+        {
+            ranks[place] = ((long)rankOf(among[place]) << 32) + place;
+        }
+
+        Array.Sort(ranks);
+        return [.. ranks.Select(rank => among[(int)rank])];
     }
 
     /// <summary>A number that depends on the two and on the collection, and not on what else there is.</summary>
@@ -190,16 +204,19 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     }
 
     /// <summary>How much the player has seen of a category and its like.</summary>
-    private int Familiarity(Category category, int number, LevelShape shape)
+    private int Familiarity(Category category, int number, HashSet<string> offTurn)
     {
-        // A theme has its day where there is a rhythm. Elsewhere half of them prefer the odd levels, so that no level is much
-        // like the one before it.
-        var isOffTurn = shape.Rhythm is { } rhythm
-            ? themes.IndexOf(category.Theme) % rhythm.Days != rhythm.Day
-            : Lot(category.Theme, number / Season) % 2 != number % 2;
         var (lastLevel, uses) = history.GetValueOrDefault(category, (-LongRest, 0));
-        return uses + (number - lastLevel < LongRest ? 1 : 0) + (isOffTurn ? 1 : 0);
+        return uses + (number - lastLevel < LongRest ? 1 : 0) + (offTurn.Contains(category.Theme) ? 1 : 0);
     }
+
+    /// <summary>
+    /// A theme has its day where there is a rhythm. Elsewhere half of them prefer the odd levels, so that no level is much like the one
+    /// before it.
+    /// </summary>
+    private bool IsOffTurn(string theme, int number, LevelShape shape) => shape.Rhythm is { } rhythm
+        ? themes.IndexOf(theme) % rhythm.Days != rhythm.Day
+        : Lot(theme, number / Season) % 2 != number % 2;
 
     private Fact? NewFact(Draft draft) => draft.Categories.SelectMany(category => category.Facts.Where(fact => !told.Contains(fact)
         && (fact.Word == null || draft.GivenTo(category).Concat(draft.Certain(category)).Contains(fact.Word)))).FirstOrDefault();

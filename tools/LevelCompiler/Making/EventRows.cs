@@ -22,9 +22,6 @@ internal static class EventRows
     /// <summary>Wherever two can't stand together it counts as much as so many other faults.</summary>
     private const int Clash = 10;
 
-    /// <summary>Of one with a gap, or with a name that begins alike, come no more in as many levels.</summary>
-    private const int Alike = 2;
-
     private const int MaxSwaps = 40_000;
 
     /// <summary>So many are needed for sets of a size.</summary>
@@ -50,17 +47,18 @@ internal static class EventRows
         random.Shuffle(pool);
         var places = Enumerable.Range(0, levels * InLevel).Select(place => place % pool.Length).ToArray();
         var clashes = Clashes(pool);
-        var shared = SharedWords(pool);
-        var faults = Faults(places, pool, clashes, shared);
+        var distances = Distances(pool);
+        var faults = places.Index().Sum(place => Faults(place.Index)) / 2;
 
         // Rows change places between levels as long as that makes them no worse, until all go together.
         for (var swap = 0; swap < MaxSwaps && faults > 0; swap++)
         {
             var (one, other) = (random.Next(places.Length), random.Next(places.Length));
+            var sofar = Faults(one) + Faults(other);
             (places[one], places[other]) = (places[other], places[one]);
-            if (Faults(places, pool, clashes, shared) is var after && after <= faults)
+            if (Faults(one) + Faults(other) is var after && after <= sofar)
             {
-                faults = after;
+                faults += after - sofar;
             }
             else
             {
@@ -69,6 +67,19 @@ internal static class EventRows
         }
 
         return [.. places.Chunk(InLevel).Select(level => level.Distinct().Select(row => pool[row].Name).ToList())];
+
+        // How badly the row in a place goes with those around it.
+        int Faults(int place)
+        {
+            var (level, row, sum) = (place / InLevel, places[place], 0);
+            for (var other = Math.Max(0, level - Apart + 1) * InLevel; other < Math.Min(places.Length, (level + Apart) * InLevel); other++)
+            {
+                var distance = Math.Abs(other / InLevel - level);
+                sum += other == place ? 0 : distance == 0 && clashes[row, places[other]] ? Clash : distance < distances[row, places[other]] ? 1 : 0;
+            }
+
+            return sum;
+        }
     }
 
     private static int PoolFor(int levels) => levels * InLevel / Uses + 2;
@@ -89,39 +100,21 @@ internal static class EventRows
         return clashes;
     }
 
-    /// <summary>Which rows have words in common, and had better not stand in levels that follow each other.</summary>
-    private static bool[,] SharedWords(Category[] pool)
+    /// <summary>How many levels two rows had better be apart: those with a word or a habit in common, and the two uses of one.</summary>
+    private static int[,] Distances(Category[] pool)
     {
-        var shared = new bool[pool.Length, pool.Length];
+        var distances = new int[pool.Length, pool.Length];
         foreach (var (one, row) in pool.Index())
         {
+            var roots = row.Words.Select(word => word.Root).ToHashSet();
             foreach (var (other, next) in pool.Index())
             {
-                shared[one, other] = one != other && row.Words.Select(word => word.Root).Intersect(next.Words.Select(word => word.Root)).Any();
+                distances[one, other] = one == other ? Apart : Math.Max(
+                    next.Words.Any(word => roots.Contains(word.Root)) ? 2 : 0,
+                    row.Habits.Intersect(next.Habits).Select(habit => habit.Among / habit.Most).DefaultIfEmpty().Max());
             }
         }
 
-        return shared;
-    }
-
-    private static int Faults(int[] places, Category[] pool, bool[,] clashes, bool[,] shared)
-    {
-        var faults = 0;
-        for (var place = 0; place < places.Length; place++)
-        {
-            var row = pool[places[place]];
-            var alike = 0;
-            for (var later = place + 1; later < places.Length && later / InLevel < place / InLevel + Apart; later++)
-            {
-                var other = pool[places[later]];
-                faults += later / InLevel == place / InLevel && clashes[places[place], places[later]] ? Clash : row == other ? 1 : 0;
-                faults += later / InLevel <= place / InLevel + 1 && shared[places[place], places[later]] ? 1 : 0;
-                alike += (row.IsGap && other.IsGap) || (row.Formula.Length > 0 && row.Formula == other.Formula) ? 1 : 0;
-            }
-
-            faults += Math.Max(0, alike - Alike);
-        }
-
-        return faults;
+        return distances;
     }
 }

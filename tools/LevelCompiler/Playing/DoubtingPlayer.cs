@@ -41,13 +41,9 @@ internal sealed class DoubtingPlayer : Player
     private DoubtingPlayer(LevelPlay play, Doubts doubts, int seed)
     {
         random = new(seed);
-        truths = new int[play.Board.Cells.Count];
+        truths = [.. play.Categories];
         beliefs = new int[truths.Length];
         leads = [.. Enumerable.Range(0, truths.Length)];
-        foreach (var cell in play.Board.Cells)
-        {
-            truths[cell.SequenceIndex] = play.Board.GetCategoryIndex(cell.Category);
-        }
 
         foreach (var group in play.Groups)
         {
@@ -67,14 +63,16 @@ internal sealed class DoubtingPlayer : Player
     }
 
     /// <summary>The moves that it takes to win at the first try, in many plays, the fewest first.</summary>
-    public static List<int> Play(Level level, Doubts doubts, int plays, int lot = 0) =>
-        [.. Enumerable.Range(0, plays).Select(play => Moves(level, doubts, unchecked((level.levelId * 31 + lot) * 1009 + play))).Order()];
-
-    private static int Moves(Level level, Doubts doubts, int seed)
+    public static List<int> Play(Level level, Doubts doubts, int plays, int lot = 0)
     {
-        var play = new LevelPlay(level, 0);
-        var player = new DoubtingPlayer(play, doubts, seed);
-        return (level.type == "color" ? player.Paint(play) : player.Play(play)) ? play.Moves + player.wasted : Stuck;
+        var start = new LevelPlay(level, 0);
+        return [.. Enumerable.Range(0, plays).Select(number => Moves(start.Again(), unchecked((level.levelId * 31 + lot) * 1009 + number))).Order()];
+
+        int Moves(LevelPlay play, int seed)
+        {
+            var player = new DoubtingPlayer(play, doubts, seed);
+            return (level.type == "color" ? player.Paint(play) : player.Play(play)) ? play.Moves + player.wasted : Stuck;
+        }
     }
 
     protected override Grid Look(LevelPlay play)
@@ -90,17 +88,14 @@ internal sealed class DoubtingPlayer : Player
 
     protected override IEnumerable<Goal> Goals(LevelPlay play, Grid grid)
     {
+        var rows = grid.OpenRows();
         foreach (var category in Candidates(grid))
         {
-            var rows = Enumerable.Range(0, grid.Rows).Where(row => !CellsOf(row).Any(grid.IsHeld))
-                .OrderByDescending(row => CellsOf(row).Count(cell => grid.Category(cell) == category)).Take(Rows);
-            foreach (var row in rows)
+            foreach (var row in rows.OrderByDescending(row => grid.CountWords(category, row)).Take(Rows))
             {
                 yield return new(grid.Rows, (category, row));
             }
         }
-
-        IEnumerable<int> CellsOf(int row) => Enumerable.Range(row * grid.Columns, grid.Columns);
     }
 
     /// <summary>Without a row in sight it thinks until it sees one. Four words that are none it looks at again, else it doubts any of them.</summary>
@@ -132,16 +127,15 @@ internal sealed class DoubtingPlayer : Player
     /// <summary>The categories of which it believes to see a whole row, in a chance order.</summary>
     private List<int> Candidates(Grid grid)
     {
-        var words = new int[grid.Cells];
-        for (var cell = 0; cell < grid.Cells; cell++)
+        var candidates = new List<int>();
+        foreach (var (category, words) in grid.CountWords().Index())
         {
-            if (grid.Category(cell) is >= 0 and var category)
+            if (words >= grid.Columns)
             {
-                words[category] += grid.IsHeld(cell) ? -grid.Cells : 1;
+                candidates.Add(category);
             }
         }
 
-        var candidates = Enumerable.Range(0, words.Length).Where(category => words[category] >= grid.Columns).ToList();
         random.Shuffle(candidates);
         return candidates;
     }

@@ -18,6 +18,18 @@ internal sealed class Goal
     /// <summary>The row set aside for a category, or -1.</summary>
     public int RowOf(int category) => Array.IndexOf(categoryOfRow, category);
 
-    public bool IsRight(int category, int row) =>
-        categoryOfRow[row] == category || (categoryOfRow[row] < 0 && RowOf(category) < 0);
+    public bool IsRight(int category, int row) => (RightRows(category) >> row & 1) != 0;
+
+    /// <summary>The rows in which a category is right, one bit for each.</summary>
+    public int RightRows(int category)
+    {
+        var (own, free) = (0, 0);
+        for (var row = 0; row < categoryOfRow.Length; row++)
+        {
+            own |= categoryOfRow[row] == category ? 1 << row : 0;
+            free |= categoryOfRow[row] < 0 ? 1 << row : 0;
+        }
+
+        return own == 0 ? free : own;
+    }
 }

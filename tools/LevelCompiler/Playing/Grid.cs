@@ -21,11 +21,14 @@ internal sealed class Grid
         Array.Fill(categories, -1);
         Array.Fill(held, true);
         Array.Fill(groups, -1);
-        foreach (var cell in board.Cells.Where(cell => !cell.IsHidden))
+        foreach (var cell in board.Cells)
         {
-            words[cell.GridIndex] = cell.SequenceIndex;
-            categories[cell.GridIndex] = cell.IsRevealed ? -1 : beliefs?[cell.SequenceIndex] ?? board.GetCategoryIndex(cell.Category);
-            held[cell.GridIndex] = cell.IsRevealed || play.IsSequenceIndexBoarded(cell.SequenceIndex);
+            if (!cell.IsHidden)
+            {
+                words[cell.GridIndex] = cell.SequenceIndex;
+                categories[cell.GridIndex] = cell.IsRevealed ? -1 : beliefs?[cell.SequenceIndex] ?? play.Categories[cell.SequenceIndex];
+                held[cell.GridIndex] = cell.IsRevealed || play.IsSequenceIndexBoarded(cell.SequenceIndex);
+            }
         }
 
         foreach (var (number, group) in play.Groups.Index())
@@ -64,7 +67,51 @@ internal sealed class Grid
 
     public bool IsFree(int cell) => !held[cell] && groups[cell] < 0;
 
-    public List<int> CellsOf(int group) => [.. Enumerable.Range(0, Cells).Where(cell => groups[cell] == group)];
+    /// <summary>The rows in which every word can move.</summary>
+    public List<int> OpenRows()
+    {
+        var open = new List<int>(Rows);
+        for (var row = 0; row < Rows; row++)
+        {
+            if (!held.AsSpan(row * Columns, Columns).Contains(true))
+            {
+                open.Add(row);
+            }
+        }
+
+        return open;
+    }
+
+    /// <summary>How many words of each category can move; less than none when one is held.</summary>
+    public int[] CountWords()
+    {
+        var count = new int[Cells];
+        for (var cell = 0; cell < Cells; cell++)
+        {
+            if (categories[cell] >= 0)
+            {
+                count[categories[cell]] += held[cell] ? -Cells : 1;
+            }
+        }
+
+        return count;
+    }
+
+    public int CountWords(int category, int row) => categories.AsSpan(row * Columns, Columns).Count(category);
+
+    public List<int> CellsOf(int group)
+    {
+        var cells = new List<int>(Columns);
+        for (var cell = 0; cell < Cells; cell++)
+        {
+            if (groups[cell] == group)
+            {
+                cells.Add(cell);
+            }
+        }
+
+        return cells;
+    }
 
     /// <summary>Two words change places.</summary>
     public void Exchange(int cell, int other)

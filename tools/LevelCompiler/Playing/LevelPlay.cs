@@ -9,6 +9,7 @@ namespace Lexora.LevelCompiler.Playing;
 /// </summary>
 public sealed class LevelPlay : IObstacles
 {
+    private readonly Func<(GluedGroups Glue, Planks Planks)> obstacles;
     private readonly GluedGroups glue;
     private readonly Planks planks;
 
@@ -17,13 +18,26 @@ public sealed class LevelPlay : IObstacles
         var (rows, columns) = level.GetGridDimensions();
         var (sequence, chosen) = StartingSequences.GetSequence(level, attempt);
         var shiftKey = StartingSequences.ComputeShiftKey(level);
-        glue = level.HasGluedGroups() ? new(level, chosen, sequence, columns, shiftKey) : new();
-        planks = level.HasScrewdriverLayout() ? new(level, chosen, shiftKey) : new();
+        obstacles = () => (
+            level.HasGluedGroups() ? new(level, chosen, sequence, columns, shiftKey) : new(),
+            level.HasScrewdriverLayout() ? new(level, chosen, shiftKey) : new());
+        (glue, planks) = obstacles();
         Board = BoardModel.FromLevelCells(
             level.GetWords(), MirrorHiddenRows(sequence, rows, columns), (rows, columns), sequence, this);
+        Categories = [.. level.GetWords().Select(word => Board.GetCategoryIndex(word.GetCategoryText()))];
+    }
+
+    private LevelPlay(LevelPlay start)
+    {
+        (obstacles, Categories) = (start.obstacles, start.Categories);
+        (glue, planks) = obstacles();
+        Board = start.Board.Snapshot(this);
     }
 
     public BoardModel Board { get; }
+
+    /// <summary>The category of each word, by its place in the board's list.</summary>
+    public IReadOnlyList<int> Categories { get; }
 
     /// <summary>The moves made: drags, or painted words.</summary>
     public int Moves { get; private set; }
@@ -37,7 +51,7 @@ public sealed class LevelPlay : IObstacles
     /// <summary>The categories painted, in their order.</summary>
     public List<string> Painted { get; } = [];
 
-    public bool IsWon => Board.UncompletedCategories.Count == 0;
+    public bool IsWon => Board.CompletedCategories.Count == Board.AllCategories.Count;
 
     /// <summary>Whether a row of one category lies there already.</summary>
     public bool HasCompleteRow => !Board.Snapshot().DetectCompletionsAfterUnlock().IsEmpty;
@@ -45,9 +59,12 @@ public sealed class LevelPlay : IObstacles
     /// <summary>Whether any word is still glued or boarded.</summary>
     public bool HasObstacles => !glue.IsEmpty || planks.HoldAny;
 
-    public IReadOnlyList<GluedGroupData> Groups => glue.Copy();
+    public IReadOnlyList<GluedGroupData> Groups => glue.IsEmpty ? [] : glue.Copy();
 
     public ScrewdriverLevelData Planks => planks.Copy();
+
+    /// <summary>Another attempt at the same arrangement, while nothing has moved in this one.</summary>
+    public LevelPlay Again() => new(this);
 
     public int WordAt(int cell) => Board.TryGetCellAtGridIndex(cell)!.Value.SequenceIndex;
 

@@ -35,20 +35,17 @@ internal abstract class Player
     /// <summary>The categories that can be completed in one row now, each with the words still missing there.</summary>
     protected static IEnumerable<(int Category, int Row, int Missing)> OpenRows(Grid grid)
     {
-        var cells = Enumerable.Range(0, grid.Cells).Where(cell => grid.Category(cell) >= 0).ToList();
-        foreach (var category in cells.GroupBy(grid.Category).OrderBy(category => category.Key))
+        var rows = grid.OpenRows();
+        foreach (var (category, words) in grid.CountWords().Index())
         {
-            if (category.Count() != grid.Columns || category.Any(grid.IsHeld))
+            if (words != grid.Columns)
             {
                 continue;
             }
 
-            for (var row = 0; row < grid.Rows; row++)
+            foreach (var row in rows)
             {
-                if (!Enumerable.Range(row * grid.Columns, grid.Columns).Any(grid.IsHeld))
-                {
-                    yield return (category.Key, row, category.Count(cell => cell / grid.Columns != row));
-                }
+                yield return (category, row, grid.Columns - grid.CountWords(category, row));
             }
         }
     }
@@ -87,6 +84,11 @@ internal abstract class Player
     /// <summary>The moves that bring every glued group into its rows; null when there seem to be none.</summary>
     private static List<(int Word, int Target)>? BringGroups(Grid grid, Goal goal)
     {
+        if (grid.Groups == 0)
+        {
+            return [];
+        }
+
         var groups = Enumerable.Range(0, grid.Groups).ToList();
         if (!groups.TrueForAll(group => Places(grid, goal, group).Any()))
         {
@@ -143,8 +145,9 @@ internal abstract class Player
     /// <summary>The cells of two single words whose swap puts most words right; of equals the one with the best next swap.</summary>
     private static (int Cell, int Target)? NextSwap(Grid grid, Goal goal)
     {
-        var free = new List<int>(grid.Cells);
-        var wrong = new List<int>(grid.Cells);
+        Span<int> free = stackalloc int[grid.Cells];
+        Span<int> wrong = stackalloc int[grid.Cells];
+        var (frees, wrongs) = (0, 0);
 
         // The rows in which each word would be right, one bit for each.
         Span<int> right = stackalloc int[grid.Cells];
@@ -155,32 +158,33 @@ internal abstract class Player
                 continue;
             }
 
-            for (var row = 0; row < grid.Rows; row++)
+            right[cell] = goal.RightRows(grid.Category(cell));
+            free[frees++] = cell;
+            if (!IsIn(right[cell], cell, grid.Columns))
             {
-                right[cell] |= goal.IsRight(grid.Category(cell), row) ? 1 << row : 0;
-            }
-
-            free.Add(cell);
-            if (!IsIn(right[cell], cell))
-            {
-                wrong.Add(cell);
+                wrong[wrongs++] = cell;
             }
         }
 
         (int Cell, int Target)? best = null;
         var bestValue = 0;
-        foreach (var cell in wrong)
+        foreach (var cell in wrong[..wrongs])
         {
-            foreach (var other in free)
+            foreach (var other in free[..frees])
             {
-                var fits = IsIn(right[other], cell);
-                if (!IsIn(right[cell], other) || (!fits && IsIn(right[other], other)))
+                var fits = IsIn(right[other], cell, grid.Columns);
+                if (!IsIn(right[cell], other, grid.Columns) || (!fits && IsIn(right[other], other, grid.Columns)))
                 {
                     continue;
                 }
 
                 // A word that has to move on counts a little if its place is held by a word that wants to come here.
-                var value = fits ? 4 : bestValue < 2 && HasPartner(right, other) ? 2 : 1;
+                var value = fits ? 4 : bestValue < 2 && HasPartner(right, wrong[..wrongs], other, grid.Columns) ? 2 : 1;
+                if (value == 4)
+                {
+                    return (cell, other);
+                }
+
                 if (value > bestValue)
                 {
                     (best, bestValue) = ((cell, other), value);
@@ -189,20 +193,20 @@ internal abstract class Player
         }
 
         return best;
+    }
 
-        bool IsIn(int rows, int cell) => (rows >> (cell / grid.Columns) & 1) != 0;
+    private static bool IsIn(int rows, int cell, int columns) => (rows >> (cell / columns) & 1) != 0;
 
-        bool HasPartner(ReadOnlySpan<int> right, int other)
+    private static bool HasPartner(ReadOnlySpan<int> right, ReadOnlySpan<int> wrong, int other, int columns)
+    {
+        foreach (var third in wrong)
         {
-            foreach (var third in wrong)
+            if (IsIn(right[other], third, columns) && IsIn(right[third], other, columns))
             {
-                if (IsIn(right[other], third) && IsIn(right[third], other))
-                {
-                    return true;
-                }
+                return true;
             }
-
-            return false;
         }
+
+        return false;
     }
 }

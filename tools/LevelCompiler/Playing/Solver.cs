@@ -19,9 +19,11 @@ public static class Solver
     }
 
     /// <summary>Whether glue or planks let a player complete categories until nothing more can be done.</summary>
-    public static bool HasDeadEnd(Level level, int attempt, int plays = ContraryPlays) =>
-        (level.HasGluedGroups() || level.HasScrewdriverLayout()) && Enumerable.Range(0, plays)
-            .Any(seed => !new ContraryPlayer(seed).Play(new LevelPlay(level, attempt)));
+    public static bool HasDeadEnd(Level level, int attempt, int plays = ContraryPlays)
+    {
+        var start = new LevelPlay(level, attempt);
+        return start.HasObstacles && Enumerable.Range(0, plays).Any(seed => !new ContraryPlayer(seed).Play(start.Again()));
+    }
 
     /// <summary>Paints one category after another, pictures first, since they bring in the hidden words.</summary>
     private static bool Paint(LevelPlay play)

@@ -7,8 +7,8 @@ internal sealed class StrongPlayer : Player
     {
         var pictures = play.Board.AllPictureCategories.Select(play.Board.GetCategoryIndex).ToHashSet();
         var open = OpenRows(grid).OrderBy(place => !pictures.Contains(place.Category))
-            .ThenBy(place => place.Missing).ThenByDescending(place => place.Row);
-        var everyRow = open.Any(place => pictures.Contains(place.Category)) ? null : AllRows(grid);
+            .ThenBy(place => place.Missing).ThenByDescending(place => place.Row).ToList();
+        var everyRow = open.Exists(place => pictures.Contains(place.Category)) ? null : AllRows(grid);
         if (everyRow != null)
         {
             yield return everyRow;
@@ -53,6 +53,13 @@ internal sealed class StrongPlayer : Player
         }
 
         var glued = Enumerable.Range(0, grid.Groups).Select(grid.CellsOf).ToList();
+        // What the rows from each one on can keep in place at best.
+        var most = new int[rows.Count + 1];
+        for (var row = rows.Count - 1; row >= 0; row--)
+        {
+            most[row] = most[row + 1] + Enumerable.Range(0, rows.Count).Max(category => words[row, category]);
+        }
+
         var rowOf = new int[categories.Count];
         Array.Fill(rowOf, -1);
         var best = (Words: -1, RowOf: rowOf);
@@ -61,9 +68,14 @@ internal sealed class StrongPlayer : Player
 
         void Place(int row, int placed)
         {
+            if (placed + most[row] <= best.Words)
+            {
+                return;
+            }
+
             if (row == rows.Count)
             {
-                if (placed > best.Words && glued.TrueForAll(KeepsTogether))
+                if (glued.TrueForAll(KeepsTogether))
                 {
                     best = (placed, [.. rowOf]);
                 }

@@ -61,6 +61,9 @@ internal sealed class Category(
     /// <summary>The word with which a whole row of names begins, as in THEY FLY and THEY GLOW; nothing for names of one word.</summary>
     public string Formula { get; } = name.Text.IndexOf(' ') is > 0 and var end ? name.Text[..end] : "";
 
+    /// <summary>What about it would tire people who met it too often, whatever its words are.</summary>
+    public IReadOnlyList<Habit> Habits => field ??= [.. Habit.Of(this)];
+
     /// <summary>A number that stays the same while the name does.</summary>
     public int Lot { get; } = new SeededRandom(name.Text.Aggregate(7, (sum, letter) => unchecked(sum * 31 + letter))).Next(int.MaxValue);
 

@@ -16,7 +16,7 @@ internal sealed partial class WordFiles
     private const int MaxFactLength = 120;
 
     /// <summary>The file of the rows whose rule is about the names of their pictures.</summary>
-    private const string NamedPictures = "emoji-wordplay";
+    public const string NamedPictures = "emoji-wordplay";
 
     private readonly List<(Category Category, string Place)> categories = [];
     private readonly List<string> faults = [];
