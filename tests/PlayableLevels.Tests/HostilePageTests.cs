@@ -23,6 +23,10 @@ public sealed class HostilePageTests : PageTest
     [InlineData("let chain = [1].values(); for (let i = 0; i < 20000; i++) chain = chain.map(one => one); chain.next();", false)]
     [InlineData("const all = function* () { yield* all(); }; all().next();", false)]
     [InlineData("new Array(100000).fill('a'.repeat(1000000)).join('');")]
+    [InlineData("'a'.repeat(5e8);", false)]
+    [InlineData("'a'.repeat(1000000).replace(/(a+)/, '$1'.repeat(900));")]
+    [InlineData("const long = 'a'.repeat(1000000); long.replaceAll('a', () => long);")]
+    [InlineData("let large = 7n; while (true) large *= large;")]
     [InlineData("const hoard = []; while (true) hoard.push(new Array(1000).fill(1));")]
     [InlineData("const hoard = [], more = () => { hoard.push(Array.from({ length: 200000 }, Math.random)); setTimeout(more, 1); }; more();")]
     [InlineData("document.createElement('canvas').width = 1e9;")]
@@ -34,6 +38,22 @@ public sealed class HostilePageTests : PageTest
         Play(script);
         Watch(() => Service.IsActive);
         Assert.Equal(["started", $"failed {isTerminated}", "Fail"], Told);
+        Assert.True(SpinWait.SpinUntil(static () => !IsPageAlive(), TimeSpan.FromSeconds(10)), "Its thread goes on");
+        TakeErrors();
+    }
+
+    /// <summary>The engine looks after a page only between two statements.</summary>
+    [Theory]
+    [InlineData("`${text}${text}${text}`")]
+    [InlineData("text.toUpperCase()")]
+    [InlineData("text?.toUpperCase()")]
+    [InlineData("(() => { ; }, new Array(500000).fill(text))")]
+    [InlineData("pen.drawImage(pen.canvas, 0, 0, 10000, 10000)")]
+    public void No_expression_is_too_long_to_end(string part)
+    {
+        Play($"{Pen} const text = 'a'.repeat(4000000), all = [{string.Concat(Enumerable.Repeat($"{part}, ", 5000))}];");
+        Watch(() => Service.IsActive);
+        Assert.Equal(["started", "failed True", "Fail"], Told);
         Assert.True(SpinWait.SpinUntil(static () => !IsPageAlive(), TimeSpan.FromSeconds(10)), "Its thread goes on");
         TakeErrors();
     }

@@ -60,4 +60,71 @@
     Array.prototype.sort = function (order = byText) { return apply(sort, this, [order]); };
     Array.prototype.toSorted = function (order) { return [...this].sort(order); };
     delete Intl.ListFormat;
+    delete Intl.Segmenter;
+
+    // One call of these could make a text of any length, or take any time for it.
+    const fit = length => {
+        if (length > 4_000_000) {
+            throw new RangeError("Invalid string length");
+        }
+    };
+    for (const name of ["repeat", "padStart", "padEnd"]) {
+        const method = String.prototype[name];
+        String.prototype[name] = function (count, filler) {
+            const [text, number] = [`${this}`, +count];
+            fit(number * (name === "repeat" ? text.length : 1));
+            return apply(method, text, [number, filler]);
+        };
+    }
+    for (const name of ["encodeURI", "encodeURIComponent", "escape"]) {
+        const method = globalThis[name];
+        globalThis[name] = value => {
+            const text = `${value}`;
+            fit(text.length);
+            return method(text);
+        };
+    }
+
+    // A text with replaced parts is put together here, one part after the other.
+    const onSearch = RegExp.prototype[Symbol.replace];
+    const isMark = /\$(?:([$&`'])|(\d\d?)|<([^>]*)>)/g;
+    const fill = (pattern, [found, ...groups], place, text, names) => replaceBy(pattern, (mark, sign, number, name) => {
+        if (sign) {
+            return { $: "$", "&": found, "`": text.slice(0, place), "'": text.slice(place + found.length) }[sign];
+        }
+        if (name !== undefined) {
+            return names ? names[name] ?? "" : mark;
+        }
+        const [group, rest] = +number <= groups.length ? [+number, ""] : [+number[0], number.slice(1)];
+        return group > 0 && group <= groups.length ? (groups[group - 1] ?? "") + rest : mark;
+    }, replacer => apply(onSearch, isMark, [pattern, replacer]));
+    const replaceBy = (text, value, search) => {
+        const pattern = typeof value === "function" ? value : `${value}`;
+        let [made, end] = ["", 0];
+        search((...found) => {
+            const names = typeof found.at(-1) === "object" ? found.at(-1) : undefined;
+            const [parts, place] = [found.slice(0, names ? -3 : -2), found.at(names ? -3 : -2)];
+            made += text.slice(end, place) + (typeof pattern === "function" ? pattern(...found) : fill(pattern, parts, place, text, names));
+            end = place + found[0].length;
+            return "";
+        });
+        return made + text.slice(end);
+    };
+    for (const name of ["replace", "replaceAll"]) {
+        const method = String.prototype[name];
+        String.prototype[name] = function (searched, value) {
+            return replaceBy(`${this}`, value, replacer => apply(method, this, [searched, replacer]));
+        };
+    }
+    RegExp.prototype[Symbol.replace] = function (text, value) {
+        return replaceBy(`${text}`, value, replacer => apply(onSearch, this, [text, replacer]));
+    };
+
+    // Numbers of any size cost any time in a single step. A script that writes one is refused before it begins.
+    for (const name of ["BigInt", "BigInt64Array", "BigUint64Array", "Temporal"]) {
+        delete globalThis[name];
+    }
+    for (const name of ["getBigInt64", "getBigUint64"]) {
+        delete DataView.prototype[name];
+    }
 })();

@@ -3,6 +3,7 @@ using Jint;
 using Jint.Native;
 using Jint.Native.Object;
 using Jint.Runtime;
+using Jint.Runtime.Descriptors;
 using Jint.Runtime.Interop;
 using SkiaSharp;
 
@@ -13,7 +14,7 @@ internal sealed class PageScript : IDisposable
 {
     private static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(0.5);
 
-    private const long MostMemory = 128 * 1024 * 1024;
+    private const long MostMemory = 48 * 1024 * 1024;
     private const uint LargestArray = 1_000_000;
     private const int DeepestCall = 500;
 
@@ -44,7 +45,7 @@ internal sealed class PageScript : IDisposable
         using var sounds = new PageSounds();
         using var page = new PageScript(new("", "", ""), sounds, 64, 64, default);
         page.Begin([""], 64, 64);
-        page.engine.Execute(Lines);
+        page.Execute(Lines, "");
         page.Turn(1, []);
         page.Turn(9, []);
     }));
@@ -98,14 +99,17 @@ internal sealed class PageScript : IDisposable
                 throw new PageLimitException("a script is too long");
             }
 
-            engine.Execute(File.ReadAllText(script), Path.GetFileName(script));
+            Execute(File.ReadAllText(script), Path.GetFileName(script));
         }
     }
+
+    private void Execute(string script, string name) => engine.Execute(ExpressionLooks.Add(script), name);
 
     /// <summary>Puts around the page what it expects to find.</summary>
     private void Begin(string[] canvases, int width, int height)
     {
         engine.Execute(Limits.Value);
+        engine.Global.FastSetProperty(ExpressionLooks.Name, new PropertyDescriptor(new ClrFunction(engine, "", Look), false, false, false));
         var page = engine.Call(engine.Evaluate(Surroundings.Value), [Host(canvases)]).AsArray();
         (turn, next) = (page[0], page[1]);
         engine.Global.Set("innerWidth", width);
@@ -136,6 +140,13 @@ internal sealed class PageScript : IDisposable
     {
         using var text = new StreamReader(typeof(PageScript).Assembly.GetManifestResourceStream(name)!, Encoding.UTF8);
         return Engine.PrepareScript(text.ReadToEnd());
+    }
+
+    /// <summary>Lets a script go on only within its limits.</summary>
+    private JsValue Look(JsValue self, JsValue[] values)
+    {
+        engine.Constraints.Check();
+        return values[0];
     }
 
     private ObjectInstance Host(string[] canvases)
