@@ -80,7 +80,19 @@ internal sealed class OwnFiles : IDisposable
     {
         KeyValueStore.Current.Finish();
         Frame.SettleWorkers();
-        var written = Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories).ToDictionary(path => path, File.ReadAllBytes);
+        var written = new Dictionary<string, byte[]>();
+        foreach (var path in Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories))
+        {
+            try
+            {
+                written[path] = File.ReadAllBytes(path);
+            }
+            catch (FileNotFoundException)
+            {
+                // The backend has just given a new file its name.
+            }
+        }
+
         game.Dispose();
         KeyValueStore.Current.Finish();
         foreach (var (path, bytes) in written)

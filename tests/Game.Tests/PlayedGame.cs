@@ -126,7 +126,10 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             var board = WordManager.Instance.BoardModel!.Cells.OrderBy(static cell => cell.GridIndex)
                 .Select(static cell => $"{cell.WordText}{(cell.IsRevealed ? "!" : "")}{(cell is { IsRevealed: false, PaintColorIndex: >= 0 } ? cell.PaintColorIndex : "")}");
             var markers = MarkersManager.Instance.markers.Select(static marker => $"{marker.IsCompleted}{marker.TotalSelectedWords}");
-            return $"level {Level}, {EnergyManager.Instance.CurrentEnergy} of {EnergyManager.Instance.TotalEnergy} moves, {SaveManager.Hints} hints: "
+
+            // An advert may bring more moves than the level has. What they are counted against is the level's own again after a start.
+            var (moves, total) = (EnergyManager.Instance.CurrentEnergy, EnergyManager.Instance.TotalEnergy);
+            return $"level {Level}, {moves} of {Math.Min(total, LevelManager.Instance.CurrentLoadedLevel!.energy)} moves, {SaveManager.Hints} hints: "
                 + $"{string.Join(' ', board)} | {string.Join(' ', markers)}";
         }
     }

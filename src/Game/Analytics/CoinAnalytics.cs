@@ -16,12 +16,15 @@ public static class CoinAnalyticsHelper
     private static T Describe<T>(T data)
         where T : CurrencyEventData
     {
-        var level = LevelManager.Instance.GetCurrentLevel(GameType.MainGame);
+        var levels = LevelManager.Instance;
+        var level = levels.GetCurrentLevel(GameType.MainGame);
         return data with
         {
             level = level?.levelNumber ?? 0,
             levelId = EventParameters.TextOf(level?.levelId ?? 0),
-            levelType = LevelManager.Instance.GetCurrentAnalyticsLevelType().ToAnalyticsString(),
+
+            // What was paid for late may come with a start, before any level is loaded.
+            levelType = levels.GetAnalyticsLevelType(levels.CurrentLoadedLevel?.type ?? "", GameManager.Instance.CurrentGameType).ToAnalyticsString(),
             levelDifficulty = level == null ? Unknown : level.levelDifficulty,
             gridSize = level?.GetSize() ?? Unknown,
         };
