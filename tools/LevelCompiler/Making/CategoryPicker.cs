@@ -61,11 +61,11 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         var crowded = Crowded([.. picked.Skip(pause).Select(level => level.Categories.Select(part => part.Category))], next);
         var promised = next.Index().SelectMany(level => level.Item, (level, category) => (category, level.Index))
             .GroupBy(promise => promise.category).ToDictionary(promise => promise.Key, promise => promise.Min(level => level.Index) + 1);
-        var rested = categories.Where(category => shape.Wanted.Contains(category.Name) || (isFree(category)
-            && category.Difficulty <= shape.Hardest
-            && !category.Habits.Any(crowded.Contains)
+        var rested = categories.Where(category => (category.Difficulty <= shape.Hardest
             && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / (isShort ? 2 : 1))
-            && !(promised.TryGetValue(category, out var levels) && levels < rest(category)))).ToList();
+            && !(promised.TryGetValue(category, out var levels) && levels < rest(category))
+            && !category.Habits.Any(crowded.Contains)
+            && isFree(category)) || shape.Wanted.Contains(category.Name)).ToList();
 
         // No word stands on two levels in a row, and what the next one shall have is left to it.
         var resting = (picked.Count == pause ? [] : picked[^1].Categories.SelectMany(part => part.Words))

@@ -15,8 +15,11 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     /// <summary>Out of so many arrangements that play well one is taken.</summary>
     private const int Choices = 3;
 
-    /// <summary>So often people play it, to find out how many moves they need.</summary>
-    private const int Plays = 40;
+    /// <summary>So often people play it, to find out how many moves they need; more often where more of them lose, since chance has a larger say there.</summary>
+    private const int Plays = 40, PlaysOfLost = 120;
+
+    /// <summary>What fewer people win is often lost.</summary>
+    private const double OftenLost = 0.9;
 
     private static readonly JsonSerializerOptions Json = new(Level.Json) { IgnoreReadOnlyProperties = false, TypeInfoResolver = new DefaultJsonTypeInfoResolver() };
 
@@ -38,7 +41,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         {
             var arrangements = shape.Type == "emoji" ? Generated(empty) : MakePlayable(maker);
             var level = Build(arrangements.Select(choice => choice.Arrangement));
-            var moves = DoubtingPlayer.Play(level, doubts, Plays);
+            var moves = DoubtingPlayer.Play(level, doubts, shape.Wins < OftenLost ? PlaysOfLost : Plays);
             if (moves[^1] != DoubtingPlayer.Stuck)
             {
                 return new(level, shape.Wins, moves, arrangements.Max(choice => choice.Moves));

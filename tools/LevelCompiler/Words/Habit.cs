@@ -1,15 +1,23 @@
+using System.Collections.Concurrent;
+
 namespace Lexora.LevelCompiler.Words;
 
 /// <summary>Something that many categories have in common, and that stands in some levels only.</summary>
-/// <param name="Most">In so many levels at most.</param>
-/// <param name="Among">Of so many in a row.</param>
-internal sealed record Habit(string Name, int Most, int Among)
+/// <param name="most">In so many levels at most.</param>
+/// <param name="among">Of so many in a row.</param>
+internal sealed class Habit(int most, int among)
 {
+    private static readonly ConcurrentDictionary<string, Habit> Alike = [];
+
     /// <summary>Names with a gap.</summary>
-    public static readonly Habit Gap = new("___", 3, 6);
+    public static readonly Habit Gap = new(3, 6);
 
     /// <summary>Pictures whose names people must guess, since they never see them.</summary>
-    public static readonly Habit Guess = new("emojis", 1, 10);
+    public static readonly Habit Guess = new(1, 10);
+
+    public int Most => most;
+
+    public int Among => among;
 
     public static IEnumerable<Habit> Of(Category category)
     {
@@ -24,9 +32,9 @@ internal sealed record Habit(string Name, int Most, int Among)
         }
 
         // THEY FLY and THEY GLOW.
-        if (category.Formula.Length > 0 && category.Formula != Gap.Name)
+        if (category.Formula.Any(char.IsLetter))
         {
-            yield return new(category.Formula, 3, 9);
+            yield return Alike.GetOrAdd(category.Formula, _ => new(3, 9));
         }
     }
 }
