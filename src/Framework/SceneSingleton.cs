@@ -26,6 +26,9 @@ public class SceneSingleton<T> : Component, IOnlyOne where T : Component, new()
         }
     }
 
+    /// <summary>Whether one lives: this question makes none.</summary>
+    public static bool Exists => instance is { IsDestroyed: false };
+
     /// <summary>Keeps the one instance across scenes and takes the object of any later copy away.</summary>
     protected override void OnCreated()
     {

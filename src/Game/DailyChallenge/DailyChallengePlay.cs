@@ -24,6 +24,8 @@ public sealed class DailyChallengePlay : KindOfPlay
 
     public override string LogName => "daily_challenge.log";
 
+    public override LevelModeUI LookAhead => LevelModeUI.Emoji;
+
     public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetDailyChallengeLevelAsync(number);
 
     /// <summary>A day as analytics writes it.</summary>

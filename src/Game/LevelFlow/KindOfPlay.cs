@@ -59,6 +59,9 @@ public abstract class KindOfPlay
     /// <summary>The look that all of its levels share, if they do.</summary>
     public virtual LevelModeUI? LookOf(bool levelComplete) => null;
 
+    /// <summary>The look of the level that comes next, as far as it is known before that is loaded.</summary>
+    public abstract LevelModeUI LookAhead { get; }
+
     /// <summary>What stands above the board as long as no moves are counted there.</summary>
     public virtual GameplayTitleMode TitleAbove(int level) => GameplayTitleMode.None;
 }

@@ -14,6 +14,8 @@ public sealed class MainPlay : KindOfPlay
 
     public override string TitleKey => LocallyKeys.LEVEL_NO;
 
+    public override LevelModeUI LookAhead => PlayButton.LookAhead;
+
     public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetMainLevelAsync(number);
 
     /// <summary>Who is signed in late can have come further elsewhere, while this level was in play.</summary>

@@ -25,7 +25,8 @@ public sealed partial class LevelButton
     /// <summary>How large one of the faces is beside the other, so that they pass into each other.</summary>
     private const float Growth = CurrentSide / Side;
 
-    private const float UnlockTime = 1.33f;
+    /// <summary>Seconds until the path lies still after its step.</summary>
+    private const float UnlockTime = 0.85f;
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -36,24 +37,24 @@ public sealed partial class LevelButton
             {
                 Clip = new(UnlockTime)
                 {
-                    Track.Fade(1, 0, start: 0.62f, end: 0.7f).On(Ahead),
-                    Track.Fade(0, 1, start: 0.54f, end: 0.62f).On(Current),
-                    Track.Scale(1 / Growth, 1, Ease.OutBack, 0.54f, 0.84f).On(Current),
-                    { 0.54f * UnlockTime, nameof(SoundHelper.PlayLevelProgressionSound) },
+                    Track.Fade(1, 0, start: 0.6f, end: 0.72f).On(Ahead),
+                    Track.Fade(0, 1, start: 0.48f, end: 0.6f).On(Current),
+                    Track.Scale(1 / Growth, 1, Ease.OutBack, 0.48f, 0.95f).On(Current),
+                    { 0.48f * UnlockTime, nameof(SoundHelper.PlayLevelProgressionSound) },
                     { UnlockTime, nameof(UnlockAnimCompleted) },
                 },
             },
             new(CURRENT_LEVEL_STATE_NAME) { Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Current) } },
             new(COMPLETE_STATE_NAME)
             {
-                Clip = new(1.2f)
+                Clip = new(0.9f)
                 {
                     Track.Fade(0, 0).On(Ahead),
-                    Track.Fade(1, 0, start: 0.5f, end: 0.65f).On(Current),
-                    Track.Scale(1, 1 / Growth, Ease.InOut, 0.42f, 0.65f).On(Current),
-                    Track.Fade(0, 1, start: 0.42f, end: 0.52f).On(Won),
-                    Track.Scale(Growth, 1, Ease.InOut, 0.42f, 0.65f).On(Won),
-                    Track.Scale(0, 1, Ease.OutBack, 0.75f).On(Tick),
+                    Track.Fade(1, 0, start: 0.34f, end: 0.54f).On(Current),
+                    Track.Scale(1, 1 / Growth, Ease.InOut, 0.24f, 0.54f).On(Current),
+                    Track.Fade(0, 1, start: 0.24f, end: 0.37f).On(Won),
+                    Track.Scale(Growth, 1, Ease.InOut, 0.24f, 0.54f).On(Won),
+                    Track.Scale(0, 1, Ease.OutBack, 0.67f).On(Tick),
                 },
             },
             new(COMPLETED_STATE_NAME) { Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Won) } },

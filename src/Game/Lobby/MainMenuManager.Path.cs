@@ -9,10 +9,10 @@ public sealed partial class MainMenuManager
     /// <summary>So far the way goes on, past the last button and the side of any window: there is no last level.</summary>
     private const int LevelsAhead = 20;
 
-    private const float StepTime = 0.6f;
+    private const float StepTime = 0.5f;
 
     /// <summary>Until the cover has sunk away from the path.</summary>
-    private const float StepDelay = 0.6f;
+    private const float StepDelay = 0.3f;
 
     /// <summary>When the levels ahead have to come from afar, they look like ordinary ones until they are there.</summary>
     private const double PatienceForKinds = 0.2;

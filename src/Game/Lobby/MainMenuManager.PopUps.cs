@@ -47,19 +47,10 @@ public sealed partial class MainMenuManager
         }
 
         await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, token);
-        foreach (var step in Steps)
-        {
-            await StageOrder.Instance.Free(StageTurn.PopUp, token);
-            await step(token);
-            token.ThrowIfCancellationRequested();
-        }
+        await StageOrder.Instance.Follow(Steps, token);
     }
 
-    private async Task ShowSplashAfterPopUps(CancellationToken token)
-    {
-        await StageOrder.Instance.Free(StageTurn.PopUp, token);
-        await ShowSplash(token);
-    }
+    private Task ShowSplashAfterPopUps(CancellationToken token) => StageOrder.Instance.Follow([ShowSplash], token);
 
     private async Task ShowSeasonEvent(CancellationToken token)
     {

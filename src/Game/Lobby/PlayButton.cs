@@ -27,6 +27,9 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
     /// <summary>Whether a start was decided on; until the button is shown again, nothing else can be started.</summary>
     public static bool LevelStartInProgress { get; set; }
 
+    /// <summary>The look of the level to which the button leads.</summary>
+    public static LevelModeUI LookAhead { get; private set; }
+
     /// <summary>The level that the button names.</summary>
     public int Level { get; private set; }
 
@@ -144,10 +147,11 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
 
         var bonus = bonusLevelService?.GetState() is { IsPlayable: true } playable ? playable : null;
         ReportBonusLevel(bonus?.BonusLevelId ?? "");
-        view.Apply(new(bonus != null ? PlayButtonState.Bonus : StateOf(level), bonus?.HasReward == true));
+        LookAhead = LevelManager.Instance.GetLevelModeUI(level, GameType.MainGame, levelComplete: false);
+        view.Apply(new(bonus != null ? PlayButtonState.Bonus : StateOf(LookAhead), bonus?.HasReward == true));
     }
 
-    private static PlayButtonState StateOf(Level? level) => LevelManager.Instance.GetLevelModeUI(level, GameType.MainGame, levelComplete: false) switch
+    private static PlayButtonState StateOf(LevelModeUI look) => look switch
     {
         LevelModeUI.Hard => PlayButtonState.Hard,
         LevelModeUI.Emoji => PlayButtonState.Emoji,

@@ -25,6 +25,7 @@ public static class LexoraKeys
         BONUS = nameof(BONUS),
         GIFTS = nameof(GIFTS),
         EXAMPLE_ROW = nameof(EXAMPLE_ROW),
+        NEW_AT_LEVEL = nameof(NEW_AT_LEVEL),
         NEW_CATEGORIES = nameof(NEW_CATEGORIES),
         NEW_CATEGORIES_DESC = nameof(NEW_CATEGORIES_DESC),
         MORE_CATEGORIES = nameof(MORE_CATEGORIES),

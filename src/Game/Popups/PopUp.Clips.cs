@@ -17,11 +17,13 @@ public abstract partial class PopUp
     protected const string CANVAS = "Canvas";
 
     private const string OVERLAY = "Black_Overlay";
+    private const string CLEAR = "Clear";
     private const string FADE_IN = "BGFadeIn";
     private const string FADE_OUT = "BGFadeOut";
 
-    private const float AppearTime = 0.28f;
     private const float HideTime = 0.18f;
+    private const float AppearTime = 0.28f;
+    private const float DarkenTime = 0.2f;
 
     /// <summary>The clips of most popups. One with more to show takes these states and adds its own.</summary>
     protected static readonly AnimationPlan SharedClips = ComingAndGoing(small: 0.92f, shift: new(0, -40), smaller: 0.96f);
@@ -36,8 +38,8 @@ public abstract partial class PopUp
     {
         States =
         [
-            new("Clear") { Clip = new(0) { Track.Fade(0, 0) } },
-            new(FADE_IN) { Clip = new(0.2f) { Track.Fade(0, 1) } },
+            new(CLEAR) { Clip = new(0) { Track.Fade(0, 0) } },
+            new(FADE_IN) { Clip = new(DarkenTime) { Track.Fade(0, 1) } },
             new(FADE_OUT) { Clip = new(HideTime) { Track.Fade(1, 0) } },
         ],
     };

@@ -10,6 +10,9 @@ public abstract partial class PopUp : Component, IPointerClick
     private bool isLeaving;
     private bool isDimming;
 
+    /// <summary>A press that was meant for what lay here a moment ago must not answer what nobody has seen yet.</summary>
+    private bool comesByItself;
+
     /// <summary>The type by which it was or could have been asked for.</summary>
     public PopUpType Type { get; internal set; } = PopUpType.None;
 
@@ -54,6 +57,8 @@ public abstract partial class PopUp : Component, IPointerClick
 
     protected Animator? BackgroundAnimator { get; private set; }
 
+    private Dusk Dusk => Object.Parent!.Get<PopUpsCanvas>()!.Dusk;
+
     /// <summary>For what has to be set up after the popup is shown.</summary>
     public virtual void Initialize()
     {
@@ -94,6 +99,11 @@ public abstract partial class PopUp : Component, IPointerClick
     public virtual void Opened()
     {
         IsComing = false;
+        if (comesByItself && !isLeaving)
+        {
+            InputLocked(false);
+        }
+
         Tell(() => OnOpen?.Invoke());
         if (StayTime > 0)
         {
@@ -135,6 +145,10 @@ public abstract partial class PopUp : Component, IPointerClick
         {
             isDimming = isWanted;
             BackgroundAnimator?.Play(isWanted ? FADE_IN : FADE_OUT);
+            if (isWanted)
+            {
+                Dusk.GiveWay(Dimmer, DarkenTime);
+            }
         }
     }
 
@@ -166,7 +180,9 @@ public abstract partial class PopUp : Component, IPointerClick
 
         isDimming = false;
         Darken(true);
-        InputLocked(false);
+
+        comesByItself = StageOrder.Exists && StageOrder.Instance.IsFollowing;
+        InputLocked(comesByItself);
     }
 
     protected override void OnDisabled()
@@ -214,6 +230,13 @@ public abstract partial class PopUp : Component, IPointerClick
         }
 
         Darken(false);
+        if (CanDim && StageOrder.Exists && StageOrder.Instance.IsMoreDue)
+        {
+            // What follows at once finds the game as dark as it is.
+            BackgroundAnimator!.Play(CLEAR);
+            Dusk.Stay(Dimmer);
+        }
+
         PopUpsManager.DimOnce();
         CloseAfterClips().Forget();
     }

@@ -5,8 +5,14 @@ public sealed class PopUpsCanvas : Component
 {
     public PopUpPlacement Placement { get; init; }
 
-    public static SceneObject Build() =>
-        new("Popups") { new Group { Order = Layers.Popups, IgnoresBlocker = true }, new PopUpsCanvas() };
+    /// <summary>The dark between two popups.</summary>
+    public Dusk Dusk { get; } = new();
+
+    public static SceneObject Build()
+    {
+        var canvas = new PopUpsCanvas();
+        return new("Popups") { new Group { Order = Layers.Popups, IgnoresBlocker = true }, canvas, canvas.Dusk, canvas.Dusk.Shape };
+    }
 
     protected override void OnCreated()
     {

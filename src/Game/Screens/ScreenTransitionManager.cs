@@ -20,6 +20,12 @@ public sealed class ScreenTransitionManager : Component,
         var (screen, isCovered) = transition;
         Log.Info($"[LevelOverFlow] OnNotify: {screen} {isCovered}");
         isLevelAwaited = false;
+        transitionScreen.Ahead = screen switch
+        {
+            ScreenType.Gameplay => Mode.Of(KindOfPlay.Current.LookAhead),
+            ScreenType.MainMenu => KindOfPlay.Current is SeasonEventPlay ? Mode.Season : Mode.Normal,
+            _ => null,
+        };
         if (!isCovered && screen != ScreenType.BonusLevel)
         {
             Switch(screen, isCovered);

@@ -11,9 +11,35 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
 
     private readonly List<StageTurn> waiting = [];
     private readonly List<SceneObject> flying = [];
+    private int sequences;
 
     /// <summary>Whether a lesson or a popup is open, or will be as soon as it is its turn.</summary>
     public bool IsPopUpDue => PopUpsManager.PopUpOpen || waiting.Contains(StageTurn.PopUp);
+
+    /// <summary>Whether popups come of their own accord at present.</summary>
+    public bool IsFollowing => sequences > 0;
+
+    /// <summary>Whether the next popup may come as soon as the open one has gone.</summary>
+    public bool IsMoreDue => IsFollowing || waiting.Contains(StageTurn.PopUp);
+
+    /// <summary>Takes steps that may each open a popup and wait for its end, one after the other.</summary>
+    public async Task Follow(IEnumerable<Func<CancellationToken, Task>> steps, CancellationToken token)
+    {
+        sequences++;
+        try
+        {
+            foreach (var step in steps)
+            {
+                await Free(StageTurn.PopUp, token);
+                await step(token);
+                token.ThrowIfCancellationRequested();
+            }
+        }
+        finally
+        {
+            sequences--;
+        }
+    }
 
     /// <summary>Waits until all that comes before has come and gone. Who goes on then begins at once: the next one looks again.</summary>
     public async Task Free(StageTurn turn, CancellationToken token)

@@ -48,6 +48,9 @@ public sealed class TransitionScreen : Component
     /// <summary>The cover that can be seen at present.</summary>
     public static TransitionScreen? Up { get; private set; }
 
+    /// <summary>The landscape to which the change leads: the cover has its colour from the start.</summary>
+    public Mode? Ahead { get; set; }
+
     /// <summary>Whether something of the screen can still be seen, and will soon be covered.</summary>
     public bool IsRising => _animator.CurrentState == APPEAR_STATE;
 
@@ -117,14 +120,16 @@ public sealed class TransitionScreen : Component
         else
         {
             FollowLand();
+            ridge.Colour = Ahead?.Ridges[^1];
             Object.Active = true;
         }
     }
 
-    /// <summary>The landscape may have changed behind the cover.</summary>
+    /// <summary>The landscape may have changed behind the cover. Cards have small ones, which aren't meant.</summary>
     private void FollowLand()
     {
-        if (Object.Stage!.FindAll<Landscape>().LastOrDefault() is { } land)
+        var width = Object.Stage!.VisibleRect.Width;
+        if (Object.Stage.FindAll<Landscape>().LastOrDefault(land => land.Box.CanvasRect.Width > width - 1) is { } land)
         {
             ridge.Follow(land);
         }

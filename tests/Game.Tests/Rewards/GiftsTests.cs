@@ -60,10 +60,20 @@ public sealed class GiftsTests : IDisposable
     {
         Begin(level: 6, claimedSteps: 0);
         WinAndGoHome();
+        game.WaitFor(static () => TransitionScreen.Up == null, "the lobby");
+        var since = game.Screen.Time.Seconds;
         game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the first step");
+
+        // The lobby looks ready, and nobody waits any longer before pressing something.
+        Assert.InRange(game.Screen.Time.Seconds - since, 0.8, 1.2);
         game.Wait(0.5);
         game.Tap("Tap to continue");
-        game.WaitFor(static () => PopUpsManager.IsOpen<ProgressBarGiftPopup>(), "the second step");
+        while (!PopUpsManager.IsOpen<ProgressBarGiftPopup>())
+        {
+            game.Wait();
+            Assert.InRange(Darkness(), 0.6f, 0.95f);
+        }
+
         game.Wait(0.5);
         game.Tap("Continue");
         game.Wait(1);
@@ -219,6 +229,10 @@ public sealed class GiftsTests : IDisposable
         game.Solve();
         game.GoToLobby();
     }
+
+    /// <summary>How much of the lobby's light the dimmers take.</summary>
+    private float Darkness() => 1 - Sight.SeenPart.On(game.Screen.Stage).Where(static part => part.Graphic is Shape { Body.Corner.TopLeft: 0 } && part.Graphic.Box.CanvasRect.Contains(Stage.Current!.VisibleRect))
+        .Aggregate(1f, static (light, dim) => light * (1 - (dim.Alpha * ((Shape)dim.Graphic).Body.Fill.From.Alpha / 255f)));
 
     private void Reach()
     {

@@ -44,6 +44,19 @@ public sealed class DailyGoalItem : Component
         };
     }
 
+    /// <summary>What the goal is, without how far it has come.</summary>
+    public static SceneObject BuildNamed(DailyGoalTask task)
+    {
+        var icon = Icon(task.type, 84);
+        (icon.Box.Anchor, icon.Box.Position) = (Anchor.Left, new(36, 0));
+        return new("Goal")
+        {
+            Box.Sized(820, 84),
+            ReadingSide.Of(icon),
+            ReadingSide.Of(new("Title") { Box.Stretch(150, 0, 36, 0), new Label("", TextStyles.Row with { Align = SKTextAlign.Left }), new Caption { Words = Format(task) } }),
+        };
+    }
+
     public void Show(DailyGoalTask task, int current)
     {
         var isDone = current >= task.target;

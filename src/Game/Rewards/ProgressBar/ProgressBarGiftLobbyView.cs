@@ -26,12 +26,15 @@ public sealed class ProgressBarGiftLobbyView : Component,
             new(COMPLETED_TRIGGER)
             {
                 When = { On(COMPLETED_TRIGGER) },
-                Clip = new(TweenDuration + 0.9f)
+
+                // The rise that fills the bar is a part of it.
+                Entered = static animator => animator.Reset(PROGRESS_TRIGGER),
+                Clip = new(TweenDuration + 0.1f)
                 {
-                    Track.Through(Channel.Turn, (0.36f, 0), (0.5f, 12), (0.64f, -12), (0.78f, 8), (1, 0)).On(Icon),
-                    Track.Through(Channel.Scale, (0.36f, 1), (0.6f, 1.25f), (1, 1)).On(Icon),
-                    { TweenDuration, nameof(OnProgressCompleted) },
-                    { TweenDuration + 0.9f, nameof(OnProgressAnimationComplete) },
+                    Track.Through(Channel.Turn, (0.3f, 0), (0.45f, 12), (0.65f, -12), (0.85f, 8), (1, 0)).On(Icon),
+                    Track.Through(Channel.Scale, (0.3f, 1), (0.6f, 1.25f), (1, 1)).On(Icon),
+                    { 0.7f * TweenDuration, nameof(OnProgressCompleted) },
+                    { TweenDuration + 0.1f, nameof(OnProgressAnimationComplete) },
                 },
                 Next = "Rest",
             },
@@ -41,6 +44,7 @@ public sealed class ProgressBarGiftLobbyView : Component,
 
     private readonly Slider progressBar = new() { From = Slider.End.Reading, Fill = Palette.Moves, Track = Mode.Normal.BarTrack };
     private readonly Label progressText = new("", TextStyles.Title with { Size = 46 });
+    private readonly SceneObject heading = Caption.Build(Box.Stretch(136, 6, 150, 54), "", TextStyles.Row with { Size = 36, Align = SKTextAlign.Left });
     private readonly Picture giftIcon = new("", Palette.Ink);
     private readonly Cue claimed = new();
     private readonly Group group = new();
@@ -64,7 +68,8 @@ public sealed class ProgressBarGiftLobbyView : Component,
             view,
             new Animator(Plan) { Clock = Time.Unscaled },
             ReadingSide.Of(new(Icon) { Box.Square(84, Anchor.Left, 26), new Shape(Bodies.Flat(Palette.Butter)), new SceneObject("Picture") { Box.Square(60), view.giftIcon } }),
-            ReadingSide.Of(new("Bar") { Box.Stretch(136, 36, 150, 36), view.progressBar }),
+            ReadingSide.Of(view.heading),
+            ReadingSide.Of(new("Bar") { Box.Stretch(136, 66, 150, 16), view.progressBar }),
             ReadingSide.Of(new("Count") { Box.Sized(130, 80, Anchor.Right, -10), view.progressText }),
         };
     }
@@ -110,7 +115,9 @@ public sealed class ProgressBarGiftLobbyView : Component,
     public void OnNotify(ProgressBarCompletedEvent completed)
     {
         Refresh();
-        shouldShowPopupAfterAnimation = IsAwake;
+
+        // A second step follows the first one's popup at once.
+        shouldShowPopupAfterAnimation = IsAwake && !PopUpsManager.PopUpOpen;
         Get<Animator>()!.Trigger(COMPLETED_TRIGGER);
     }
 
@@ -156,7 +163,10 @@ public sealed class ProgressBarGiftLobbyView : Component,
         }
 
         lastShown = (index, current);
-        giftIcon.Name = PictureOf(Manager.CurrentRewardData!.kind);
+        var step = Manager.CurrentRewardData!;
+        giftIcon.Name = PictureOf(step.kind);
+        heading.Get<Caption>()!.SetTextByKey(
+            step.kind == ProgressBarGiftKind.Reward ? LocallyKeys.GIFT_MILESTONE_CALLOUT : LexoraKeys.NEW_AT_LEVEL, ("{X}", $"{step.unlockLevel}"));
         progressText.Text = $"{current}/{required}";
         Tween.Kill(progressBar);
         var (from, to) = (progressBar.Value, required > 0 ? (float)current / required : 0);
@@ -175,7 +185,7 @@ public sealed class ProgressBarGiftLobbyView : Component,
 
     private static string PictureOf(ProgressBarGiftKind kind) => kind switch
     {
-        ProgressBarGiftKind.Category => "categories",
+        ProgressBarGiftKind.Category => "✨",
         ProgressBarGiftKind.ColoredLevel => "🎨",
         ProgressBarGiftKind.HardLevel => "🌙",
         ProgressBarGiftKind.GluedTilesLevel => "🔗",

@@ -20,7 +20,9 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
     public bool IsRewardGranted => SaveData.pendingRewardGranted;
 
-    public bool ShowPlayButtonNewTag => SaveData.showPlayButtonNewTag;
+    /// <summary>Whether the play button says that something new waits. After a gift it has nothing new to promise.</summary>
+    public bool ShowPlayButtonNewTag =>
+        SaveData.showPlayButtonNewTag && Collection.GetRewardAtIndex(SaveData.lastClaimedRewardIndex)?.kind != ProgressBarGiftKind.Reward;
 
     /// <summary>The step that the bar leads to; -1 after the last.</summary>
     public int CurrentRewardIndex => HasPendingReward ? SaveData.pendingRewardIndex : Collection.GetNextRewardIndexAfter(SaveData.lastClaimedRewardIndex);
