@@ -157,11 +157,12 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         return isReady;
     }
 
-    /// <summary>Lets the game go on, and the backends with it.</summary>
+    /// <summary>Lets the game go on, and the backends with it, while the player moves his hand.</summary>
     protected void Wait(double seconds)
     {
         for (var end = Clock.Real + seconds; Clock.Real < end;)
         {
+            Game.Stage.Pointer.Move(default);
             Step();
         }
     }

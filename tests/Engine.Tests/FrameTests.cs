@@ -40,6 +40,20 @@ public sealed class FrameTests : StageTest
     }
 
     [Fact]
+    public void What_is_only_for_the_player_waits_for_one_who_has_gone()
+    {
+        Note("there", Frame.DelayForPlayer(5));
+        Note("gone", Frame.DelayForPlayer(15));
+        Run(60);
+        Assert.Equal(["there"], Told);
+        Assert.Null(Stage.UntilNextFrame(drawn: false));
+
+        Stage.Pointer.Move(default);
+        Run(0.1);
+        Assert.Equal(["there", "gone"], Told);
+    }
+
+    [Fact]
     public void A_cue_is_waited_for_until_it_comes_or_takes_too_long()
     {
         var cue = new Cue();
@@ -253,7 +267,7 @@ public sealed class FrameTests : StageTest
         Stage.Root.Add(new SceneObject { new Updating() });
         Run();
         Stage.RunFrame(static _ => { });
-        Assert.Null(Stage.UntilNextFrame());
+        Assert.Null(Stage.UntilNextFrame(drawn: false));
 
         _ = Frame.Delay(3);
         Assert.Equal(3, Stage.UntilNextFrame()!.Value, 3);

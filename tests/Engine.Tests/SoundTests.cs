@@ -60,6 +60,24 @@ public sealed class SoundTests
     }
 
     [Fact]
+    public void Nothing_is_heard_between_two_sounds_and_while_all_are_held()
+    {
+        var woken = 0;
+        mixer.Woken += () => woken++;
+        Assert.True(mixer.IsSilent);
+        mixer.Play(Steady(seconds: 0.5));
+        Assert.Equal((false, 1), (mixer.IsSilent, woken));
+        mixer.Pause("window");
+        Assert.False(mixer.IsSilent);
+        Mix(0.1);
+        Assert.True(mixer.IsSilent);
+        mixer.Resume("window");
+        Assert.Equal((false, 2), (mixer.IsSilent, woken));
+        Mix(1);
+        Assert.True(mixer.IsSilent);
+    }
+
+    [Fact]
     public void Many_loud_sounds_together_stay_in_range()
     {
         for (var i = 0; i < 8; i++)

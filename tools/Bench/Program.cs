@@ -72,7 +72,13 @@ if (args is ["levels", var pictures, var language, var size, .. var numbers])
 
 if (args is [StartBench.Argument])
 {
-    StartBench.Play();
+    StartBench.Run();
+    return;
+}
+
+if (args is [StartBench.Argument, var player])
+{
+    StartBench.Play(player);
     return;
 }
 

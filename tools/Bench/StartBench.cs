@@ -4,48 +4,60 @@ using Lexora.WindowPlayer;
 
 namespace Lexora.Bench;
 
-/// <summary>How soon the game shows itself and its first level, and what it costs while nobody touches it.</summary>
+/// <summary>How soon the game shows itself and its first level, or the lobby to who knows it, and what it costs while nobody touches it.</summary>
 internal static class StartBench
 {
     public const string Argument = "start";
 
-    private const float Settling = 12;
+    private const float Settling = 15;
     private const float Resting = 5;
 
-    /// <summary>Starts the game in a process of its own, on a virtual screen where there is none.</summary>
+    /// <summary>Where the player is when he comes back.</summary>
+    private const int KnownLevel = 21;
+
+    /// <summary>A new player and the same one when he comes back, each in a process of its own, on a virtual screen where there is none.</summary>
     public static void Run()
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!, Argument) { RedirectStandardOutput = true };
-        start.Environment["SDL_AUDIODRIVER"] = "dummy";
-        start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
-
-        // Adverts are loaded as for every player.
-        start.Environment.Remove($"LEXORA_{nameof(MediationSettings)}");
         using var screen = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? new VirtualScreen() : null;
-        if (screen != null)
+        var folder = Directory.CreateTempSubdirectory("lexora").FullName;
+        for (var visit = 1; visit <= 2; visit++)
         {
-            start.Environment["DISPLAY"] = screen.Name;
+            var start = new ProcessStartInfo(Environment.ProcessPath!, [Argument, folder]) { RedirectStandardOutput = true };
+            start.Environment["SDL_AUDIODRIVER"] = "dummy";
+            start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
+            if (screen != null)
+            {
+                start.Environment["DISPLAY"] = screen.Name;
+            }
+
+            using var game = Process.Start(start)!;
+            Console.Write(game.StandardOutput.ReadToEnd());
         }
 
-        using var game = Process.Start(start)!;
-        Console.Write(game.StandardOutput.ReadToEnd());
+        Directory.Delete(folder, recursive: true);
     }
 
     /// <summary>Is that process.</summary>
-    public static void Play()
+    public static void Play(string folder)
     {
         Log.Enabled = false;
-        using var files = new OwnFiles();
+        Files.DataFolder = folder;
+        using var compiled = new CompiledLastTime(folder);
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
         OneSignalService.PermissionRequestCount = 1;
-        using var window = new Window("Lexora");
-        using var stage = new Stage();
-        stage.Open(BootScene.Build());
-        stage.Root.Add(new SceneObject("Measure") { new Measure(window) });
-        window.Run(stage);
+        using (var window = new Window("Lexora"))
+        {
+            using var stage = new Stage();
+            stage.Open(BootScene.Build());
+            stage.Root.Add(new SceneObject("Measure") { new Measure(window) });
+            window.Run(stage);
+        }
+
+        KeyValueStore.Current.Finish();
     }
 
-    private sealed class Measure(Window window) : Component, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelLoadedEvent>
+    private sealed class Measure(Window window)
+        : Component, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ScreenTransitionEvent>
     {
         private readonly Process process = Process.GetCurrentProcess();
         private double asked;
@@ -56,11 +68,20 @@ internal static class StartBench
 
         public void OnNotify(LevelLoadedEvent loaded) => MeasureLevel().Forget();
 
+        public void OnNotify(ScreenTransitionEvent transition)
+        {
+            if (transition.screen == ScreenType.MainMenu)
+            {
+                MeasureLobby().Forget();
+            }
+        }
+
         protected override void OnCreated()
         {
             Object.StaysAcrossScenes = true;
             EventManager.Instance.Subscribe<LevelSelectedEvent>(this);
             EventManager.Instance.Subscribe<LevelLoadedEvent>(this);
+            EventManager.Instance.Subscribe<ScreenTransitionEvent>(this);
         }
 
         protected override void OnStarted() => MeasureFirstPicture().Forget();
@@ -68,29 +89,37 @@ internal static class StartBench
         private async Task MeasureFirstPicture()
         {
             await Frame.End();
-            Figure.Print("from the start of the process to the first picture", SinceStart, "s", 0.7);
+            Figure.Print("from the start of the process to the first picture", SinceStart, "s", 0.3);
         }
 
         private async Task MeasureLevel()
         {
             await Frame.End();
-            Figure.Print("from the start of the process to the first level", SinceStart, "s", 1);
+            Figure.Print("from the start of the process to the first level", SinceStart, "s", 0.85);
             Figure.Print("from the request for the first level to its first picture", 1000 * (Clock.Real - asked), "ms", 150);
 
-            await MeasureRest("with music");
-            SaveManager.MusicEnabled = false;
-            await MeasureRest("without music");
+            await MeasureRest("with music", 0.3);
             process.Refresh();
-            Figure.Print("memory", process.WorkingSet64 / 1e6, "MB", 200);
+            Figure.Print("memory", process.WorkingSet64 / 1e6, "MB", 130);
+            SaveManager.MusicEnabled = false;
+            await MeasureRest("without music", 0.1);
+            SaveManager.CurrentLevel = KnownLevel;
             window.Close();
         }
 
-        private async Task MeasureRest(string how)
+        private async Task MeasureLobby()
+        {
+            await Frame.End();
+            Figure.Print("from the start of the process to the lobby, for who knows the game", SinceStart, "s", 0.7);
+            window.Close();
+        }
+
+        private async Task MeasureRest(string how, double aim)
         {
             await Frame.Delay(Settling, Time.Real);
             var (used, since, frames) = (Environment.CpuUsage.TotalTime, Clock.Real, Frame.Count);
             await Frame.Delay(Resting, Time.Real);
-            Figure.Print($"processor time at rest {how}", 100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.Real - since), "%", 1);
+            Figure.Print($"processor time at rest {how}", 100 * (Environment.CpuUsage.TotalTime - used).TotalSeconds / (Clock.Real - since), "%", aim);
 
             // The one that ends this very rest is no fault of the game.
             Figure.Print($"frames at rest {how}", Frame.Count - frames - 1, "frames", 0);

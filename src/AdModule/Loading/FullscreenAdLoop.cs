@@ -171,7 +171,7 @@ internal abstract class FullscreenAdLoop(
             {
                 listeners.Logger.LogFailure($"[AdLoop.SetErrorState] [{kind.Type}] [{adUnitId}] State: {State} Retries: {Retries}", exception);
                 Forget(AdState.Error);
-                await Frame.Delay(NextRetryDelay(), Time.Real, token);
+                await Frame.DelayForPlayer(NextRetryDelay(), token);
             }
         }
     }
@@ -183,7 +183,7 @@ internal abstract class FullscreenAdLoop(
         {
             Retries++;
             State = AdState.DelayedToLoad;
-            await Frame.Delay(NextRetryDelay(), Time.Real, token);
+            await Frame.DelayForPlayer(NextRetryDelay(), token);
             State = AdState.ReadyToLoad;
         }
     }

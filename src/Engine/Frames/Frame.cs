@@ -25,6 +25,13 @@ public static class Frame
 
     public static Task Delay(double seconds, CancellationToken token) => Delay(seconds, Time.Scaled, token);
 
+    /// <summary>Waits for so much real time, and on for a player who has gone: what is only for him leaves a resting game at rest.</summary>
+    public static async Task DelayForPlayer(double seconds, CancellationToken token = default)
+    {
+        await Delay(seconds, Time.Real, token);
+        await Loop.Pointer.Player.WaitAsync(token);
+    }
+
     /// <summary>The first frame in which the condition holds when it is looked at, once a frame.</summary>
     public static Task Until(Func<bool> condition, CancellationToken token = default) =>
         Loop.Waits.ForCondition(condition, token);

@@ -5,8 +5,13 @@ namespace Lexora.Engine;
 /// <summary>The mouse or finger: finds what it touches and tells it.</summary>
 public sealed partial class Pointer
 {
+    /// <summary>Who hasn't moved for so many seconds may have gone.</summary>
+    private const double LongestPause = 10;
+
     private readonly Stage stage;
     private readonly Queue<Happening> queue = new();
+    private TaskCompletionSource noticed = new(TaskCreationOptions.RunContinuationsAsynchronously);
+    private double noticedAt = Clock.Real;
     private SceneObject? hovered;
 
     internal Pointer(Stage stage) => this.stage = stage;
@@ -25,6 +30,9 @@ public sealed partial class Pointer
 
     /// <summary>The last known place on the canvas.</summary>
     public Vector2 Position { get; private set; }
+
+    /// <summary>The next sign of the player; there already as long as the last one isn't long ago.</summary>
+    internal Task Player => Clock.Real - noticedAt < LongestPause ? Task.CompletedTask : noticed.Task;
 
     internal bool HasEvents => queue.Count > 0 || IsEarlyPressDue;
 
@@ -58,6 +66,13 @@ public sealed partial class Pointer
 
     internal void Deliver()
     {
+        if (queue.Count > 0)
+        {
+            noticedAt = Clock.Real;
+            noticed.TrySetResult();
+            noticed = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        }
+
         if (IsEarlyPressDue)
         {
             BeginEarlyPress();

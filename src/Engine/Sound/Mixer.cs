@@ -12,11 +12,26 @@ public sealed class Mixer
     private readonly HashSet<string> pauses = [];
     private float open = 1;
 
+    /// <summary>There is something to hear again. Told on any thread.</summary>
+    public event Action? Woken;
+
     /// <summary>What the player hears.</summary>
     public static Mixer Main { get; } = new();
 
     /// <summary>Whether all sounds are held where they are.</summary>
     public bool IsPaused => pauses.Count > 0;
+
+    /// <summary>Whether nothing is to be heard until somebody plays a sound or lets the paused ones go on.</summary>
+    public bool IsSilent
+    {
+        get
+        {
+            lock (this)
+            {
+                return voices.Count == 0 || (IsPaused && open == 0);
+            }
+        }
+    }
 
     /// <summary>Holds all sounds until everybody who paused them lets them go on. Each does so under a name of its own.</summary>
     public void Pause(string holder)
@@ -33,6 +48,8 @@ public sealed class Mixer
         {
             pauses.Remove(holder);
         }
+
+        Woken?.Invoke();
     }
 
     public Voice Play(SoundClip clip, float volume = 1, bool loops = false)
@@ -42,6 +59,8 @@ public sealed class Mixer
         {
             voices.Add(voice);
         }
+
+        Woken?.Invoke();
 
         return voice;
     }

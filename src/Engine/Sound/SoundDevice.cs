@@ -15,11 +15,22 @@ public static unsafe class SoundDevice
     /// </summary>
     private const int BufferFrames = 1024;
 
+    /// <summary>
+    /// So long nothing is heard before the device is given back: also silence wakes the machine forty times a second. The next
+    /// sound opens it again.
+    /// </summary>
+    private const int LongestSilence = 10 * Mixer.Rate;
+
+    private static readonly Lock changing = new();
     private static SDL_AudioStream* stream;
+    private static bool isWanted;
+    private static int silence;
     private static ImmutableArray<Mixer> beside = [];
 
+    private static bool IsSilent => Mixer.Main.IsSilent && beside.IsEmpty;
+
     /// <summary>
-    /// Opens the system's sound until the program ends. That takes a moment, so show the first picture before. False
+    /// Lets the player hear what plays, until the window closes. That takes a moment, so show the first picture before. False
     /// without a window: there is nobody to hear it.
     /// </summary>
     public static bool Open()
@@ -30,26 +41,82 @@ public static unsafe class SoundDevice
         }
 
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
-        if (stream == null && !TryOpen())
-        {
-            Log.Warning($"[SoundDevice] No sound: {SDL_GetError()}");
-            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-            SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy");
-            TryOpen();
-        }
-
+        Mixer.Main.Woken += Wake;
+        isWanted = true;
+        OpenStream();
         return true;
     }
 
+    /// <summary>Nobody hears anything any more.</summary>
+    internal static void Close()
+    {
+        Mixer.Main.Woken -= Wake;
+        lock (changing)
+        {
+            isWanted = false;
+            CloseStream();
+        }
+    }
+
     /// <summary>Lets a mixer of its own be heard too, until it is removed.</summary>
-    public static void Add(Mixer mixer) => ImmutableInterlocked.Update(ref beside, static (all, added) => all.Add(added), mixer);
+    public static void Add(Mixer mixer)
+    {
+        ImmutableInterlocked.Update(ref beside, static (all, added) => all.Add(added), mixer);
+        Wake();
+    }
 
     public static void Remove(Mixer mixer) => ImmutableInterlocked.Update(ref beside, static (all, removed) => all.Remove(removed), mixer);
+
+    /// <summary>Opens the device where it rests, on another thread: whoever plays a sound doesn't wait for it.</summary>
+    private static void Wake()
+    {
+        if (isWanted && stream == null)
+        {
+            ThreadPool.QueueUserWorkItem(static _ => OpenStream());
+        }
+    }
+
+    private static void Rest()
+    {
+        lock (changing)
+        {
+            if (IsSilent)
+            {
+                CloseStream();
+            }
+        }
+
+        // What began meanwhile has found the device still open.
+        if (!IsSilent)
+        {
+            Wake();
+        }
+    }
+
+    private static void OpenStream()
+    {
+        lock (changing)
+        {
+            if (isWanted && stream == null && !TryOpen())
+            {
+                Log.Warning($"[SoundDevice] No sound: {SDL_GetError()}");
+                SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+                SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy");
+                TryOpen();
+            }
+        }
+    }
+
+    private static void CloseStream()
+    {
+        SDL_DestroyAudioStream(stream);
+        stream = null;
+    }
 
     private static bool TryOpen()
     {
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = Mixer.Rate };
-        stream = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)
+        stream = SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)
             ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0)
             : null;
         return stream != null && SDL_ResumeAudioStreamDevice(stream);
@@ -58,6 +125,13 @@ public static unsafe class SoundDevice
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Feed(nint context, SDL_AudioStream* wanting, int bytes, int total)
     {
+        silence = IsSilent ? silence + bytes / (2 * sizeof(float)) : 0;
+        if (silence > LongestSilence)
+        {
+            silence = 0;
+            ThreadPool.QueueUserWorkItem(static _ => Rest());
+        }
+
         Span<float> frames = stackalloc float[BufferFrames * 2];
         Span<float> others = stackalloc float[BufferFrames * 2];
         for (var left = bytes / sizeof(float); left > 0; left -= frames.Length)

@@ -108,6 +108,7 @@ public sealed unsafe partial class Window : IDisposable
         SDL_RemoveEventWatch(&WhileResizing, GCHandle.ToIntPtr(self));
         self.Free();
         surface.Dispose();
+        SoundDevice.Close();
         SDL_Quit();
     }
 

@@ -6,6 +6,9 @@ namespace Vex.Services;
 /// </summary>
 public sealed class Patience(double seconds)
 {
+    /// <summary>Seconds from one look at the player to the next.</summary>
+    private const double Step = 0.1;
+
     private double left = seconds;
 
     private static bool IsRunning => !PopUpsManager.PopUpOpen && PopUpsManager.CurrentPopUp is not { IsAwake: true }
@@ -17,7 +20,7 @@ public sealed class Patience(double seconds)
         while (!task.IsCompleted && left > 0)
         {
             var before = Clock.Real;
-            await Frame.Next(token);
+            await Frame.Within(task, Math.Min(Step, left), token);
             left -= IsRunning ? Clock.Real - before : 0;
         }
 

@@ -86,7 +86,7 @@ public sealed partial class AppLovinHalcyra
 
         private async Task LoadLater()
         {
-            await parent.Delay(RetryDelay(retryAttempt), Time.Real);
+            await Frame.DelayForPlayer(RetryDelay(retryAttempt), parent.Destruction);
             Load();
         }
 
@@ -202,7 +202,7 @@ public sealed partial class AppLovinHalcyra
         {
             var delay = RetryDelay(++retryAttempt);
             Log.Info($"[AppLovinHalcyra] Banner ad load failed. Retrying in {delay}s (attempt {retryAttempt})");
-            await parent.Delay(delay, Time.Real);
+            await Frame.DelayForPlayer(delay, parent.Destruction);
             LoadBanner();
         }
     }

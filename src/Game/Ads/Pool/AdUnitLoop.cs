@@ -157,7 +157,7 @@ public sealed class AdUnitLoop : IDisposable
                 var delay = Math.Max(1, _retryTimeoutsSec[Math.Min(RetryIndex, _retryTimeoutsSec.Length - 1)]);
                 Log.Info($"[AdPool] Load failed for {Format} {_adUnitId}. Start retry delay for {delay} seconds... (idx={RetryIndex})");
                 RetryIndex++;
-                await Frame.Delay(delay, Time.Real, token);
+                await Frame.DelayForPlayer(delay, token);
                 Log.Info("[AdPool] Retry delay completed");
             }
 
