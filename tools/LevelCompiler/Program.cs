@@ -62,10 +62,7 @@ static bool Make(string content, Output output)
     }
 
     output.RemoveAllBut(languageFolders.Select(Path.GetFileName));
-    foreach (var language in packs.GroupBy(pack => pack.Language))
-    {
-        output.Write(language.Key, language);
-    }
+    Parallel.ForEach(packs.GroupBy(pack => pack.Language), language => output.Write(language.Key, language));
 
     var spoken = Directory.GetFiles(Path.Combine(content, "texts"), "*.json").Select(file => Path.GetFileNameWithoutExtension(file));
     output.WriteSettings([.. spoken.Order(StringComparer.Ordinal)]);

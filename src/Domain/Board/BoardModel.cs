@@ -45,6 +45,9 @@ public sealed partial class BoardModel
 
     public IReadOnlyList<BoardCell> Cells => _cells;
 
+    /// <summary>The same cells for who looks at them thousands of times; only until the board changes.</summary>
+    public ReadOnlySpan<BoardCell> CellsNow => CollectionsMarshal.AsSpan(_cells);
+
     public IReadOnlyList<string> AllCategories => _allCategories;
 
     public IReadOnlyList<string> AllPictureCategories => _allPictureCategories;

@@ -143,7 +143,7 @@ public sealed class GluedGroups
         }
 
         var cellOf = new Dictionary<int, int>();
-        foreach (var cell in board.Cells)
+        foreach (ref readonly var cell in board.CellsNow)
         {
             cellOf.TryAdd(cell.SequenceIndex, cell.GridIndex);
         }

@@ -45,6 +45,9 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         .SelectMany(category => category.Words, (category, word) => (category, word.Text))
         .ToLookup(entry => entry.Text, entry => entry.category);
 
+    /// <summary>The words of each category that stand in others too.</summary>
+    private readonly Dictionary<Category, List<Word>> shared = [];
+
     private int lastFactLevel;
     private int pause;
 
@@ -145,7 +148,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         // A language with few words that have several meanings does with fewer traps.
         for (var trap = 0; trap < shape.Traps; trap++)
         {
-            Turn(plain).Exists(category => category.Words.Any(word =>
+            Turn(plain).Exists(category => SharedBy(category).Exists(word =>
                 WithWord(word.Text).Exists(lure => lure != category && draft.TryAddTrap(category, lure))));
         }
 
@@ -177,6 +180,9 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
             familiarity.ContainsKey(category) && category.IsEmoji == (shape.Type == "emoji"))
             .OrderBy(category => !shape.Wanted.Contains(category.Name)).ThenBy(category => familiarity[category])];
     }
+
+    private List<Word> SharedBy(Category category) => shared.TryGetValue(category, out var words) ? words
+        : shared[category] = [.. category.Words.Where(word => holders[word.Text].Any(other => other != category))];
 
     /// <summary>Those with the lowest rank first, and else as they were. Most of the time goes by here.</summary>
     private static List<Category> InOrder(List<Category> among, Func<Category, int> rankOf)

@@ -80,7 +80,7 @@ internal sealed class DoubtingPlayer : Player
         if (play.Board.CompletedCategories.Count > found)
         {
             found = play.Board.CompletedCategories.Count;
-            LookAgain(play.Board.Cells);
+            LookAgain(Words(play));
         }
 
         return new(play, beliefs);
@@ -107,16 +107,17 @@ internal sealed class DoubtingPlayer : Player
         }
 
         var tried = goal == null ? [] : play.Board.Cells.Where(cell =>
-            !cell.IsHidden && !cell.IsRevealed && goal.RowOf(beliefs[cell.SequenceIndex]) == cell.GridIndex / play.Board.Columns).ToList();
-        if (tried.Count < play.Board.Columns)
+            !cell.IsHidden && !cell.IsRevealed && goal.RowOf(beliefs[cell.SequenceIndex]) == cell.GridIndex / play.Board.Columns)
+            .Select(cell => cell.SequenceIndex).ToArray();
+        if (tried.Length < play.Board.Columns)
         {
             // Who sees where everything belongs, and still no way, begins to plan.
-            return !IsMistaken() ? new StrongPlayer().Play(play) : LookAgain(play.Board.Cells) || HasAnotherIdea(play, null);
+            return !IsMistaken() ? new StrongPlayer().Play(play) : LookAgain(Words(play)) || HasAnotherIdea(play, null);
         }
 
         if (!LookAgain(tried))
         {
-            Believe(tried[random.Next(tried.Count)].SequenceIndex, Nowhere);
+            Believe(tried[random.Next(tried.Length)], Nowhere);
         }
 
         return true;
@@ -165,7 +166,7 @@ internal sealed class DoubtingPlayer : Player
             }
 
             wasted += grid.Columns;
-            if (!LookAgain(play.Board.Cells.Where(cell => words.Contains(cell.SequenceIndex))))
+            if (!LookAgain([.. Words(play).Where(words.Contains)]))
             {
                 Believe(words[0], Nowhere);
             }
@@ -185,13 +186,24 @@ internal sealed class DoubtingPlayer : Player
         }
     }
 
+    private static int[] Words(LevelPlay play)
+    {
+        var cells = play.Board.CellsNow;
+        var words = new int[cells.Length];
+        for (var place = 0; place < words.Length; place++)
+        {
+            words[place] = cells[place].SequenceIndex;
+        }
+
+        return words;
+    }
+
     /// <summary>Sees some of its mistakes among these words, or none.</summary>
-    private bool LookAgain(IEnumerable<BoardCell> cells)
+    private bool LookAgain(int[] words)
     {
         var sees = false;
-        foreach (var cell in cells)
+        foreach (var word in words)
         {
-            var word = cell.SequenceIndex;
             if (beliefs[word] != truths[word] && random.Next(100) < Doubts.SecondLook)
             {
                 Believe(word, truths[word]);

@@ -21,7 +21,7 @@ internal sealed class Grid
         Array.Fill(categories, -1);
         Array.Fill(held, true);
         Array.Fill(groups, -1);
-        foreach (var cell in board.Cells)
+        foreach (ref readonly var cell in board.CellsNow)
         {
             if (!cell.IsHidden)
             {

@@ -132,6 +132,11 @@ public sealed class LevelPlay : IObstacles
 
         Moves += moves;
         Gifts += delta.CategoryCompletions.Count(completion => !isMade(completion.Category));
+        if (!HasObstacles)
+        {
+            return true;
+        }
+
         var completed = new Queue<string>(delta.CategoryCompletions.Select(completion => completion.Category));
         while (completed.TryDequeue(out var category))
         {
