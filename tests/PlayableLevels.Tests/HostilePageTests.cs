@@ -24,6 +24,7 @@ public sealed class HostilePageTests : PageTest
     [InlineData("const all = function* () { yield* all(); }; all().next();", false)]
     [InlineData("new Array(100000).fill('a'.repeat(1000000)).join('');")]
     [InlineData("'a'.repeat(5e8);", false)]
+    [InlineData("'\\uFDFA'.repeat(4000000).normalize('NFKD');", false)]
     [InlineData("'a'.repeat(1000000).replace(/(a+)/, '$1'.repeat(900));")]
     [InlineData("const long = 'a'.repeat(1000000); long.replaceAll('a', () => long);")]
     [InlineData("let large = 7n; while (true) large *= large;")]
@@ -72,6 +73,15 @@ public sealed class HostilePageTests : PageTest
         Play($"{Pen} let turns = 0; setInterval(() => {{ {turn} if (++turns === 15) tellGame('playable_level_complete?playable_level_result=success'); }}, 1);");
         Watch(() => Service.IsActive);
         Assert.Equal(["started", "loaded", "Success"], Told);
+    }
+
+    [Fact]
+    public void The_elements_of_a_page_may_be_nested_without_harm()
+    {
+        const int Depth = 300_000;
+        Play($"{Pen} tellGame('playable_level_complete?playable_level_result=success');", string.Concat([.. Enumerable.Repeat("<p>", Depth), .. Enumerable.Repeat("</p>", Depth)]));
+        Watch(() => Service.IsActive);
+        Assert.Equal("Success", Told[^1]);
     }
 
     /// <summary>Where the system tells the names of threads.</summary>

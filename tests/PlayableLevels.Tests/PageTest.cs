@@ -7,9 +7,11 @@ public abstract class PageTest : StageTest
 
     protected PlayableLevelService Service { get; } = new(new PlayableLevelWebViewFactory());
 
-    protected void Play(string script)
+    protected void Play(string script, string elements = "")
     {
-        File.WriteAllText(Path.Combine(Folder, "index.html"), """<!DOCTYPE html><html><body><canvas id="game"></canvas><script src="game.js"></script></body></html>""");
+        File.WriteAllText(
+            Path.Combine(Folder, "index.html"),
+            $"""<!DOCTYPE html><html><body><canvas id="game"></canvas>{elements}<script src="game.js"></script></body></html>""");
         File.WriteAllText(Path.Combine(Folder, "game.js"), script);
         Service.LoadFromPersistentDataPath(Path.Combine(Folder, "index.html"), Callbacks(), new(preferences: new(true, false, false), language: "ar"));
     }

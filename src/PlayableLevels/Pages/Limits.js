@@ -85,6 +85,15 @@
         };
     }
 
+    const { normalize } = String.prototype;
+    String.prototype.normalize = function (form) {
+        const text = `${this}`;
+
+        // It may make eighteen letters of one.
+        fit(18 * text.length);
+        return apply(normalize, text, [form]);
+    };
+
     // A text with replaced parts is put together here, one part after the other.
     const onSearch = RegExp.prototype[Symbol.replace];
     const isMark = /\$(?:([$&`'])|(\d\d?)|<([^>]*)>)/g;

@@ -1,5 +1,4 @@
 using System.Xml;
-using System.Xml.Linq;
 
 namespace PlayableLevel.Pages;
 
@@ -21,15 +20,24 @@ internal sealed record PageAddress(string File, string Search, string Hash)
     public string? Find(string name) => name.Length > 0 && Files.Below(Folder, name) is { } path && System.IO.File.Exists(path) ? path : null;
 
     /// <summary>The scripts of the page, in their order, and the names of its canvas.</summary>
-    public (List<string> Scripts, string[] Canvases) Read()
+    public (List<string> Scripts, List<string> Canvases) Read()
     {
         var settings = new XmlReaderSettings { DtdProcessing = DtdProcessing.Ignore, XmlResolver = null };
         using var reader = XmlReader.Create(File, settings);
-        var elements = XDocument.Load(reader).Descendants().ToList();
-        return (
-            [.. elements.Where(static element => element.Name.LocalName == "script").Select(element =>
-                (string?)element.Attribute("src") is { } name && Find(name) is { } path ? path
-                    : throw new FileNotFoundException($"The page's script '{element.Attribute("src")?.Value}' isn't there"))],
-            [.. elements.Where(static element => element.Name.LocalName == "canvas").Select(static element => (string?)element.Attribute("id") ?? "")]);
+        var (scripts, canvases) = (new List<string>(), new List<string>());
+        while (reader.Read())
+        {
+            if (reader is { NodeType: XmlNodeType.Element, LocalName: "script" })
+            {
+                var name = reader.GetAttribute("src") ?? "";
+                scripts.Add(Find(name) ?? throw new FileNotFoundException($"The page's script '{name}' isn't there"));
+            }
+            else if (reader is { NodeType: XmlNodeType.Element, LocalName: "canvas" })
+            {
+                canvases.Add(reader.GetAttribute("id") ?? "");
+            }
+        }
+
+        return (scripts, canvases);
     }
 }

@@ -106,7 +106,7 @@ internal sealed class PageScript : IDisposable
     private void Execute(string script, string name) => engine.Execute(ExpressionLooks.Add(script), name);
 
     /// <summary>Puts around the page what it expects to find.</summary>
-    private void Begin(string[] canvases, int width, int height)
+    private void Begin(List<string> canvases, int width, int height)
     {
         engine.Execute(Limits.Value);
         engine.Global.FastSetProperty(ExpressionLooks.Name, new PropertyDescriptor(new ClrFunction(engine, "", Look), false, false, false));
@@ -149,7 +149,7 @@ internal sealed class PageScript : IDisposable
         return values[0];
     }
 
-    private ObjectInstance Host(string[] canvases)
+    private ObjectInstance Host(List<string> canvases)
     {
         var host = new JsObject(engine);
         host.Set("page", canvas);
