@@ -11,7 +11,7 @@ namespace Lexora.LevelCompiler.Making;
 internal sealed record Collection(string Folder, string Settings, int FirstId, Func<LevelWishes, IReadOnlyList<LevelShape>> Plan)
 {
     /// <summary>The part of a language's categories that may rest at a time, so that there is always a choice.</summary>
-    private const double Used = 0.75;
+    private const double Used = 0.77;
 
     /// <summary>The events, each with levels of its own. Their categories are in files that begin with these names.</summary>
     public static readonly IReadOnlyList<string> Events = ["blossom", "seaside", "harvest", "snowfall"];
@@ -136,7 +136,7 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     private Func<Category, int> RestIn(Language language)
     {
         var inLevel = Plan(language.Wishes).Select(shape => (double)shape.Categories).DefaultIfEmpty(1).Average();
-        var daily = Math.Clamp((int)(Used * language.Categories.Count(category => category.IsEmoji) / inLevel), 1, Rest);
+        var daily = Math.Clamp((int)(Used * language.Categories.Count(category => category.IsEmoji && !category.Habits.Contains(Habit.Guess)) / inLevel), 1, Rest);
         return category => category.IsEmoji ? daily : Rest;
     }
 }
