@@ -21,7 +21,7 @@ public static class FoundRow
             new SceneObject("Line") { Box.At(Width / 2 + half, 39, 92, 4), new Shape(Bodies.Flat(new Fill(line.To, line.From, Across: true))) },
         };
         var width = (Width - 2 * 10 - (words.Count - 1) * 8f) / words.Count;
-        foreach (var (index, word) in words.Index())
+        foreach (var (index, word) in (Locally.IsRightToLeft ? words.Reverse() : words).Index())
         {
             found.Add(new SceneObject(word)
             {

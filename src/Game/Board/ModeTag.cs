@@ -9,7 +9,8 @@ public static class ModeTag
     private const float Height = 42;
     private const float Raise = 4;
 
-    public static SceneObject Build(LevelModeUI kind)
+    /// <param name="isOnPaper">Pale signs are dark there, where they would be lost.</param>
+    public static SceneObject Build(LevelModeUI kind, bool isOnPaper = false)
     {
         var key = kind switch
         {
@@ -20,6 +21,7 @@ public static class ModeTag
             _ => "",
         };
         var (mode, box) = (Mode.Of(kind), Box.Sized(0, Height, Anchor.Top with { Pivot = new(0.5f) }, 0, Raise));
-        return key.Length == 0 ? new("No tag") : Pill.Tag(box, key, mode.Tag, mode.TagText);
+        var (face, text) = isOnPaper && !mode.IsDark ? (mode.TagText, mode.Tag) : (mode.Tag, mode.TagText);
+        return key.Length == 0 ? new("No tag") : Pill.Tag(box, key, face, text);
     }
 }

@@ -18,6 +18,9 @@ public sealed class FootLine : Component
 
     private FootLine(float top, Func<SKRect>? thing) => (this.top, this.thing) = (top, thing);
 
+    /// <summary>The place of what is said, when that can lie on either side of the thing: the line keeps to it.</summary>
+    public Func<SKRect>? Speaker { get; set; }
+
     /// <param name="top">Its place on the canvas, as long as there is no banner.</param>
     /// <param name="thing">The place of what it must not cover.</param>
     public static SceneObject Build(float top = 1750, Func<SKRect>? thing = null)
@@ -36,6 +39,11 @@ public sealed class FootLine : Component
         if (thing?.Invoke() is { } place && place.Bottom > y && place.Left - window.Left > Width)
         {
             x = (window.Left + place.Left) / 2;
+            if (Speaker?.Invoke() is { } speaker && speaker.MidX > place.Right)
+            {
+                x = (place.Right + window.Right) / 2;
+                y = Math.Min(y, speaker.Bottom > y ? speaker.Top - Gap - Height : y);
+            }
         }
 
         Box.Position = new(x, -y - (Height / 2));

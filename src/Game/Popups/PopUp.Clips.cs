@@ -32,7 +32,7 @@ public abstract partial class PopUp
     protected static readonly AnimationPlan StillClips = ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1);
 
     /// <summary>The clips of what opens a chapter: its scenery is there at once, and what stands in it comes.</summary>
-    protected static readonly AnimationPlan SceneryClips = ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1, coming: $"{CONTENT}/{CANVAS}");
+    protected static readonly AnimationPlan SceneryClips = Scenery(delay: 0);
 
     private static readonly AnimationPlan OverlayClips = new()
     {
@@ -48,6 +48,10 @@ public abstract partial class PopUp
     protected virtual SKColor Dimmer => Palette.Dim;
 
     protected virtual AnimationPlan Clips => SharedClips;
+
+    /// <param name="delay">Seconds for what goes on in the scenery before the rest comes.</param>
+    protected static AnimationPlan Scenery(float delay) =>
+        ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1, coming: $"{CONTENT}/{CANVAS}", delay);
 
     /// <summary>The clip in which the content comes.</summary>
     /// <param name="delay">Seconds for what is shown before it.</param>
@@ -67,7 +71,7 @@ public abstract partial class PopUp
         };
     }
 
-    private static AnimationPlan ComingAndGoing(float small, Vector2 shift, float smaller, string coming = CONTENT) => new()
+    private static AnimationPlan ComingAndGoing(float small, Vector2 shift, float smaller, string coming = CONTENT, float delay = 0) => new()
     {
         Bools = [SHOW],
         Triggers = [APPEAR, HIDE, DISAPPEAR],
@@ -77,7 +81,7 @@ public abstract partial class PopUp
             new(APPEAR)
             {
                 When = { On(APPEAR) },
-                Clip = Coming(0, small, shift, coming),
+                Clip = Coming(delay, small, shift, coming),
                 Next = "Shown",
             },
             new("Shown"),

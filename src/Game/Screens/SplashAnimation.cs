@@ -8,6 +8,9 @@ public sealed class SplashAnimation : Component
     private const string COMPLETE_TRIGGER = "Complete";
     private const string Progress = "Progress";
 
+    /// <summary>Seconds in which the next card comes, or none.</summary>
+    private const double Patience = 1;
+
     private static readonly AnimationPlan Plan = new()
     {
         Triggers = [COMPLETE_TRIGGER],
@@ -21,6 +24,9 @@ public sealed class SplashAnimation : Component
     private readonly SceneObject wordMark = WordMark.Build(WordMark.SplashHeight);
     private readonly List<Slider> progressbars = [new() { Track = SKColors.Transparent }];
     private readonly Label progressText = new("", TextStyles.Row with { Align = SKTextAlign.Center, Fill = Palette.Paper });
+
+    private Routine? absence;
+    private bool isComplete;
 
     private Animator animator => field ??= Get<Animator>()!;
 
@@ -55,6 +61,7 @@ public sealed class SplashAnimation : Component
 
     public void SetComplete()
     {
+        isComplete = true;
         SetProgress(1);
         animator.Trigger(COMPLETE_TRIGGER);
     }
@@ -69,13 +76,18 @@ public sealed class SplashAnimation : Component
 
     protected override void OnDisabled() => PopUpsManager.OnPopupShow -= GiveWay;
 
-    /// <summary>A card that is answered here would cut the name in two.</summary>
-    private void GiveWay() => Run(async token =>
+    /// <summary>A card that is answered here would cut the name in two. That comes back when no other card is to follow.</summary>
+    private void GiveWay()
     {
-        Fade(0);
-        await Frame.Until(static () => !PopUpsManager.PopUpOpen && PopUpsManager.CurrentPopUp is not { IsAwake: true }, token);
-        Fade(1);
-    });
+        absence?.Stop();
+        absence = Run(async token =>
+        {
+            Fade(0);
+            await Frame.Until(static () => !PopUpsManager.PopUpOpen && PopUpsManager.CurrentPopUp is not { IsAwake: true }, token);
+            await Frame.Within(Frame.Until(() => isComplete, token), Patience, token);
+            Fade(1);
+        });
+    }
 
     private void Fade(float alpha)
     {

@@ -1,19 +1,38 @@
 namespace Lexora.FTUE;
 
-/// <summary>Welcomes a new player.</summary>
+/// <summary>Welcomes a new player. The name of the game goes on from where it stands on the splash.</summary>
 public sealed class FTUEFirstOpenPopup : BeginningPopup
 {
+    private const float NameHeight = 423;
+    private const float RiseTime = 0.3f;
+
+    private static readonly AnimationPlan Plan = Scenery(RiseTime);
+
+    private readonly SceneObject wordMark = WordMark.Build(NameHeight);
+
+    protected override AnimationPlan Clips => Plan;
+
     public static SceneObject Build()
     {
         var popUp = new FTUEFirstOpenPopup();
-        return popUp.WithScenery(
+        var tree = popUp.WithScenery(
             Mode.Normal, Horizon.Lobby, LocallyKeys.FTUE_FIRST_OPEN_TITLE, LocallyKeys.FTUE_FIRST_OPEN_DESC, 700,
-            WordMark.Build(423),
             new SceneObject("Found") { Box.At(50, 1070, FoundRow.Width, FoundRow.Height), new FoundCategory() },
             Button.Build(Box.At(220, 1392, 640, PlayButtonView.Height), LocallyKeys.PLAY, popUp.PlayButtonClick, icon: "play"));
+        tree.Find(CONTENT)!.Add(new SceneObject("Name") { Box.Canvas(), popUp.wordMark });
+        return tree;
     }
 
     public override void AppearSound() => AudioService.PlaySFX("welcome_appear");
 
     public void PlayButtonClick() => CloseClicked();
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Rise(0);
+        Tween.Run(wordMark, RiseTime, Rise, Ease.InOut, clock: Time.Unscaled);
+    }
+
+    private void Rise(float part) => wordMark.Box.Offset = new(0, (1 - part) * (NameHeight - WordMark.SplashHeight));
 }

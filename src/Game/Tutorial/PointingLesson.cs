@@ -7,6 +7,8 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
 
     private readonly SceneObject light = Spotlight.Build(1, ringed: 1);
     private readonly SceneObject bubble;
+    private readonly FootLine foot;
+    private readonly SceneObject footLine = BoardLesson.BuildFoot();
     private readonly Follower follower;
 
     protected PointingLesson(string text)
@@ -16,6 +18,8 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
             Box.Sized(940, 236),
             Palette.Paper,
             new SceneObject("Text") { Box.Stretch(50, 8, 50, 8), new Label("", Text), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
+        foot = footLine.Find<FootLine>()!;
+        foot.Speaker = () => SKRect.Union(bubble.Box.CanvasRect, Spotlight.PlaceOf(Thing.Object));
     }
 
     /// <summary>What it is about.</summary>
@@ -40,7 +44,7 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
         base.Close();
     }
 
-    protected SceneObject BuildLesson() => With(light, bubble, BoardLesson.BuildFoot());
+    protected SceneObject BuildLesson() => With(light, bubble, footLine);
 
     protected override void OnEnabled()
     {
@@ -61,5 +65,6 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
         var place = Spotlight.PlaceOf(Thing.Object);
         light.Get<Spotlight>()!.AimAt(place);
         bubble.Get<Bubble>()!.AimAt(place);
+        foot.Arrange();
     }
 }

@@ -5,6 +5,7 @@ public sealed class ToggleButton : OrreryButton
 {
     private const string ON = "On";
     private const string OFF = "Off";
+    private const string ON_IN_ARABIC = "On, read from the right";
     private const float Way = 56;
     private const float SlideTime = 0.15f;
 
@@ -13,7 +14,8 @@ public sealed class ToggleButton : OrreryButton
         States =
         [
             new(OFF) { Clip = new(SlideTime) },
-            new(ON) { Clip = new(SlideTime) { Track.Fade(1, 1).On("Track/Green"), Track.Shift(new(Way, 0), new(Way, 0)).On("Track/Knob") } },
+            On(ON, Way),
+            On(ON_IN_ARABIC, -Way),
         ],
     };
 
@@ -42,7 +44,7 @@ public sealed class ToggleButton : OrreryButton
             new Group(),
             new Shape(Bodies.Flat(Palette.SwitchedOff)),
             new SceneObject("Green") { new Group { Alpha = 0 }, new Shape(Bodies.Flat(Palette.Leaf)) },
-            new SceneObject("Knob") { Box.Square(54, Anchor.Left, 7), new Shape(Bodies.Knob), new SceneObject("Lock") { Box.Square(38), new Picture("lock", Palette.InkSoft) } },
+            ReadingSide.Of(new("Knob") { Box.Square(54, Anchor.Left, 7), new Shape(Bodies.Knob), new SceneObject("Lock") { Box.Square(38), new Picture("lock", Palette.InkSoft) } }),
         },
     };
 
@@ -52,7 +54,7 @@ public sealed class ToggleButton : OrreryButton
         isOn = value;
         if (IsAwake)
         {
-            animator.CrossFade(isOn ? ON : OFF, instant ? 0 : 1);
+            animator.CrossFade(!isOn ? OFF : Locally.IsRightToLeft ? ON_IN_ARABIC : ON, instant ? 0 : 1);
         }
     }
 
@@ -68,11 +70,29 @@ public sealed class ToggleButton : OrreryButton
         OnClick();
     }
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Locally.Follow(Turn);
+    }
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Locally.Unfollow(Turn);
+    }
+
     protected override void OnEnabled()
     {
         SetIsOn(isOn, instant: true);
         ShowEnabled(Interactable);
     }
+
+    private static State On(string name, float way) =>
+        new(name) { Clip = new(SlideTime) { Track.Fade(1, 1).On("Track/Green"), Track.Shift(new(way, 0), new(way, 0)).On("Track/Knob") } };
+
+    /// <summary>The player may have switched to a language that is read from the other side.</summary>
+    private void Turn() => SetIsOn(isOn, instant: true);
 
     /// <summary>One that somebody else has set has a lock, and is paler than those that can be pressed.</summary>
     protected override void ShowEnabled(bool enabled)

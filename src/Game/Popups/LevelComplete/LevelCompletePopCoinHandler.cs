@@ -7,6 +7,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     internal const string Wallet = $"{FlyingCoins}/Wallet";
 
     private const string FlyingCoins = "Flying coins";
+    private const float GoingTime = 0.15f;
 
     /// <summary>The amounts of coins between which more of them fly.</summary>
     private static readonly (int start, int length) coinParticleRange = (40, 80);
@@ -61,9 +62,6 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         (moves, turned) = (EnergyManager.Instance.CurrentEnergy, 0);
         var hasCoins = EconomyManager.Instance.IsFeatureUnlocked(levelNumber);
         adCoinButtonObject.Active = wallet.Active = hasCoins;
-
-        // The player's coins take the place of the bar above the board.
-        TopBar?.Alpha = hasCoins ? 0 : 1;
         if (!hasCoins)
         {
             return;
@@ -101,6 +99,12 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     /// <summary>The coins fly to the player's others.</summary>
     public void CollectCoins()
     {
+        // The wallet takes the place of the bar above the board.
+        if (TopBar is { } bar)
+        {
+            Tween.Fade(bar, 0, GoingTime, target: this, clock: Time.Unscaled);
+        }
+
         // Whoever pressed while the card was still coming, or the moves were turning, sees them arrive too.
         turning.Clear();
         SetPreRewardCoinBalance();
@@ -148,6 +152,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
     protected override void OnDisabled()
     {
+        Tween.Kill(this);
         isDoubleCoinsButtonClicked = false;
         TopBar?.Alpha = 1;
     }

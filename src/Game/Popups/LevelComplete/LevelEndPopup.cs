@@ -31,7 +31,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         foreach (var kind in Enum.GetValues<LevelModeUI>())
         {
             // The title of a daily challenge says it already.
-            modeTags.Add(ModeTag.Build(kind == LevelModeUI.DailyChallenge ? LevelModeUI.Normal : kind));
+            modeTags.Add(ModeTag.Build(kind == LevelModeUI.DailyChallenge ? LevelModeUI.Normal : kind, isOnPaper: true));
         }
     }
 
