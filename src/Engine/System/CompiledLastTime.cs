@@ -5,7 +5,7 @@ namespace Lexora.Engine;
 
 /// <summary>
 /// Keeps in the player's folder what had to be compiled while the game ran. At the next start another thread compiles it before it is
-/// needed. The runtime believes every byte of that file, so it gets only one that is as it was left.
+/// needed. The runtime believes every byte of that file, so it gets only one that is as it was left. A native program needs none.
 /// </summary>
 public sealed class CompiledLastTime : IDisposable
 {
@@ -19,7 +19,7 @@ public sealed class CompiledLastTime : IDisposable
     {
         path = Path.Combine(folder, Name);
         sealPath = $"{path}.seal";
-        isRunning = Try(() =>
+        isRunning = JitInfo.GetCompiledMethodCount() > 0 && Try(() =>
         {
             if (!File.Exists(path) || !File.Exists(sealPath) || !File.ReadAllBytes(sealPath).SequenceEqual(Seal()))
             {

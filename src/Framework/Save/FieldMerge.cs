@@ -20,38 +20,21 @@ public static class FieldMerge
 
     /// <summary>Merges the other copy into this one, except the named fields, and tells whether anything changed.</summary>
     public static bool Join<T>(T mine, T? other, params ReadOnlySpan<string> except)
-        where T : class
-    {
-        if (other == null || ReferenceEquals(mine, other))
-        {
-            return false;
-        }
-
-        var changed = false;
-        foreach (var field in FieldsOf<T>.All)
-        {
-            if (except.Contains(field.Name))
-            {
-                continue;
-            }
-
-            var old = field.GetValue(mine);
-            var merged = Merged(old, field.GetValue(other));
-            if (Equals(old, merged))
-            {
-                continue;
-            }
-
-            field.SetValue(mine, merged);
-            changed = true;
-        }
-        return changed;
-    }
+        where T : class =>
+        Join(FieldsOf<T>.All, mine, other, except);
 
     /// <summary>How two copies of a record of this type meet: by its own Merge, else field by field.</summary>
-    public static Action<object, object> WayOf(Type record) => typeof(FieldMerge)
-        .GetMethod(nameof(OwnWay), BindingFlags.Static | BindingFlags.NonPublic)!
-        .MakeGenericMethod(record).CreateDelegate<Func<Action<object, object>>>()();
+    [UnconditionalSuppressMessage("Trimming", "IL2070", Justification = "All of our own assemblies are kept whole.")]
+    public static Action<object, object> WayOf(Type record)
+    {
+        if (record.GetMethod("Merge", [record]) is { } own)
+        {
+            return (mine, other) => own.Invoke(mine, BindingFlags.DoNotWrapExceptions, null, [other], null);
+        }
+
+        var fields = JsonRecord.FieldsOf(record).ToArray();
+        return (mine, other) => Join(fields, mine, other, []);
+    }
 
     /// <summary>Gives every field but the named ones the value that it has in a new record.</summary>
     public static void Reset<T>(T record, params ReadOnlySpan<string> except)
@@ -90,12 +73,34 @@ public static class FieldMerge
         return missing.Count > 0;
     }
 
-    [UnconditionalSuppressMessage("Trimming", "IL2090", Justification = "All of our own assemblies are kept whole.")]
-    private static Action<object, object> OwnWay<T>()
-        where T : class =>
-        typeof(T).GetMethod("Merge", [typeof(T)]) is { } own
-            ? (mine, other) => own.Invoke(mine, BindingFlags.DoNotWrapExceptions, null, [other], null)
-            : static (mine, other) => Join((T)mine, (T)other);
+    private static bool Join(FieldInfo[] fields, object mine, object? other, ReadOnlySpan<string> except)
+    {
+        if (other == null || ReferenceEquals(mine, other))
+        {
+            return false;
+        }
+
+        var changed = false;
+        foreach (var field in fields)
+        {
+            if (except.Contains(field.Name))
+            {
+                continue;
+            }
+
+            var old = field.GetValue(mine);
+            var merged = Merged(old, field.GetValue(other));
+            if (Equals(old, merged))
+            {
+                continue;
+            }
+
+            field.SetValue(mine, merged);
+            changed = true;
+        }
+
+        return changed;
+    }
 
     private static object? Merged(object? mine, object? other) => (mine, other) switch
     {
@@ -103,9 +108,20 @@ public static class FieldMerge
         (string, "") => mine,
         (string, _) => other,
         (IComparable number, _) => number.CompareTo(other) >= 0 ? mine : other,
-        (_, IList list) => Activator.CreateInstance(list.GetType(), list),
+        (_, IList list) => CopyOf(list),
         _ => mine,
     };
+
+    private static IList CopyOf(IList list)
+    {
+        var copy = (IList)JsonRecord.Create(list.GetType());
+        foreach (var entry in list)
+        {
+            copy.Add(entry);
+        }
+
+        return copy;
+    }
 
     private static class FieldsOf<T>
     {

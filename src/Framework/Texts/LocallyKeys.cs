@@ -207,7 +207,7 @@ public static class LocallyKeys
         NOTIFICATION_10_TEXT = nameof(NOTIFICATION_10_TEXT);
 
     private static readonly string[] allKeys =
-        [.. typeof(LocallyKeys).GetFields().OrderBy(field => field.MetadataToken).Select(field => field.Name)];
+        [.. typeof(LocallyKeys).GetFields().Select(static field => field.Name)];
 
     /// <summary>All names, in the order above.</summary>
     public static IReadOnlyList<string> AllKeys => allKeys;
