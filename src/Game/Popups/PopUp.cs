@@ -7,6 +7,7 @@ namespace OrreryGames.PopUps;
 public abstract partial class PopUp : Component, IPointerClick
 {
     private TaskCompletionSource? end;
+    private TaskCompletionSource? left;
     private bool isLeaving;
     private bool isDimming;
 
@@ -49,6 +50,9 @@ public abstract partial class PopUp : Component, IPointerClick
 
     /// <summary>The end of the present showing. The wait for it is cancelled when the popup is destroyed.</summary>
     public Task Finished => end?.Task ?? Task.CompletedTask;
+
+    /// <summary>The moment from which the present showing no longer holds the game up, at the latest its end.</summary>
+    public Task Left => left?.Task ?? Task.CompletedTask;
 
     /// <summary>Seconds after which a short notice closes itself; 0 for what waits for an answer.</summary>
     protected virtual float StayTime => 0;
@@ -122,6 +126,7 @@ public abstract partial class PopUp : Component, IPointerClick
     public virtual void VirtualClosed()
     {
         VirtuallyClosed = true;
+        left?.TrySetResult();
         Tell(() => OnVirtuallyClosed?.Invoke(this));
     }
 
@@ -163,6 +168,7 @@ public abstract partial class PopUp : Component, IPointerClick
         VirtuallyClosed = isLeaving = false;
         IsComing = true;
         end = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        left = new(TaskCreationOptions.RunContinuationsAsynchronously);
         if (UseSystemBackButton)
         {
             Get<SystemBackHandler>()!.OnSystemBack += OnSystemBackHandler;
@@ -191,12 +197,14 @@ public abstract partial class PopUp : Component, IPointerClick
         Tween.Kill(this);
         if (!Object.Active)
         {
+            left!.TrySetResult();
             end!.TrySetResult();
         }
     }
 
     protected override void OnDestroyed()
     {
+        left?.TrySetCanceled();
         end?.TrySetCanceled();
         PopUpsManager.Remove(this);
     }

@@ -72,8 +72,9 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
         }
     }
 
+    /// <summary>A lesson comes while the one before it goes, so that the board stays dark between them.</summary>
     private static PopUp? OpenBefore(StageTurn turn) =>
-        PopUpsManager.FindOpen(popUp => turn != StageTurn.Tiles || popUp.FillsScreen);
+        PopUpsManager.FindOpen(popUp => !(popUp is ILesson && popUp.VirtuallyClosed) && (turn != StageTurn.Tiles || popUp.FillsScreen));
 
     private bool IsFilling() => waiting.Contains(StageTurn.Beginning) || PopUpsManager.FindOpen(static popUp => popUp is { FillsScreen: true, IsComing: true }) != null;
 

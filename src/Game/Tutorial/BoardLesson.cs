@@ -44,6 +44,13 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
     internal static SceneObject BuildFoot() =>
         new("Foot") { Box.Canvas(), FootLine.Build(thing: static () => WordManager.Instance.Grid.Box.CanvasRect) };
 
+    /// <summary>From now on the next lesson may lead the hand.</summary>
+    public override void VirtualClosed()
+    {
+        VexInputModule.Instance.ResetRestriction();
+        base.VirtualClosed();
+    }
+
     /// <summary>Puts everything beside what it is about. All of it moves with the window.</summary>
     protected abstract void Aim();
 
@@ -61,11 +68,21 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
     {
         base.OnDisabled();
         Follower.End();
-        VexInputModule.Instance.ResetRestriction();
+        if (!VirtuallyClosed)
+        {
+            VexInputModule.Instance.ResetRestriction();
+        }
     }
 
     /// <summary>Where a tile of the board belongs: it may still be on its way there.</summary>
     protected static SKRect PlaceAt(int gridIndex) => WordManager.Instance.Grid.GetPlaceholderCellAtIndex(gridIndex)!.Box.CanvasRect;
+
+    /// <summary>The places of a whole row of the board.</summary>
+    protected static SKRect RowAt(int row)
+    {
+        var columns = WordManager.Instance.Grid.VisibleColumns;
+        return SKRect.Union(PlaceAt(row * columns), PlaceAt((row + 1) * columns - 1));
+    }
 
     /// <summary>A place on a tile between its word and what lies above or below.</summary>
     protected static Vector2 BesideWord(SKRect tile, SKRect towards) =>

@@ -47,15 +47,17 @@ public abstract class DragLesson : BoardLesson,
                     { Wonder + 0.3f, nameof(Part3AnimationEnded) },
                 },
             },
+
+            // It grows as light as the next lesson grows dark.
             new(DISAPPEAR)
             {
                 When = { On(DISAPPEAR) },
-                Clip = new(0.25f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On(Task), Track.Fade(0, 0).On(Guide), { 0.1f, nameof(VirtualClosed) }, { 0.25f, nameof(Closed) } },
+                Clip = new(0.25f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On(Task), Track.Fade(0, 0).On(Guide), { 0, nameof(VirtualClosed) }, { 0.25f, nameof(Closed) } },
             },
         ],
     };
 
-    private readonly SceneObject light = Spotlight.Build(3, ringed: 1, corner: 34);
+    private readonly SceneObject light = Spotlight.Build(4, ringed: 1, corner: 34);
     private readonly SceneObject guide = GuidingHand.Build();
     private readonly SceneObject foot = BuildFoot();
     private readonly SceneObject task;
@@ -208,15 +210,16 @@ public abstract class DragLesson : BoardLesson,
         }
 
         var (word, target) = (PlaceAt(gridIndexOfDraggingWord), PlaceAt(gridIndexOfTargetWord));
-        var wayOut = WaysOut[0].Box.CanvasRect;
-        light.Get<Spotlight>()!.AimAt(target, word, wayOut);
+        var (row, wayOut) = (RowAt(gridIndexOfTargetWord / Board.Grid.VisibleColumns), WaysOut[0].Box.CanvasRect);
+
+        // The words among which the tile belongs can be read.
+        light.Get<Spotlight>()!.AimAt(target, word, row, wayOut);
         if (!IsTileHeld())
         {
             guide.Get<GuidingHand>()!.Show(BesideWord(word, target), BesideWord(target, word), HandSide.Right);
         }
 
-        // Beside the word that it names, and above the hand.
-        task.Get<Bubble>()!.AimAt(word with { Bottom = word.MidY }, target, wayOut);
+        task.Get<Bubble>()!.AimAt(word, row, wayOut);
     }
 
     /// <summary>What the drag has completed.</summary>

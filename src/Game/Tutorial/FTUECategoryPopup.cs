@@ -3,7 +3,7 @@ namespace Lexora.FTUE;
 /// <summary>Leads to the first category: one drag completes its row.</summary>
 public sealed class FTUECategoryPopup : DragLesson
 {
-    public const int From = 15;
+    public const int From = 7;
     public const int To = 11;
 
     private FTUECategoryPopup()
@@ -33,8 +33,6 @@ public sealed class FTUECategoryPopup : DragLesson
     protected override SKRect ResultPlace()
     {
         var board = WordManager.Instance;
-        var columns = board.Grid.VisibleColumns;
-        var row = Enumerable.Range(0, board.Grid.VisibleRows).FirstOrDefault(board.IsRowRevealed, To / columns);
-        return SKRect.Union(PlaceAt(row * columns), PlaceAt((row + 1) * columns - 1));
+        return RowAt(Enumerable.Range(0, board.Grid.VisibleRows).FirstOrDefault(board.IsRowRevealed, To / board.Grid.VisibleColumns));
     }
 }

@@ -124,7 +124,8 @@ public sealed partial class FTUEManager
             return false;
         }
 
-        await lesson.Finished;
+        // The next hand comes while this one goes.
+        await (lesson is DragLesson ? lesson.Left : lesson.Finished);
         if (lesson is not ILesson { IsLearnt: false })
         {
             note();

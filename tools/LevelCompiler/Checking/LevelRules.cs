@@ -18,7 +18,7 @@ public static class LevelRules
     private const int MadeUpTo = 30;
 
     /// <summary>The drags with which the first level teaches the game: from cell to cell.</summary>
-    private static readonly (int From, int To)[] Lesson = [(15, 11), (3, 7), (7, 15)];
+    private static readonly (int From, int To)[] Lesson = [(7, 11), (3, 7), (7, 15)];
 
     /// <summary>Whoever knows the words and plans keeps a tenth of the moves.</summary>
     public static int LeastEnergyFor(int moves) => (int)Math.Ceiling(moves / 0.9);

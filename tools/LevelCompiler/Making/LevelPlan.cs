@@ -33,9 +33,9 @@ internal static class LevelPlan
 
     private static readonly LevelShape[] FirstLevels =
     [
-        // One drag down (from cell 15 to 11) completes a row, one up (3 to 7) merges the picture, and one more (7 to 15)
-        // puts it among its own. The tutorial points at these cells.
-        new(4) { Pictures = 1, Lesson = "BCBP PPPC AAAB CBCA" },
+        // One drag up (from cell 7 to 11) completes a row, another (3 to 7) merges the picture, and one more (7 to 15) puts it
+        // among its own. The tutorial points at these cells, and its hand comes from below, where it covers no word of the row.
+        new(4) { Pictures = 1, Lesson = "BCBP PPPA AAAC CBCB" },
         new(4) { SwapsAway = 5 },
         new(4) { SwapsAway = 6 },
         new(5) { SwapsAway = 6 },
