@@ -112,6 +112,13 @@ public sealed class WordIconTooltipUI : Component,
         animator.Reset(HIDE_TRIGGER);
         animator.Trigger(SHOW_TRIGGER);
         await Frame.Delay(seconds, token);
+        if (PopUpsManager.FindOpen(static popUp => popUp is DragLesson) is { } lesson)
+        {
+            // It speaks of the picture.
+            await lesson.Left;
+            token.ThrowIfCancellationRequested();
+        }
+
         Log.Info($"[WordIconTooltipUI] ShowCoroutine: Hide{seconds}");
         Hide();
     }
