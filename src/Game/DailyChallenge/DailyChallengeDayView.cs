@@ -56,8 +56,6 @@ public sealed class DailyChallengeDayView : OrreryButton
     /// <summary>Whether the day still looks as before it was won.</summary>
     private bool isRaw;
 
-    public string? DayKey => dayData?.dayKey;
-
     /// <summary>Raised with the key of a day that the player has chosen.</summary>
     public static event Action<string>? OnDaySelected;
 

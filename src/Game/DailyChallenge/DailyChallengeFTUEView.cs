@@ -2,12 +2,16 @@ using static Lexora.Engine.Condition;
 
 namespace Lexora.DailyChallenge;
 
-/// <summary>The hints of the first visit: one thing after the other stays bright, and last the play button.</summary>
+/// <summary>The hints of the first visit, after a look at the calendar itself: what they are about stays bright, at last the play button.</summary>
 public sealed class DailyChallengeFTUEView : Component
 {
     private const string NEXT = "Next";
     private const string FORCE_INTERNAL_TUTORIAL = "ForceInternalTutorial";
+    private const string First = "Days";
     private const string Last = "Start";
+
+    /// <summary>Seconds in which the calendar can be seen before anything is said about it.</summary>
+    private const float Look = 1.2f;
 
     private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
 
@@ -17,10 +21,9 @@ public sealed class DailyChallengeFTUEView : Component
         Bools = [FORCE_INTERNAL_TUTORIAL],
         States =
         [
-            Hint("Days", 0),
-            Hint("Vase", 1, "Days"),
-            Hint("Past", 2, "Vase"),
-            Hint(Last, 3, "Past"),
+            new("Look") { Clip = new(Look), Next = First },
+            new(First) { Clip = new(0.3f) { { 0, nameof(Show), 0 }, Track.Fade(0, 1) } },
+            new(Last) { From = [First], When = { On(NEXT) }, Clip = new(0.3f) { { 0, nameof(Show), 1 }, Track.Fade(0, 1).On("Bubble") } },
             new("Played") { From = [Last], When = { { On(NEXT), If(FORCE_INTERNAL_TUTORIAL) } }, Clip = new(0.18f) { Track.Fade(1, 0), { 0.18f, nameof(OnFTUECompleted) } } },
             new("Left") { From = [Last], When = { { On(NEXT), IfNot(FORCE_INTERNAL_TUTORIAL) } }, Clip = new(0.18f) { Track.Fade(1, 0), { 0.18f, nameof(OnTutorialEndedWithoutForcing) } } },
         ],
@@ -29,7 +32,7 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly Animator _animator = new(Plan) { Clock = Time.Unscaled };
     private readonly DailyChallengePopUpView calendar;
     private readonly Follower follower;
-    private readonly SceneObject light = Spotlight.Build(2, ringed: 1);
+    private readonly SceneObject light = Spotlight.Build(3, ringed: 1);
     private readonly SceneObject words = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
     private readonly SceneObject bubble;
 
@@ -46,7 +49,7 @@ public sealed class DailyChallengeFTUEView : Component
             new Page(PlayNext),
             new SceneObject("Foot") { Box.Canvas(), FootLine.Build(thing: () => calendar.Card.Box.CanvasRect) },
         };
-        bubble = Bubble.Build(Box.Sized(760, 130), Palette.Paper, words);
+        bubble = Bubble.Build(Box.Sized(940, 140), Palette.Paper, words);
     }
 
     /// <summary>Whether the player is led by the hints just now.</summary>
@@ -80,10 +83,10 @@ public sealed class DailyChallengeFTUEView : Component
     /// <summary>Puts everything beside what it is about. The days stand elsewhere after midnight.</summary>
     public void Aim()
     {
-        var (text, thing) = calendar.Hints[hint];
-        words.Get<Caption>()!.Words = text;
-        var (place, wayOut) = (Spotlight.PlaceOf(thing()), calendar.WayOut);
-        light.Get<Spotlight>()!.AimAt(place, wayOut);
+        var (lines, thing, also) = calendar.Hints[hint];
+        words.Get<Caption>()!.Words = string.Join('\n', lines.Select(static line => Locally.GetLocal(line)));
+        var (place, wayOut) = (thing(), calendar.WayOut);
+        light.Get<Spotlight>()!.AimAt(place, wayOut, also());
         bubble.Get<Bubble>()!.AimAt(place, calendar.MonthName, wayOut);
         page.Find<FootLine>()?.Arrange();
     }
@@ -92,25 +95,16 @@ public sealed class DailyChallengeFTUEView : Component
     {
         _animator.Set(FORCE_INTERNAL_TUTORIAL, DailyChallengeManager.Instance.ForceInternalTutorial);
         IsShowing = true;
+        light.Active = bubble.Active = page.Active = false;
         follower.Begin();
     }
 
     protected override void OnDisabled() => follower.End();
 
-    private static State Hint(string name, int number, params string[] former)
-    {
-        var state = new State(name) { From = former, Clip = new(0.3f) { { 0, nameof(Show), number }, Track.Fade(0, 1).On("Bubble") } };
-        if (former.Length > 0)
-        {
-            state.When.Add(On(NEXT));
-        }
-
-        return state;
-    }
-
     private void Show(int number)
     {
         hint = number;
+        light.Active = bubble.Active = true;
         page.Active = number < calendar.Hints.Count - 1 || !_animator.IsSet(FORCE_INTERNAL_TUTORIAL);
         if (!page.Active)
         {

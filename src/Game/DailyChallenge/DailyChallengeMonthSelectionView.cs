@@ -31,6 +31,9 @@ public sealed class DailyChallengeMonthSelectionView : Component
         activeMonthView = currentMonthView = Add("Month");
     }
 
+    /// <summary>The place of all days of the month.</summary>
+    public SKRect Days => activeMonthView.Days;
+
     public SKRect MonthName => activeMonthView.Name.Box.CanvasRect;
 
     private static DailyChallengeManager Manager => DailyChallengeManager.Instance;
@@ -83,9 +86,6 @@ public sealed class DailyChallengeMonthSelectionView : Component
         OtherMonthView.Object.Active = false;
         trophyView.Initialize(currentYearMonth.month, currentMonthData.isCompleted);
     }
-
-    /// <summary>A day, if its month is to be seen.</summary>
-    public SceneObject? FindDay(DateTime date) => activeMonthView.FindDay(DailyChallengeManager.GetDateKey(date))?.Object;
 
     public void HandleDaySelected(string dayKey)
     {

@@ -86,7 +86,7 @@ public sealed class DailyChallengeMonthView : Component
         bar.Value = (float)monthData.CompletedDays / monthData.days.Count;
     }
 
-    public DailyChallengeDayView? FindDay(string? dayKey) => dayViews.Find(view => view.Object.Active && view.DayKey == dayKey);
+    public SKRect Days => dayViews.Where(static view => view.Object.Active).Select(static view => view.Box.CanvasRect).Aggregate(SKRect.Union);
 
     public void HandleDaySelected(string dayKey)
     {

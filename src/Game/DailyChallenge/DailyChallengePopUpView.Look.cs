@@ -63,16 +63,15 @@ public sealed partial class DailyChallengePopUpView
             Button.Build(Box.At(Width - 148, 396, 88, 88), "", NextMonth, Coat.Porcelain, "next"));
         (previousMonthButton, nextMonthButton) = (back.Get<Button>()!, on.Get<Button>()!);
         closeButtons = Popups.Card.CloseButton(CloseClicked, Coat.Porcelain);
+        var head = Popups.Card.Head(Mode.Daily, HeadHeight, sun: -260);
         Hints =
         [
-            (LocallyKeys.DAILY_CHALLENGE_FTUE_1, () => monthSelectionView.FindDay(today) ?? on),
-            (LocallyKeys.DAILY_CHALLENGE_FTUE_4, () => trophy),
-            (LocallyKeys.DAILY_CHALLENGE_FTUE_3, () => monthSelectionView.FindDay(today.AddDays(-1)) ?? back),
-            (LocallyKeys.DAILY_CHALLENGE_FTUE_2, () => play),
+            ([LocallyKeys.DAILY_CHALLENGE_FTUE_1, LocallyKeys.DAILY_CHALLENGE_FTUE_3], () => monthSelectionView.Days, static () => SKRect.Empty),
+            ([LocallyKeys.DAILY_CHALLENGE_FTUE_2, LocallyKeys.DAILY_CHALLENGE_FTUE_4], () => Spotlight.PlaceOf(play), () => head.Box.CanvasRect),
         ];
         Card = Popups.Card.Build(
             Box.At(50, 168, Width, Height),
-            Popups.Card.Head(Mode.Daily, HeadHeight, sun: -260),
+            head,
             trophy,
             months,
             holiday,
@@ -85,8 +84,8 @@ public sealed partial class DailyChallengePopUpView
         tree = With(new SceneObject("Canvas") { Box.Canvas(), Card }, hints);
     }
 
-    /// <summary>What is said at the first visit, and what it is about.</summary>
-    internal IReadOnlyList<(string Words, Func<SceneObject> Thing)> Hints { get; }
+    /// <summary>What is said at the first visit, what it is about, and what else stays bright.</summary>
+    internal IReadOnlyList<(string[] Lines, Func<SKRect> Thing, Func<SKRect> Also)> Hints { get; }
 
     internal SceneObject Card { get; }
 

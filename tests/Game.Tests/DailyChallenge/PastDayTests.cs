@@ -17,32 +17,28 @@ public sealed class PastDayTests
         SaveManager.CurrentLevel = Days.UnlockLevel;
         game.GoTo(ScreenType.MainMenu);
         game.Open<DailyChallengePopUpView>();
-        game.Wait(1);
-        var pointer = game.Screen.Stage.Pointer;
-        foreach (var (hint, goOn) in ((string, Action)[])
-        [
-            (LocallyKeys.DAILY_CHALLENGE_FTUE_1, () => game.Screen.Tap(new Vector2(540, 1300))),
-            (LocallyKeys.DAILY_CHALLENGE_FTUE_4, () => game.Screen.Tap(new Vector2(540, 1880))),
-            (LocallyKeys.DAILY_CHALLENGE_FTUE_3, pointer.ClickSelected),
-        ])
-        {
-            Assert.Contains(Locally.GetLocal(hint), game.Texts);
-            Assert.Contains("Tap to continue", game.Texts);
-            goOn();
-            game.Wait(0.5);
-        }
+        game.Wait(0.3);
 
+        // The calendar itself is seen first.
+        Assert.DoesNotContain("Tap to continue", game.Texts);
+        game.Wait(1.5);
+        Assert.True(IsSaid(LocallyKeys.DAILY_CHALLENGE_FTUE_1));
+        Assert.Contains("Tap to continue", game.Texts);
+        game.Screen.Stage.Pointer.ClickSelected();
+        game.Wait(0.5);
         Assert.DoesNotContain("Tap to continue", game.Texts);
 
         // Midnight neither begins them anew nor locks the card, and only the button that is meant can be pressed.
         ShiftedCalendar.Days++;
         game.Wait(21);
-        Assert.Contains(Locally.GetLocal(LocallyKeys.DAILY_CHALLENGE_FTUE_2), game.Texts);
+        Assert.True(IsSaid(LocallyKeys.DAILY_CHALLENGE_FTUE_2));
         game.Screen.Tap(game.Screen.PlaceOf("1"));
         Assert.NotNull(game.Screen.Stage.FindAll<Button>().FirstOrDefault(static button => button.Object.Name == "close"));
         game.Tap("Play");
         game.Wait(1);
         Assert.Equal(Today, DailyChallengeManager.ActiveLevel!.GetDay());
+
+        bool IsSaid(string hint) => game.Texts.Any(text => text.Contains(Locally.GetLocal(hint), StringComparison.Ordinal));
     }
 
     [Fact]

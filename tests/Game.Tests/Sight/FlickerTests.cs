@@ -62,11 +62,7 @@ public sealed class FlickerTests : IDisposable
         }
 
         Do("the calendar's first visit", () => game.Open<DailyChallengePopUpView>());
-        for (var hint = 0; hint < 3; hint++)
-        {
-            Do("the calendar's hints", () => game.Screen.Tap(new Vector2(540, 1880)));
-        }
-
+        Do("the calendar's hints", () => game.Screen.Tap(new Vector2(540, 1880)));
         Do("from the calendar to its board", () => game.Tap("Play"));
         game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
         Do("a day's level", Solve);

@@ -149,6 +149,15 @@ internal static class PopUpTable
                 game.Screen.Tap(PlayedGame.PlaceOf(days.SkipLast(1).Last()));
             },
         ],
+        [
+            static game =>
+            {
+                DailyChallengeManager.Instance.IsFtueCompleted = false;
+                game.Open<DailyChallengePopUpView>();
+                game.Wait(1);
+            },
+            static game => game.Screen.Tap(new Vector2(540, 1880)),
+        ],
         [static game => game.Open<DailyChallengeRewardPopUp>()],
         [
             static game =>
