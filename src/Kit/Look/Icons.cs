@@ -118,6 +118,10 @@ public static class Icons
         ["slot 4"] = [Line(13, Disc(19))],
         ["slot 5"] = [Line(12, "M0-26L0 26M-23-13L23 13M-23 13L23-13")],
         ["sound"] = [Solid("M-36-9L-22-9L-7-23L-7 23L-22 9L-36 9Z", rounded: 8), Line(8.5f, "M11-12A17 17 0 0 1 11 12M27-23A34 34 0 0 1 27 23")],
+        ["hinted 0"] = Hinted(Solid(Disc(46))),
+        ["hinted 1"] = Hinted(Solid(Bar(84, 84, radius: 12))),
+        ["hinted 2"] = Hinted(Solid("M0-46L46 0L0 46L-46 0Z", rounded: 12)),
+        ["hinted 3"] = Hinted(Solid("M0 46C-64 8-50-42-22-42C-8-42 0-32 0-28C0-32 8-42 22-42C50-42 64 8 0 46Z", rounded: 4)),
         ["stamp 0"] = [Line(13, "M-26-15L26-15M-26 15L26 15")],
         ["stamp 1"] = [Solid(Disc(30))],
         ["stamp 2"] = [Solid("M0-29L29 22L-29 22Z", rounded: 12)],
@@ -150,6 +154,9 @@ public static class Icons
 
         Pictures.IsMirrored = static name => name == "play" && Locally.IsRightToLeft;
     }
+
+    /// <summary>A bulb on a badge of this shape.</summary>
+    private static PicturePart[] Hinted(PicturePart badge) => [badge with { Fill = (Fill)Palette.RevealedInk }, Bulb with { Fill = (Fill)Palette.Paper, Scale = 0.66f }];
 
     /// <summary>A vase in its glaze, which has run down as far as it would.</summary>
     private static PicturePart[] Dipped(Glaze glaze) =>

@@ -11,6 +11,7 @@ public sealed partial class HintService(
     Action<WordItem, WordItem?, CategoryColorInfo> onHintShown)
 {
     private readonly List<WordItem> hintedWords = [];
+    private readonly List<string> hintedCategories = [];
     private WordItem? lastSwappedWord1;
     private WordItem? lastSwappedWord2;
     private WordItem? lastHintedWord1;
@@ -39,6 +40,7 @@ public sealed partial class HintService(
     public void ClearRecentHints()
     {
         hintedWords.Clear();
+        hintedCategories.Clear();
         lastSwappedWord1 = lastSwappedWord2 = lastHintedWord1 = lastHintedWord2 = null;
         Log.Info("[WordManager-Hint] Cleared recently hinted words tracking");
     }
@@ -57,7 +59,7 @@ public sealed partial class HintService(
     public void ShowHintsForWords(WordItem word1, WordItem? word2, bool dontSave)
     {
         var colour = GetCategoryColorInfoForWord(word1);
-        word1.ShowHint(colour);
+        Light(word1);
         if (word2 != null)
         {
             LightLater(word2).Forget();
@@ -112,7 +114,17 @@ public sealed partial class HintService(
         await Frame.Delay(SequenceDelay, Time.Unscaled, coroutineHost.LevelEnd);
         if (!word.IsRevealed)
         {
-            word.ShowHint(GetCategoryColorInfoForWord(word));
+            Light(word);
         }
+    }
+
+    private void Light(WordItem word)
+    {
+        if (!hintedCategories.Contains(word.Category))
+        {
+            hintedCategories.Add(word.Category);
+        }
+
+        word.ShowHint(GetCategoryColorInfoForWord(word), hintedCategories.IndexOf(word.Category));
     }
 }

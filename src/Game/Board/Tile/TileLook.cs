@@ -3,14 +3,19 @@ namespace Lexora.Gameplay;
 /// <summary>The surface of a tile.</summary>
 /// <param name="Frame">The glaze of the frame around a picture, which stands on paper.</param>
 /// <param name="Stamp">A sign on a dark disc, for all that colour alone would tell; none where there is nothing to tell.</param>
+/// <param name="Badge">A sign with a ground of its own, in the same place.</param>
 /// <param name="IsGoal">Four corners on the face invite to drop something into them.</param>
-internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string Stamp = "", bool IsGoal = false)
+internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string Stamp = "", string Badge = "", bool IsGoal = false)
 {
     private const float FrameWidth = 14;
 
     /// <summary>The disc lies on the corner of the tile, where it leaves most room for the word.</summary>
     private const float DiscSize = 48;
     private const float DiscOverhang = 5;
+
+    /// <summary>A badge has a picture in it, and reaches further out.</summary>
+    private const float BadgeSize = 62;
+    private const float BadgeOverhang = 12;
 
     /// <summary>The signs themselves take two thirds of it.</summary>
     private const float StampSize = 52;
@@ -28,7 +33,7 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string 
     public static readonly TileLook Boarded = new(Bodies.Tile(Coat.Boarded));
     public static readonly TileLook Refused = new(Bodies.Refused, Stamp: "close");
 
-    public static TileLook Hinted(Glaze glaze, string stamp) => new(Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium), Stamp: stamp);
+    public static TileLook Hinted(Glaze glaze, int number) => new(Bodies.Tile(Coat.Hinted(glaze)).Ringed(glaze.Medium), Badge: Stamps.OfHint(number));
 
     public static TileLook Glazed(Glaze glaze, string stamp = "") => new(Bodies.Tile(Coat.Glazed(glaze)), Stamp: stamp);
 
@@ -49,6 +54,11 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string 
         if (IsGoal)
         {
             DrawGoal(canvas, Body.Face(box));
+        }
+
+        if (Badge.Length > 0)
+        {
+            Pictures.Draw(canvas, Badge, SKRect.Create(box.Left - BadgeOverhang, box.Top - BadgeOverhang, BadgeSize, BadgeSize), Palette.Paper);
         }
 
         if (Stamp.Length > 0)

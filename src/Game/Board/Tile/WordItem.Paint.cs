@@ -94,7 +94,8 @@ public sealed partial class WordItem
         UpdateTextColorToNormal();
     }
 
-    public void ShowHint(CategoryColorInfo categoryColorInfo)
+    /// <param name="number">Tells the words of one hint from those of another.</param>
+    public void ShowHint(CategoryColorInfo categoryColorInfo, int number = 0)
     {
         if (IsColorLevel)
         {
@@ -103,7 +104,7 @@ public sealed partial class WordItem
         }
         else
         {
-            Wear(TileLook.Hinted(GlazeOf(categoryColorInfo.color), Stamps.Of(CategoryManager.Instance.GetCategoryIndex(Category, IsPictureCategory))));
+            Wear(TileLook.Hinted(GlazeOf(categoryColorInfo.color), number));
             animationController.PlayHintAnimation();
         }
     }
