@@ -30,12 +30,15 @@ public sealed class FootLine : Component
         return line;
     }
 
+    /// <summary>How far down on the canvas something can stand without touching the edge of the window or the banner.</summary>
+    public static float Floor(Stage stage) =>
+        stage.VisibleRect.Bottom - Gap - (BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0);
+
     /// <summary>Finds its place. Whoever knows that the thing has moved calls it again.</summary>
     public void Arrange()
     {
         var window = Object.Stage!.VisibleRect;
-        var floor = window.Bottom - Gap - (BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0);
-        var (x, y) = (Stage.CanvasWidth / 2, Math.Min(top, floor - Height));
+        var (x, y) = (Stage.CanvasWidth / 2, Math.Min(top, Floor(Object.Stage) - Height));
         if (thing?.Invoke() is { } place && place.Bottom > y && place.Left - window.Left > Width)
         {
             x = (window.Left + place.Left) / 2;

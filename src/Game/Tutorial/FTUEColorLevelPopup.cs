@@ -194,9 +194,13 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         }
         else
         {
-            // In the place of the top bar, beside the way out.
-            painting.Box.Size = new(880, 136);
-            painting.Box.Position = painting.Box.PositionAt(new(WaysOut[0].Box.CanvasMiddle.X < board.MidX ? 608 : Stage.CanvasWidth - 608, 84));
+            // Below the markers, where it covers neither the moves nor the categories; above the board only if a banner leaves no room.
+            var ceiling = bar.Bottom + (2 * Gap);
+            var room = Math.Min(FootLine.Floor(Object.Stage!) - ceiling, 150);
+            (painting.Box.Size, var place) = room < 90
+                ? (new(880, 136), new(WaysOut[0].Box.CanvasMiddle.X < board.MidX ? 608 : Stage.CanvasWidth - 608, 84))
+                : (new Vector2(940, room), new Vector2(board.MidX, ceiling + (room / 2)));
+            painting.Box.Position = painting.Box.PositionAt(place);
         }
 
         if (Markers.markers.ElementAtOrDefault(1) is { } second)

@@ -1,6 +1,6 @@
 namespace Lexora.FTUE;
 
-/// <summary>Lets a lesson aim anew when what it points at may have moved: with the window, and while the screen below comes to rest.</summary>
+/// <summary>Lets a lesson aim anew when what it points at may have moved: with the window and the banner, and while the screen below comes to rest.</summary>
 internal sealed class Follower(Component lesson, Action aim)
 {
     /// <summary>Seconds in which everything has come to its place.</summary>
@@ -11,6 +11,7 @@ internal sealed class Follower(Component lesson, Action aim)
     public void Begin()
     {
         lesson.Object.Stage!.Resized += aim;
+        BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
         Follow();
     }
 
@@ -32,6 +33,9 @@ internal sealed class Follower(Component lesson, Action aim)
     public void End()
     {
         lesson.Object.Stage!.Resized -= aim;
+        BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
         following?.Stop();
     }
+
+    private void OnBannerToggle(bool isShowing) => aim();
 }

@@ -141,6 +141,34 @@ public sealed class SettingsRecordTests : StageTest
         });
     }
 
+    /// <summary>The matrices turn light into what is seen without one kind of cones: the long, the middle and the short ones.</summary>
+    [Theory]
+    [InlineData(1f, 0f, 0f, 0f, 1f, 0f, 0f, 0f, 1f)]
+    [InlineData(0.152f, 1.053f, -0.205f, 0.115f, 0.786f, 0.099f, -0.004f, -0.048f, 1.052f)]
+    [InlineData(0.367f, 0.861f, -0.228f, 0.28f, 0.673f, 0.047f, -0.012f, 0.043f, 0.969f)]
+    [InlineData(1.256f, -0.077f, -0.179f, -0.078f, 0.931f, 0.148f, 0.005f, 0.691f, 0.304f)]
+    public void Everybody_can_tell_the_first_markers_apart(params float[] eye)
+    {
+        var colors = ConfigController.Instance.GetConfig<ColorConfig>();
+        var seen = Enumerable.Range(1, 4).Select(marker => See(colors.GetMarkerColorInfo(marker).color.GetColorByType(ColorType.Medium))).ToList();
+        Assert.All(seen.SelectMany((one, place) => seen.Skip(place + 1).Select(other => Vector3.Distance(one, other))), static distance => Assert.True(distance > 15, $"{distance}"));
+
+        // Lightness, and how red and how yellow it is: equal distances look equally far.
+        Vector3 See(SKColor colour)
+        {
+            var light = new Vector3(Light(colour.Red), Light(colour.Green), Light(colour.Blue));
+            var (red, green, blue) = (Cone(0, light), Cone(3, light), Cone(6, light));
+            var (x, y, z) = (Root(((0.4124f * red) + (0.3576f * green) + (0.1805f * blue)) / 0.9505f), Root((0.2126f * red) + (0.7152f * green) + (0.0722f * blue)), Root(((0.0193f * red) + (0.1192f * green) + (0.9505f * blue)) / 1.0888f));
+            return new((116 * y) - 16, 500 * (x - y), 200 * (y - z));
+        }
+
+        float Cone(int row, Vector3 light) => Math.Clamp((eye[row] * light.X) + (eye[row + 1] * light.Y) + (eye[row + 2] * light.Z), 0, 1);
+
+        static float Light(byte part) => MathF.Pow(((part / 255f) + 0.055f) / 1.055f, 2.4f);
+
+        static float Root(float part) => part > 0.0089f ? MathF.Cbrt(part) : (7.787f * part) + 0.138f;
+    }
+
     [Fact]
     public void All_colours_of_a_category_follow_from_its_glaze()
     {

@@ -96,16 +96,9 @@ internal static class TileAnimation
             new("Highlight") { Clip = new(0.1f) { Track.Of(Answer, 0, 1).On(Face) } },
             new("Locked") { Clip = new(0.15f) { Track.Fade(1, 0.55f) } },
 
-            // It shakes in the first half, and its sign stays until it was seen.
-            new("Refused")
-            {
-                Clip = new(0.5f)
-                {
-                    Track.Through(Refusal, (0, 0), (0.1f, 1), (0.85f, 1), (1, 0)).On(Face),
-                    Track.Through(Channel.Aside, (0, 0), (0.08f, 8), (0.17f, -8), (0.25f, 8), (0.33f, -8), (0.42f, 4), (0.5f, 0), (1, 0)),
-                },
-                Next = "Idle",
-            },
+            // What was painted wrong takes longer to see than the one tile in the hand.
+            Refused("Refused", 0.5f),
+            Refused("Misfit", 1.2f),
 
             // Colour.
             new("Hint") { When = { Asked(WordItemAnimationState.Hint) }, Clip = Pulses(), Next = "Idle" },
@@ -208,6 +201,23 @@ internal static class TileAnimation
         Track.Of(Spread, 0, 1, end: 0.08f).On(Face),
         Track.Of(Pulse, 0, 3, Ease.Linear, start: 0.08f).On(Face),
     };
+
+    /// <summary>It shakes for a quarter of a second, and its sign stays until it was seen.</summary>
+    private static State Refused(string name, float seconds)
+    {
+        var second = 1 / seconds;
+        return new(name)
+        {
+            Clip = new(seconds)
+            {
+                Track.Through(Refusal, (0, 0), (0.05f * second, 1), (1 - (0.08f * second), 1), (1, 0)).On(Face),
+                Track.Through(
+                    Channel.Aside, (0, 0), (0.04f * second, 8), (0.085f * second, -8), (0.125f * second, 8), (0.165f * second, -8), (0.21f * second, 4),
+                    (0.25f * second, 0), (1, 0)),
+            },
+            Next = "Idle",
+        };
+    }
 
     private static Clip Vanish() => new(0.3f)
     {

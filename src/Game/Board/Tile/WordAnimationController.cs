@@ -50,6 +50,9 @@ public sealed class WordAnimationController(WordItem wordItem, Animator? animato
     /// <summary>Shakes a tile that can't be picked up.</summary>
     public void PlayRefusedAnimation() => Fade("Refused", nameof(PlayRefusedAnimation));
 
+    /// <summary>Shakes a tile that doesn't belong to the others of its paint.</summary>
+    public void PlayMisfitAnimation() => Fade("Misfit", nameof(PlayMisfitAnimation));
+
     /// <summary>Takes the colour of a hint off again.</summary>
     public void PlayWashAnimation() => Fade("Wash", nameof(PlayWashAnimation));
 

@@ -21,6 +21,8 @@ public sealed partial class WordItem
     /// <summary>Shakes the tile: it does not move, or does not belong to the others.</summary>
     public void PlayRefusedAnimation() => animationController.PlayRefusedAnimation();
 
+    public void PlayMisfitAnimation() => animationController.PlayMisfitAnimation();
+
     public void PlayDragAnimation(WordDragState dragState)
     {
         animationController.PlayDragAnimation(dragState);

@@ -152,7 +152,7 @@ public sealed partial class MarkersManager
         AudioService.PlaySFX("tile_refused");
         foreach (var word in marker.SelectedWords)
         {
-            word.PlayRefusedAnimation();
+            word.PlayMisfitAnimation();
         }
 
         await Frame.Until(() => marker.SelectedWords.All(static word => word.IsSettled), token);

@@ -175,13 +175,13 @@ public sealed class MarkerTests : ColorLevelTest
         AssertRefused();
 
         // Nobody sees a sign that is gone at once.
-        Run(0.3);
+        Run(0.8);
         AssertRefused();
-        Run(0.5);
+        Run(0.7);
         Assert.Equal("", Painted());
 
         static void AssertRefused() =>
-            Assert.All((string[])["A1", "B1", "C1"], static word => Assert.Equal(("Refused", true), (Tile(word).animator.CurrentState, Tile(word).IsPainted())));
+            Assert.All((string[])["A1", "B1", "C1"], static word => Assert.Equal(("Misfit", true), (Tile(word).animator.CurrentState, Tile(word).IsPainted())));
     }
 
     private SKBitmap Photograph()
