@@ -59,7 +59,7 @@ public sealed partial class Pointer
             return;
         }
 
-        if (!isHidden && CanBeTouched(sceneObject) && sceneObject.Box.Contains(position))
+        if (!isHidden && sceneObject.CanBeTouched() && sceneObject.Box.Contains(position))
         {
             touched.Add(sceneObject);
         }
@@ -69,19 +69,5 @@ public sealed partial class Pointer
         {
             Aim(child, position, order, isHidden, touched, raised);
         }
-    }
-
-    private static bool CanBeTouched(SceneObject sceneObject)
-    {
-        foreach (var component in sceneObject.Components)
-        {
-            if (component.IsAwake && component is Graphic { StopsPointer: true } or IPointerDown or IPointerUp or IPointerClick
-                or IPointerDrag or IPointerHover or IPointerDrop or IPointerScroll)
-            {
-                return true;
-            }
-        }
-
-        return false;
     }
 }

@@ -65,6 +65,21 @@ public sealed partial class SceneObject
         Invalidate();
     }
 
+    /// <summary>Whether it answers the pointer or stops it.</summary>
+    internal bool CanBeTouched()
+    {
+        foreach (var component in components)
+        {
+            if (component.IsAwake && component is Graphic { StopsPointer: true } or IPointerDown or IPointerUp or IPointerClick
+                or IPointerDrag or IPointerHover or IPointerDrop or IPointerScroll)
+            {
+                return true;
+            }
+        }
+
+        return false;
+    }
+
     /// <summary>The first component of the type on this object.</summary>
     public T? Get<T>() where T : class
     {

@@ -8,13 +8,9 @@ public sealed class HeadlessGame : IDisposable
 {
     private const double FrameTime = 1 / 60.0;
 
-    private SKSurface surface;
+    private SKSurface? surface;
 
-    public HeadlessGame(int width = 540, int height = 960)
-    {
-        surface = Surface(width, height);
-        Stage = new Stage(Time, width, height);
-    }
+    public HeadlessGame(int width = 540, int height = 960) => Stage = new Stage(Time, width, height);
 
     public Stage Stage { get; }
 
@@ -29,6 +25,9 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>What others do in the time of a frame, so that they don't fall behind a clock that flies.</summary>
     public Action? Meanwhile { get; set; }
 
+    /// <summary>Made for the first picture: many games are never drawn.</summary>
+    private SKSurface Surface => surface ??= SKSurface.Create(new SKImageInfo((int)Stage.PixelSize.X, (int)Stage.PixelSize.Y, SKColorType.Bgra8888, SKAlphaType.Premul));
+
     /// <summary>All texts that can be seen, from back to front.</summary>
     public IReadOnlyList<string> Texts => TextsOf(Stage.Root);
 
@@ -38,8 +37,8 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Goes on in a window of another shape.</summary>
     public void Resize(int width, int height)
     {
-        surface.Dispose();
-        surface = Surface(width, height);
+        surface?.Dispose();
+        surface = null;
         Stage.Resize(width, height);
     }
 
@@ -51,7 +50,7 @@ public sealed class HeadlessGame : IDisposable
         {
             Time.Advance(FrameTime);
             Meanwhile?.Invoke();
-            Stage.RunFrame(IsDrawn ? painter => painter.Draw(surface.Canvas) : null);
+            Stage.RunFrame(IsDrawn ? painter => painter.Draw(Surface.Canvas) : null);
         }
         while (Time.Seconds < end);
     }
@@ -113,14 +112,20 @@ public sealed class HeadlessGame : IDisposable
         return label.Box.CanvasMiddle;
     }
 
-    /// <summary>Saves what is on the screen.</summary>
-    public void SavePicture(string path)
+    /// <summary>What is on the screen a frame later.</summary>
+    public SKImage TakePicture()
     {
         (var wasDrawn, IsDrawn, Stage.NeedsDrawing) = (IsDrawn, true, true);
         Wait();
         IsDrawn = wasDrawn;
+        return Surface.Snapshot();
+    }
+
+    /// <summary>Saves what is on the screen.</summary>
+    public void SavePicture(string path)
+    {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-        using var image = surface.Snapshot();
+        using var image = TakePicture();
         using var png = image.Encode(SKEncodedImageFormat.Png, 100);
         using var file = File.Create(path);
         png.SaveTo(file);
@@ -129,11 +134,8 @@ public sealed class HeadlessGame : IDisposable
     public void Dispose()
     {
         Stage.Dispose();
-        surface.Dispose();
+        surface?.Dispose();
     }
-
-    private static SKSurface Surface(int width, int height) =>
-        SKSurface.Create(new SKImageInfo(width, height, SKColorType.Bgra8888, SKAlphaType.Premul));
 
     private static string OneLine(string text) => text.ReplaceLineEndings(" ");
 

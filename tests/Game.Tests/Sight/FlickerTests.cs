@@ -100,8 +100,9 @@ public sealed class FlickerTests : IDisposable
 
         End();
 
-        // The table lays out its boards without a cover.
-        found.RemoveAll(static fault => fault.StartsWith("a popup comes", StringComparison.Ordinal) && fault.Contains(": Gameplay/", StringComparison.Ordinal));
+        // The table lays out its boards without a cover, and takes away at once what can't be left.
+        found.RemoveAll(static fault => fault.StartsWith("a popup comes", StringComparison.Ordinal)
+            && (fault.Contains(": Gameplay/", StringComparison.Ordinal) || fault.Contains("grows dark", StringComparison.Ordinal)));
         Report();
     }
 
@@ -124,13 +125,11 @@ public sealed class FlickerTests : IDisposable
 
         byte[] Picture()
         {
-            var path = Path.Combine(files.Folder, "card.png");
-            game.Screen.SavePicture(path);
-            using var all = SKBitmap.Decode(path);
+            using var all = game.Screen.TakePicture();
             var (scale, window) = (game.Screen.Stage.PixelScale, game.Screen.Stage.VisibleRect);
-            using var part = new SKBitmap();
-            all.ExtractSubset(part, SKRectI.Floor(SKRect.Create(scale * (close.Left - window.Left), scale * (close.Top - window.Top), scale * close.Width, scale * close.Height)));
-            using var copy = part.Copy();
+            var part = SKRectI.Floor(SKRect.Create(scale * (close.Left - window.Left), scale * (close.Top - window.Top), scale * close.Width, scale * close.Height));
+            using var copy = new SKBitmap(part.Width, part.Height);
+            Assert.True(all.ReadPixels(copy.Info, copy.GetPixels(), copy.RowBytes, part.Left, part.Top));
             return copy.Bytes;
         }
     }

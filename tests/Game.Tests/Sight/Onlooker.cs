@@ -15,6 +15,9 @@ internal sealed class Onlooker
     /// <summary>Units of the canvas from one frame to the next.</summary>
     private const float Flying = 8;
 
+    /// <summary>Seconds from one frame to the next.</summary>
+    private const double Step = 1 / 60.0;
+
     private const float Faint = 0.05f;
     private const float Half = 0.5f;
 
@@ -27,12 +30,19 @@ internal sealed class Onlooker
         ("Splash/", "it stays for as long as the machine needs to start"),
     ];
 
+    private static readonly string[]? FilmWish = Environment.GetEnvironmentVariable("LEXORA_FILM")?.Split(' ');
+
     private readonly PlayedGame game;
     private readonly Dictionary<object, Look> looks = [];
     private readonly Dictionary<Graphic, (Vector2 Middle, int Steps)> places = [];
     private readonly Dictionary<string, string> found = [];
     private double pressed = double.NegativeInfinity;
+    private readonly List<Component> speakers = [];
+    private readonly Dictionary<Picture, bool> carried = [];
     private float rise = float.NaN;
+
+    /// <summary>The time between two in which the game is dark.</summary>
+    private (double From, double To) light = (double.NegativeInfinity, double.NaN);
 
     public Onlooker(PlayedGame game)
     {
@@ -69,7 +79,7 @@ internal sealed class Onlooker
     /// <summary>Saves the frames of a time as pictures: LEXORA_FILM="FOLDER 12.5 13.5".</summary>
     private void Film()
     {
-        if (!isFilming && Environment.GetEnvironmentVariable("LEXORA_FILM")?.Split(' ') is [var folder, var from, var to]
+        if (!isFilming && FilmWish is [var folder, var from, var to]
             && Now >= double.Parse(from, CultureInfo.InvariantCulture) && Now <= double.Parse(to, CultureInfo.InvariantCulture))
         {
             isFilming = true;
@@ -80,7 +90,20 @@ internal sealed class Onlooker
 
     private void Watch()
     {
-        var parts = SeenPart.On(Stage);
+        if (!Stage.NeedsDrawing)
+        {
+            // Nothing looks different, only longer.
+            foreach (var look in looks.Values)
+            {
+                look.Strong += look.Last >= Half ? Step : 0;
+            }
+
+            return;
+        }
+
+        Stage.NeedsDrawing = false;
+        speakers.Clear();
+        var parts = SeenPart.On(Stage, speakers);
         var ridge = parts.FindLast(static part => part.Graphic is RisingRidge).Graphic as RisingRidge;
         var (isRising, isMoving) = (ridge?.Rise > rise && rise > 0, ridge != null && ridge.Rise != rise && !float.IsNaN(rise));
         rise = ridge?.Rise ?? float.NaN;
@@ -88,18 +111,23 @@ internal sealed class Onlooker
         var covers = parts.Index().Where(static part => IsCover(part.Item)).Select(static part => (part.Index, part.Item.Graphic, part.Item.Graphic.Box.CanvasRect)).ToList();
         var seen = new HashSet<object>();
         var dims = parts.Index().Where(static part => IsDim(part.Item)).ToList();
+        WatchDark(dims.ConvertAll(static dim => dim.Item));
         foreach (var (place, part) in parts.Index())
         {
             if (part.Graphic is Label { Text.Length: > 0 } label)
             {
                 var isHidden = IsHidden(part, place, covers);
                 seen.Add(label);
-                if (Follow(label, label.Object, isHidden ? 0 : dims.Where(dim => dim.Index > place).Aggregate(part.Alpha, static (alpha, dim) => alpha * (1 - (dim.Item.Alpha * ((Shape)dim.Item.Graphic).Body.Fill.From.Alpha / 255f)))) && isRising)
+                if (Follow(label, label.Object, isHidden ? 0 : dims.Where(dim => dim.Index > place && !HasHoles(dim.Item)).Aggregate(part.Alpha, static (alpha, dim) => alpha * (1 - DarknessOf(dim.Item)))) && isRising)
                 {
                     Note(label.Object, "comes into sight while the cover rises");
                 }
             }
-            else if (part.Graphic is Picture picture && SeenPart.Above(picture.Object).All(static above => above.Get<WordItem>() == null))
+            else if (part.Graphic is Particles particles)
+            {
+                WatchParticles(particles, place, parts);
+            }
+            else if (part.Graphic is Picture picture && !IsOnTile(picture))
             {
                 var middle = picture.Box.CanvasMiddle;
                 var (former, steps) = places.GetValueOrDefault(picture, (middle, 0));
@@ -112,7 +140,7 @@ internal sealed class Onlooker
             }
         }
 
-        foreach (var speaker in Stage.FindAll<Component>().Where(static component => component is PopUp or Bubble))
+        foreach (var speaker in speakers)
         {
             // Its own fading, wherever the cover may be.
             seen.Add(speaker);
@@ -135,6 +163,29 @@ internal sealed class Onlooker
         }
     }
 
+    /// <summary>Whatever is said after something else keeps the game dark, or leaves it light for long enough to be seen.</summary>
+    private void WatchDark(List<SeenPart> dims)
+    {
+        var darkness = 1 - dims.Aggregate(1f, static (light, dim) => light * (1 - DarknessOf(dim)));
+        if (darkness < 0.1f)
+        {
+            light = (double.IsNaN(light.From) ? Now : light.From, double.NaN);
+            return;
+        }
+
+        light.To = double.IsNaN(light.To) ? Now : light.To;
+        if (darkness > 0.4f)
+        {
+            // Who presses something in the light wants it to end.
+            if (light.To - light.From < ShortestLook && pressed < light.From)
+            {
+                Note(dims[^1].Graphic.Object, $"grows dark again after {light.To - light.From:0.00} s of light");
+            }
+
+            light = (double.NaN, double.NaN);
+        }
+    }
+
     /// <summary>Whether it comes into sight now.</summary>
     private bool Follow(object key, SceneObject thing, float alpha)
     {
@@ -145,7 +196,7 @@ internal sealed class Onlooker
                 return false;
             }
 
-            looks[key] = new() { Name = NameOf(thing), Start = Now, Peak = alpha, Lowest = alpha };
+            looks[key] = new() { Name = NameOf(thing), Start = Now, Peak = alpha, Last = alpha, Lowest = alpha };
             return true;
         }
 
@@ -160,7 +211,8 @@ internal sealed class Onlooker
             return false;
         }
 
-        look.Strong += alpha >= Half ? 1 / 60.0 : 0;
+        look.Strong += alpha >= Half ? Step : 0;
+        look.Last = alpha;
         look.Lowest = alpha > look.Peak ? alpha : Math.Min(look.Lowest, alpha);
         look.Peak = Math.Max(look.Peak, alpha);
         if (look.Peak > 0.9f && look.Lowest < 0.7f && alpha > look.Lowest + 0.2f && key is PopUp or Bubble)
@@ -180,13 +232,9 @@ internal sealed class Onlooker
             return;
         }
 
-        var rect = picture.Box.CanvasRect;
-        foreach (var below in parts.Take(place))
+        if (TextBelow([picture.Box.CanvasRect], place, parts) is { } text)
         {
-            if (below is { Graphic: Label { Text.Length: > 0 } text, Alpha: > Half } && SeenPart.Above(text.Object).Any(static above => above.Get<PopUp>() != null) && text.Box.CanvasRect.IntersectsWith(rect))
-            {
-                Note(picture.Object, $"flies over {NameOf(text.Object)}");
-            }
+            Note(picture.Object, $"flies over {NameOf(text.Object)}");
         }
 
         if (isStageMoving && Now - pressed > Answer)
@@ -195,9 +243,49 @@ internal sealed class Onlooker
         }
     }
 
-    /// <summary>Whether it takes light from the whole screen behind it.</summary>
-    private static bool IsDim(SeenPart part) => part.Graphic is Shape { Body.Fill.From.Alpha: > 0 and < 255 } shape
-        && shape.Object.Parent!.Get<Mask>() == null && shape.Box.CanvasRect.Contains(SKRect.Inflate(Stage.VisibleRect, -1, -1));
+    private void WatchParticles(Particles particles, int place, List<SeenPart> parts)
+    {
+        var flying = particles.Seen.Where(static particle => particle.Opacity > Half).Select(static particle => SKRect.Inflate(particle.Place, -particle.Place.Width / 5, -particle.Place.Height / 5)).ToList();
+        if (flying.Count > 0 && parts[place].Alpha > Half && TextBelow(flying, place, parts, [particles.Box.CanvasMiddle, particles.Target?.CanvasMiddle ?? default]) is { } text)
+        {
+            Note(particles.Object, $"flies over {NameOf(text.Object)}");
+        }
+    }
+
+    /// <summary>An open text over which one of these lies.</summary>
+    /// <param name="ends">What flies from one sum to another begins and ends there.</param>
+    private static Label? TextBelow(List<SKRect> flying, int place, List<SeenPart> parts, params Vector2[] ends)
+    {
+        foreach (var below in parts.Take(place))
+        {
+            if (below is { Graphic: Label { Text.Length: > 0 } text, Alpha: > Half } && !Array.Exists(ends, text.Object.Parent!.Box.Contains) && SeenPart.Above(text.Object).Any(static above => above.Get<PopUp>() != null)
+                && flying.Exists(TextInk.Of(text).IntersectsWith))
+            {
+                return text;
+            }
+        }
+
+        return null;
+    }
+
+    /// <summary>Whether it takes light from the whole screen behind it, but for its holes.</summary>
+    private static bool IsDim(SeenPart part) =>
+        part.Graphic is Shape { Body.Fill.From.Alpha: > 0 and < 255 } shape && shape.Box.CanvasRect.Contains(SKRect.Inflate(Stage.VisibleRect, -1, -1));
+
+    private static bool HasHoles(SeenPart dim) => dim.Graphic.Object.Parent!.Get<Mask>() != null;
+
+    private static float DarknessOf(SeenPart dim) => dim.Alpha * ((Shape)dim.Graphic).Body.Fill.From.Alpha / 255f;
+
+    /// <summary>What lies on a tile goes where the tile goes.</summary>
+    private bool IsOnTile(Picture picture)
+    {
+        if (!carried.TryGetValue(picture, out var isCarried))
+        {
+            carried[picture] = isCarried = SeenPart.Above(picture.Object).Any(static above => above.Get<WordItem>() != null);
+        }
+
+        return isCarried;
+    }
 
     /// <summary>Whether nothing shines through it, and it is large enough to hide a text.</summary>
     private static bool IsCover(SeenPart part) => part.Alpha >= 0.95f && part.Graphic switch
@@ -226,7 +314,9 @@ internal sealed class Onlooker
         if (!Array.Exists(Exceptions, exception => name.Contains(exception.Element, StringComparison.Ordinal)))
         {
             var middle = thing.IsDestroyed ? Vector2.Zero : thing.Box.CanvasMiddle;
-            found.TryAdd($"{name} {fault.Split(" for ")[0]}", $"{Moment}, {Now:0.00} s: {name} at {middle.X:0},{middle.Y:0} {fault}");
+
+            // Those that differ by an amount or a time are one.
+            found.TryAdd(string.Concat($"{name} {fault}".Where(static letter => !char.IsDigit(letter))), $"{Moment}, {Now:0.00} s: {name} at {middle.X:0},{middle.Y:0} {fault}");
         }
     }
 
@@ -240,6 +330,8 @@ internal sealed class Onlooker
         public double Strong { get; set; }
 
         public float Peak { get; set; }
+
+        public float Last { get; set; }
 
         public float Lowest { get; set; }
     }

@@ -6,6 +6,8 @@ namespace Lexora.Game.Tests.Sight;
 /// <param name="Clip">The window or the mask in which it lies.</param>
 internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Clip)
 {
+    private static readonly List<SeenPart> Parts = new(1000);
+
     /// <summary>The object, its parent and so on up to the root.</summary>
     public static IEnumerable<SceneObject> Above(SceneObject thing)
     {
@@ -15,10 +17,12 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
         }
     }
 
-    /// <summary>All that is drawn, in the order in which it is.</summary>
-    public static List<SeenPart> On(Stage stage)
+    /// <summary>All that is drawn, in the order in which it is. The list is used again for the next look.</summary>
+    /// <param name="speakers">Gets what says something: popups and bubbles.</param>
+    public static List<SeenPart> On(Stage stage, ICollection<Component>? speakers = null)
     {
-        var parts = new List<SeenPart>();
+        var parts = Parts;
+        parts.Clear();
         var raised = new List<(SceneObject Tree, int Order, float Alpha)>();
         Walk(stage.Root, 0, 1, stage.VisibleRect);
         while (raised.Count > 0)
@@ -52,6 +56,9 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
                         break;
                     case Graphic { IsAwake: true } graphic:
                         parts.Add(new(graphic, alpha, clip));
+                        break;
+                    case PopUp or Bubble:
+                        speakers?.Add(component);
                         break;
                     case Mask found:
                         mask = found;

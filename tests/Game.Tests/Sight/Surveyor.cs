@@ -12,9 +12,8 @@ internal sealed class Surveyor(PlayedGame game)
     /// <summary>What is meant to be so, with its reason.</summary>
     private static readonly (string Element, string Reason)[] Exceptions = [];
 
-    private static readonly Dictionary<(string Text, TextStyle Style, SKSize Room), SKRect> Inks = [];
-
     private readonly Dictionary<string, string> found = [];
+    private readonly HashSet<int> looks = [];
 
     /// <summary>What is looked at.</summary>
     public string Moment { get; set; } = "";
@@ -37,9 +36,16 @@ internal sealed class Surveyor(PlayedGame game)
         var window = Stage.VisibleRect;
         var room = window with { Bottom = window.Bottom - banner };
 
+        // Windows of one shape show the same, and a banner only takes the ground away.
+        var isNew = looks.Add(LookOf(parts));
+        if (!isNew && banner == 0)
+        {
+            return;
+        }
+
         // What lies behind a popup is dark, and covered on purpose.
         var front = parts.Where(part => part.Alpha > 0.5f && (top == null || SeenPart.Above(part.Graphic.Object).Contains(top.Object))).ToList();
-        var texts = front.Where(static part => part.Graphic is Label { Text.Length: > 0 }).Select(part => (Part: part, Ink: InkOf((Label)part.Graphic))).ToList();
+        var texts = front.Where(static part => part.Graphic is Label { Text.Length: > 0 }).Select(part => (Part: part, Ink: TextInk.Of((Label)part.Graphic))).ToList();
         texts.RemoveAll(text => IsScrolled(text.Part));
         foreach (var (part, ink) in texts)
         {
@@ -58,6 +64,16 @@ internal sealed class Surveyor(PlayedGame game)
             }
         }
 
+        foreach (var button in front.Select(static part => part.Graphic.Object).Distinct().Select(static thing => thing.Get<OrreryButton>()).OfType<OrreryButton>().Where(static button => button is { IsAwake: true, Interactable: true }))
+        {
+            LookAt(button, room, parts, isNew);
+        }
+
+        if (!isNew)
+        {
+            return;
+        }
+
         for (var one = 0; one < texts.Count; one++)
         {
             for (var other = one + 1; other < texts.Count; other++)
@@ -68,11 +84,6 @@ internal sealed class Surveyor(PlayedGame game)
                     Note(texts[other].Part.Graphic, $"lies on {NameOf(texts[one].Part.Graphic)}");
                 }
             }
-        }
-
-        foreach (var button in front.Select(static part => part.Graphic.Object).Distinct().Select(static thing => thing.Get<OrreryButton>()).OfType<OrreryButton>().Where(static button => button is { IsAwake: true, Interactable: true }))
-        {
-            LookAt(button, room, parts);
         }
 
         foreach (var speaker in front.Where(static part => part.Graphic is Hand || part.Graphic.Object.Get<Bubble>() != null))
@@ -112,53 +123,23 @@ internal sealed class Surveyor(PlayedGame game)
         parts.SkipWhile(part => part != lower).TakeWhile(part => part != upper)
             .Any(part => part.Graphic is Shape { Body.Fill.From.Alpha: > 200 } shape && shape.Box.CanvasRect.Contains(both));
 
-    /// <summary>Where the letters really are, on the canvas: their measures count air that no letter fills.</summary>
-    private static SKRect InkOf(Label label)
+    /// <summary>Tells two looks apart by all that lies elsewhere or says something else, but for the banner itself.</summary>
+    private static int LookOf(List<SeenPart> parts)
     {
-        var box = label.Box.DrawingRect;
-        var key = (label.Text, label.Style, box.Size);
-        if (!Inks.TryGetValue(key, out var ink))
+        var banner = Stage.FindAll<BannerAdView>().SelectMany(static view => view.Object.FindAll<Graphic>()).ToHashSet();
+        var look = new HashCode();
+        foreach (var part in parts.Where(part => !banner.Contains(part.Graphic)))
         {
-            Inks[key] = ink = Measure(TextLayout.Of(label.Text, label.Style, box.Size));
+            look.Add(part.Graphic);
+            look.Add(part.Alpha > 0.5f);
+            look.Add(part.Graphic.Box.CanvasRect);
+            look.Add((part.Graphic as Label)?.Text);
         }
 
-        var (matrix, local) = (label.Box.ToCanvasMatrix, ink);
-        local.Offset(box.Left, box.Top);
-        var (one, other) = (Vector2.Transform(new(local.Left, local.Top), matrix), Vector2.Transform(new(local.Right, local.Bottom), matrix));
-        return new(Math.Min(one.X, other.X), Math.Min(one.Y, other.Y), Math.Max(one.X, other.X), Math.Max(one.Y, other.Y));
+        return look.ToHashCode();
     }
 
-    private static SKRect Measure(TextLayout layout)
-    {
-        const float Scale = 0.5f;
-        var bounds = SKRect.Inflate(layout.Bounds, 4, 4);
-        using var picture = new SKBitmap(new SKImageInfo(Math.Max(1, (int)(bounds.Width * Scale)), Math.Max(1, (int)(bounds.Height * Scale)), SKColorType.Alpha8));
-        using (var canvas = new SKCanvas(picture))
-        {
-            canvas.Clear();
-            canvas.Scale(Scale);
-            canvas.Translate(-bounds.Left, -bounds.Top);
-            using var paint = new SKPaint { Color = SKColors.Black };
-            layout.Draw(canvas, 0, 0, paint);
-        }
-
-        var pixels = picture.GetPixelSpan();
-        var (left, top, right, bottom) = (picture.Width, picture.Height, 0, 0);
-        for (var y = 0; y < picture.Height; y++)
-        {
-            var row = pixels.Slice(y * picture.RowBytes, picture.Width);
-            var first = row.IndexOfAnyExceptInRange((byte)0, (byte)60);
-            if (first >= 0)
-            {
-                (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, (byte)60) + 1));
-                (top, bottom) = (Math.Min(top, y), y + 1);
-            }
-        }
-
-        return left >= right ? SKRect.Empty : new(bounds.Left + (left / Scale), bounds.Top + (top / Scale), bounds.Left + (right / Scale), bounds.Top + (bottom / Scale));
-    }
-
-    private void LookAt(OrreryButton button, SKRect room, List<SeenPart> parts)
+    private void LookAt(OrreryButton button, SKRect room, List<SeenPart> parts, bool isNew)
     {
         var rect = button.Box.CanvasRect;
         if (rect.Width < 1 || SeenPart.Above(button.Object).Any(above => above.Get<LevelScrollRect>() != null || (above.Get<Mask>() is { CutsOut: false } && !Holds(above.Box.CanvasRect, rect))))
@@ -169,6 +150,11 @@ internal sealed class Surveyor(PlayedGame game)
         if (!Holds(room, rect) && rect.Width < 1000)
         {
             Note(button, Holds(Stage.VisibleRect, rect) ? "lies below the banner" : "reaches out of the window");
+            return;
+        }
+
+        if (!isNew)
+        {
             return;
         }
 
@@ -192,16 +178,24 @@ internal sealed class Surveyor(PlayedGame game)
         }
     }
 
-    /// <summary>The ring shows what a lesson is about: no bubble lies on that, and no hand on its words.</summary>
+    /// <summary>The ring shows what a lesson is about: no bubble lies on that. No hand lies on words that it leaves bright.</summary>
     private void LookAtSpeaker(SeenPart speaker, List<SeenPart> parts)
     {
         var popUp = SeenPart.Above(speaker.Graphic.Object).FirstOrDefault(static above => above.Get<PopUp>() != null);
+        if (speaker.Graphic is Hand hand)
+        {
+            var holes = popUp?.FindAll<Mask>().Where(static mask => mask.CutsOut).Select(static mask => mask.Box.CanvasRect).ToList() ?? [];
+            if (parts.Exists(part => part.Graphic is Label { Text.Length: > 0 } word && Meets(TextInk.Of(word), HandAt(hand)) && holes.Exists(hole => Holds(hole, word.Box.CanvasRect))))
+            {
+                Note(hand, "lies on a word that it is about");
+            }
+
+            return;
+        }
+
         foreach (var ring in popUp?.FindAll<Shape>().Where(static shape => shape.Object.Name == "Ring" && shape.Box.Width > 0).Select(static shape => shape.Box.CanvasRect) ?? [])
         {
-            var isCovered = speaker.Graphic is Hand hand
-                ? parts.Exists(part => part.Graphic is Label { Text.Length: > 0 } word && ring.Contains(word.Box.CanvasRect) && Meets(InkOf(word), HandAt(hand)))
-                : Meets(SKRect.Inflate(ring, -14, -14), speaker.Graphic.Box.CanvasRect);
-            if (isCovered)
+            if (Meets(SKRect.Inflate(ring, -14, -14), speaker.Graphic.Box.CanvasRect))
             {
                 Note(speaker.Graphic, "lies on the thing that it speaks of");
             }

@@ -1,0 +1,53 @@
+namespace Lexora.Game.Tests.Sight;
+
+/// <summary>Measures the letters of a text.</summary>
+internal static class TextInk
+{
+    private static readonly Dictionary<(string Text, TextStyle Style, SKSize Room), SKRect> Inks = [];
+
+    /// <summary>Where the letters really are, on the canvas: their measures count air that no letter fills.</summary>
+    public static SKRect Of(Label label)
+    {
+        var box = label.Box.DrawingRect;
+        var key = (label.Text, label.Style, box.Size);
+        if (!Inks.TryGetValue(key, out var ink))
+        {
+            Inks[key] = ink = Measure(TextLayout.Of(label.Text, label.Style, box.Size));
+        }
+
+        var (matrix, local) = (label.Box.ToCanvasMatrix, ink);
+        local.Offset(box.Left, box.Top);
+        var (one, other) = (Vector2.Transform(new(local.Left, local.Top), matrix), Vector2.Transform(new(local.Right, local.Bottom), matrix));
+        return new(Math.Min(one.X, other.X), Math.Min(one.Y, other.Y), Math.Max(one.X, other.X), Math.Max(one.Y, other.Y));
+    }
+
+    private static SKRect Measure(TextLayout layout)
+    {
+        const float Scale = 0.5f;
+        var bounds = SKRect.Inflate(layout.Bounds, 4, 4);
+        using var picture = new SKBitmap(new SKImageInfo(Math.Max(1, (int)(bounds.Width * Scale)), Math.Max(1, (int)(bounds.Height * Scale)), SKColorType.Alpha8));
+        using (var canvas = new SKCanvas(picture))
+        {
+            canvas.Clear();
+            canvas.Scale(Scale);
+            canvas.Translate(-bounds.Left, -bounds.Top);
+            using var paint = new SKPaint { Color = SKColors.Black };
+            layout.Draw(canvas, 0, 0, paint);
+        }
+
+        var pixels = picture.GetPixelSpan();
+        var (left, top, right, bottom) = (picture.Width, picture.Height, 0, 0);
+        for (var y = 0; y < picture.Height; y++)
+        {
+            var row = pixels.Slice(y * picture.RowBytes, picture.Width);
+            var first = row.IndexOfAnyExceptInRange((byte)0, (byte)60);
+            if (first >= 0)
+            {
+                (left, right) = (Math.Min(left, first), Math.Max(right, row.LastIndexOfAnyExceptInRange((byte)0, (byte)60) + 1));
+                (top, bottom) = (Math.Min(top, y), y + 1);
+            }
+        }
+
+        return left >= right ? SKRect.Empty : new(bounds.Left + (left / Scale), bounds.Top + (top / Scale), bounds.Left + (right / Scale), bounds.Top + (bottom / Scale));
+    }
+}
