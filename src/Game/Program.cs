@@ -41,6 +41,8 @@ return Environment.ExitCode;
 
 void Play(bool isFirst)
 {
+    // Another thread draws it while the system opens the window, and has the typefaces ready for the first picture.
+    var icon = Task.Run(AppIcon.Paint);
     using var compiled = isFirst ? new CompiledLastTime(Files.DataFolder) : null;
     if (isFirst && After("--language") is { } language)
     {
@@ -54,7 +56,7 @@ void Play(bool isFirst)
         return;
     }
 
-    window.ShowIcon(AppIcon.Side, AppIcon.Draw);
+    window.ShowIcon(icon.GetAwaiter().GetResult());
     using (var stage = new Stage())
     {
         stage.Open(!isFirst ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build(Link()));

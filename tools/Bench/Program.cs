@@ -33,6 +33,12 @@ if (args is ["lessons"])
     return;
 }
 
+if (args is ["popup"])
+{
+    PopupBench.Run();
+    return;
+}
+
 if (args is ["page"])
 {
     PageBench.Run();

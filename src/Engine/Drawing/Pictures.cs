@@ -8,7 +8,7 @@ public static class Pictures
 {
     private const float Unit = 100;
     private static readonly Dictionary<string, PicturePart[]> Recipes = [];
-    private static readonly Dictionary<string, SKImage> Sprites = [];
+    private static readonly Dictionary<string, (SpriteSheet Sheet, string Name)> Sprites = [];
 
     /// <summary>Which pictures point the way in which the player reads, and have to be turned round now.</summary>
     public static Func<string, bool> IsMirrored { get; set; } = static _ => false;
@@ -16,12 +16,15 @@ public static class Pictures
     public static void Add(string name, params PicturePart[] parts) => Recipes[name] = parts;
 
     /// <summary>Adds art that came from afar. Its name has a slash, and shows nothing as long as the art isn't there.</summary>
-    public static void Add(string name, SKImage sprite) => Sprites[name] = sprite;
+    public static void Add(string name, SpriteSheet sheet, string nameThere) => Sprites[name] = (sheet, nameThere);
 
     public static void Remove(string name) => Sprites.Remove(name);
 
     /// <summary>The size in which a sprite was drawn.</summary>
-    public static Vector2? SizeOf(string name) => Sprites.TryGetValue(name, out var sprite) ? new(sprite.Width, sprite.Height) : null;
+    public static Vector2? SizeOf(string name) => SheetOf(name)?.SizeOf(Sprites[name].Name);
+
+    /// <summary>Where a sprite comes from; nowhere, for other pictures.</summary>
+    internal static SpriteSheet? SheetOf(string name) => Sprites.GetValueOrDefault(name).Sheet;
 
     /// <summary>
     /// Draws a picture in the middle of <paramref name="box"/>. An emoji takes the size of a text as high as the box, and a sprite as
@@ -31,7 +34,7 @@ public static class Pictures
     {
         if (IsSprite(name))
         {
-            if (Sprites.TryGetValue(name, out var sprite))
+            if (SheetOf(name)?.Find(Sprites[name].Name) is { } sprite)
             {
                 // Down to half its size a sprite looks as good without smaller copies, and is drawn many times quicker.
                 const float LeastPlain = 0.45f;

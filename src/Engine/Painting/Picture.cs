@@ -7,6 +7,7 @@ public sealed class Picture : Graphic
 {
     private string name = "";
     private SKColor tint = SKColors.Black;
+    private SpriteSheet? sheet;
 
     public Picture()
     {
@@ -34,5 +35,36 @@ public sealed class Picture : Graphic
         }
     }
 
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Hold(Pictures.SheetOf(name));
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Hold(null);
+    }
+
+    protected override void Changed()
+    {
+        base.Changed();
+        if (IsAwake)
+        {
+            Hold(Pictures.SheetOf(name));
+        }
+    }
+
     protected internal override SKRect Ink(SKRect box) => name.Length > 0 ? Pictures.Bounds(name, box) : SKRect.Empty;
+
+    private void Hold(SpriteSheet? other)
+    {
+        if (other != sheet)
+        {
+            other?.Hold();
+            sheet?.Release();
+            sheet = other;
+        }
+    }
 }

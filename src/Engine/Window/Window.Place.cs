@@ -12,19 +12,12 @@ public sealed unsafe partial class Window
     private const float FirstHeight = 0.9f;
 
     /// <summary>Shows a square picture in the window's frame and in the system's list of programs.</summary>
-    public void ShowIcon(int side, Action<SKCanvas> draw)
+    public void ShowIcon(SKBitmap picture)
     {
-        using var picture = new SKBitmap(new SKImageInfo(side, side, SKColorType.Bgra8888, SKAlphaType.Premul));
-        using (var canvas = new SKCanvas(picture))
-        {
-            canvas.Clear();
-            draw(canvas);
-        }
-
-        var plain = new SKImageInfo(side, side, SKColorType.Bgra8888, SKAlphaType.Unpremul);
+        var plain = new SKImageInfo(picture.Width, picture.Height, SKColorType.Bgra8888, SKAlphaType.Unpremul);
         using var icon = new SKBitmap(plain);
         picture.PeekPixels().ReadPixels(plain, icon.GetPixels(), icon.RowBytes);
-        var pixels = SDL_CreateSurfaceFrom(side, side, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, icon.GetPixels(), icon.RowBytes);
+        var pixels = SDL_CreateSurfaceFrom(picture.Width, picture.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, icon.GetPixels(), icon.RowBytes);
         SDL_SetWindowIcon(surface.Window, pixels);
         SDL_DestroySurface(pixels);
     }

@@ -126,10 +126,10 @@ public sealed unsafe partial class Window : IDisposable
         return true;
     }
 
-    private void RunFrame()
+    private void RunFrame(bool isDrawn = true)
     {
         isInFrame = true;
-        stage!.RunFrame(IsSeen ? surface.Show : null);
+        stage!.RunFrame(isDrawn && IsSeen ? surface.Show : null);
         isInFrame = false;
     }
 
@@ -154,6 +154,11 @@ public sealed unsafe partial class Window : IDisposable
             while (nextFrameAt - Clock.Real > 0.0005 && SDL_WaitEventTimeout(&happening, Milliseconds(nextFrameAt - Clock.Real)))
             {
                 Take(happening);
+                if (happening.type == wakeEvent)
+                {
+                    // The start of the game is a chain of such answers: none of them waits for the next picture.
+                    RunFrame(isDrawn: false);
+                }
             }
         }
 

@@ -126,7 +126,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
             return false;
         }
 
-        sprite = state.Pack!.Sprites.ContainsKey(spriteName) ? SpriteOf(eventId, spriteName) : null;
+        sprite = state.Pack!.Sprites.Has(spriteName) ? SpriteOf(eventId, spriteName) : null;
         Log.Info($"{Tag} TryGetSprite {(sprite != null ? "success" : "failed | sprite not found in atlas")} | eventId: {eventId} | spriteName: {spriteName}");
         return sprite != null;
     }
@@ -175,7 +175,7 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         if (state.Handle != wish)
         {
             // Nobody wants it any more, so nobody is told.
-            pack?.Dispose();
+            pack?.Sprites.Drop();
             return;
         }
 
@@ -183,14 +183,16 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         if (pack != null)
         {
             state.Pack = pack;
-            foreach (var (name, image) in pack.Sprites)
+            foreach (var name in pack.Sprites.Names)
             {
-                Pictures.Add(SpriteOf(eventId, name), image);
+                Pictures.Add(SpriteOf(eventId, name), pack.Sprites, name);
             }
+
+            pack.Sprites.Rest().Forget();
         }
 
         Change(eventId, state, pack != null ? DLCArtLoadState.Ready : DLCArtLoadState.Failed);
-        Log.Info($"{Tag} LoadAtlas completed | eventId: {eventId} | sprites: {pack?.Sprites.Count ?? 0} | loadState: {state.LoadState}");
+        Log.Info($"{Tag} LoadAtlas completed | eventId: {eventId} | sprites: {pack?.Sprites.Names.Count() ?? 0} | loadState: {state.LoadState}");
     }
 
     private void Unload(string eventId)
@@ -208,12 +210,12 @@ public sealed class DLCArtService : SceneSingleton<DLCArtService>
         var (pack, load) = (state.Pack, state.Handle);
         (state.Pack, state.Handle) = (null, null);
         load?.Cancel();
-        foreach (var name in pack?.Sprites.Keys ?? [])
+        foreach (var name in pack?.Sprites.Names ?? [])
         {
             Pictures.Remove(SpriteOf(state.Definition.eventId, name));
         }
 
-        pack?.Dispose();
+        pack?.Sprites.Drop();
     }
 
     private static void Change(string eventId, DLCArtState state, DLCArtLoadState loadState)

@@ -4,14 +4,14 @@ namespace Lexora.Kit;
 /// The art of an event as it is downloaded: a folder with one large picture, a list of what lies where in it, and the colours of the
 /// event's scenery. A tool of the build writes such folders.
 /// </summary>
-public sealed class ArtPack : IDisposable
+public sealed class ArtPack
 {
     private const string ManifestName = "pack.json";
     private const string AtlasName = "atlas.png";
 
-    private ArtPack(IReadOnlyDictionary<string, SKImage> sprites, Mode? mode) => (Sprites, Mode) = (sprites, mode);
+    private ArtPack(SpriteSheet sprites, Mode? mode) => (Sprites, Mode) = (sprites, mode);
 
-    public IReadOnlyDictionary<string, SKImage> Sprites { get; }
+    public SpriteSheet Sprites { get; }
 
     /// <summary>None for art that has no scenery of its own.</summary>
     public Mode? Mode { get; }
@@ -20,21 +20,10 @@ public sealed class ArtPack : IDisposable
     public static ArtPack Read(string folder)
     {
         var manifest = JsonRecord.Read<Manifest>(File.ReadAllText(Path.Combine(folder, ManifestName))) ?? throw new InvalidDataException("The list is empty");
-        using var atlas = ReadAtlas(Path.Combine(folder, AtlasName));
-        var sprites = new Dictionary<string, SKImage>();
-        foreach (var (name, place) in manifest.sprites)
-        {
-            // It shares the pixels of the atlas.
-            using var part = new SKBitmap();
-            if (place is not [var x, var y, var width, var height] || !atlas.ExtractSubset(part, SKRectI.Create(x, y, width, height)))
-            {
-                throw new InvalidDataException($"The sprite '{name}' lies outside of the atlas");
-            }
-
-            sprites[name] = SKImage.FromBitmap(part);
-        }
-
-        return new(sprites, manifest.colours?.ToMode());
+        var places = manifest.sprites.ToDictionary(static sprite => sprite.Key, static sprite => sprite.Value is [var x, var y, var width, var height]
+            ? SKRectI.Create(x, y, width, height)
+            : throw new InvalidDataException($"The sprite '{sprite.Key}' has no place in the atlas"));
+        return new(new(File.ReadAllBytes(Path.Combine(folder, AtlasName)), places), manifest.colours?.ToMode());
     }
 
     /// <summary>Draws sprites of these sizes, each by its name, into a pack.</summary>
@@ -60,29 +49,6 @@ public sealed class ArtPack : IDisposable
         using var picture = atlas.Encode(SKEncodedImageFormat.Png, 100);
         File.WriteAllBytes(Path.Combine(folder, AtlasName), picture.ToArray());
         File.WriteAllText(Path.Combine(folder, ManifestName), JsonRecord.Write(new Manifest { sprites = places, colours = colours }));
-    }
-
-    public void Dispose()
-    {
-        foreach (var sprite in Sprites.Values)
-        {
-            sprite.Dispose();
-        }
-    }
-
-    /// <summary>Of a picture that was cut off there would be the upper part, without a word of the rest.</summary>
-    private static SKBitmap ReadAtlas(string path)
-    {
-        using var codec = SKCodec.Create(path) ?? throw new InvalidDataException("The atlas is no picture");
-        var atlas = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height));
-        if (codec.GetPixels(atlas.Info, atlas.GetPixels()) is not SKCodecResult.Success and var result)
-        {
-            atlas.Dispose();
-            throw new InvalidDataException($"The atlas isn't whole: {result}");
-        }
-
-        atlas.SetImmutable();
-        return atlas;
     }
 
     /// <summary>As wide as the widest sprites, which stand below each other with the small ones in rows between them.</summary>

@@ -8,6 +8,15 @@ public static class AppIcon
 
     private const float Margin = 4;
 
+    public static SKBitmap Paint()
+    {
+        var picture = new SKBitmap(new SKImageInfo(Side, Side, SKColorType.Bgra8888, SKAlphaType.Premul));
+        using var canvas = new SKCanvas(picture);
+        canvas.Clear();
+        Draw(canvas);
+        return picture;
+    }
+
     public static void Draw(SKCanvas canvas)
     {
         var tile = Bodies.Slab(Coat.Glazed(Glazes.Coral), 0.24f * Side, 10) with { Shadow = default };

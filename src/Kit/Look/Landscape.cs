@@ -23,8 +23,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
             if (mode != value)
             {
                 mode = value;
-                picture?.Dispose();
-                picture = null;
+                Forget();
                 Changed();
             }
         }
@@ -72,7 +71,17 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         canvas.Restore();
     }
 
-    protected override void OnDestroyed() => picture?.Dispose();
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Forget();
+    }
+
+    private void Forget()
+    {
+        picture?.Dispose();
+        picture = null;
+    }
 
     /// <summary>Paints all that the canvas can show, in units of the game's canvas.</summary>
     private void Paint(SKCanvas canvas)

@@ -1,0 +1,107 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Lexora.Engine;
+
+/// <summary>Pictures that came from afar in one file. It takes many times its size when it is unpacked, so it is only while one of them can be seen.</summary>
+public sealed class SpriteSheet
+{
+    /// <summary>Who comes back within so many seconds finds it as it was.</summary>
+    private const double Grace = 10;
+
+    private readonly byte[] file;
+    private readonly IReadOnlyDictionary<string, SKRectI> places;
+    private Task<Dictionary<string, SKImage>>? images;
+    private int users;
+
+    /// <summary>Looks through the whole file. It takes its time, so it is for another thread than the game's.</summary>
+    /// <exception cref="InvalidDataException">The file is no picture, isn't whole, or has no such places.</exception>
+    public SpriteSheet(byte[] file, IReadOnlyDictionary<string, SKRectI> places)
+    {
+        (this.file, this.places) = (file, places);
+        images = Task.FromResult(Unpack());
+    }
+
+    public IEnumerable<string> Names => places.Keys;
+
+    public bool Has(string name) => places.ContainsKey(name);
+
+    /// <summary>The size in which a sprite was drawn.</summary>
+    public Vector2 SizeOf(string name) => new(places[name].Width, places[name].Height);
+
+    /// <summary>Gives its memory back after a while, unless one of its pictures can be seen then.</summary>
+    public async Task Rest()
+    {
+        await Frame.Delay(Grace, Time.Real);
+        if (users == 0)
+        {
+            Drop();
+        }
+    }
+
+    /// <summary>Gives its memory back at once.</summary>
+    public void Drop()
+    {
+        if (images is { IsCompletedSuccessfully: true, Result: var unpacked })
+        {
+            foreach (var image in unpacked.Values)
+            {
+                image.Dispose();
+            }
+        }
+
+        images = null;
+    }
+
+    /// <summary>One of its pictures is about to be seen: another thread unpacks them.</summary>
+    internal void Hold()
+    {
+        users++;
+        images ??= Frame.OnWorker(Unpack);
+    }
+
+    internal void Release()
+    {
+        if (--users == 0)
+        {
+            Rest().Forget();
+        }
+    }
+
+    internal SKImage Find(string name) => (images ??= Task.FromResult(Unpack())).GetAwaiter().GetResult()[name];
+
+    private Dictionary<string, SKImage> Unpack()
+    {
+        using var whole = Read();
+        var sprites = new Dictionary<string, SKImage>();
+        foreach (var (name, place) in places)
+        {
+            // It shares the pixels of the whole.
+            using var part = new SKBitmap();
+            if (!whole.ExtractSubset(part, place))
+            {
+                throw new InvalidDataException($"The sprite '{name}' lies outside of the picture");
+            }
+
+            sprites[name] = SKImage.FromBitmap(part);
+        }
+
+        return sprites;
+    }
+
+    /// <summary>Of a picture that was cut off there would be the upper part, without a word of the rest.</summary>
+    private SKBitmap Read()
+    {
+        using var data = SKData.CreateCopy(file);
+        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("The file is no picture");
+        var whole = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height));
+        if (codec.GetPixels(whole.Info, whole.GetPixels()) is not SKCodecResult.Success and var result)
+        {
+            whole.Dispose();
+            throw new InvalidDataException($"The picture isn't whole: {result}");
+        }
+
+        whole.SetImmutable();
+        return whole;
+    }
+}
