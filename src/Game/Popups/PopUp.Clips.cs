@@ -25,6 +25,9 @@ public abstract partial class PopUp
     private const float AppearTime = 0.28f;
     private const float DarkenTime = 0.2f;
 
+    /// <summary>So faint that nobody sees it, and yet drawn: while something else is shown, the pictures of what comes are made.</summary>
+    private const float Unseen = 0.004f;
+
     /// <summary>The clips of most popups. One with more to show takes these states and adds its own.</summary>
     protected static readonly AnimationPlan SharedClips = ComingAndGoing(small: 0.92f, shift: new(0, -40), smaller: 0.96f);
 
@@ -63,7 +66,7 @@ public abstract partial class PopUp
         var start = delay / length;
         return new(length)
         {
-            Track.Fade(0, 1, start: start, end: start + 0.4f * (1 - start)).On(coming),
+            Track.Fade(delay > 0 ? Unseen : 0, 1, start: start, end: start + 0.4f * (1 - start)).On(coming),
             Track.Scale(small, 1, Ease.OutBack, start).On(CONTENT),
             Track.Shift(shift, Vector2.Zero, Ease.OutBack, start).On(CONTENT),
             { 0, nameof(AppearSound) },

@@ -158,8 +158,8 @@ public sealed partial class SeasonEventScreen
     /// <summary>What stands around in the event's place.</summary>
     private static SceneObject Foreground() => SeasonDlcSprite.Build(Box.At(0, 1360, Stage.CanvasWidth, ForegroundHeight), "SE_Near");
 
-    /// <summary>The same around its boards: small in the lower corners, where no button lies on it.</summary>
-    public static SceneObject BoardForeground() => new("Things") { Box.Canvas(), Corner(Anchor.BottomLeft), Corner(Anchor.BottomRight) };
+    /// <summary>The same around its boards: small in the lower corners of the window, where no button lies on it.</summary>
+    public static SceneObject BoardForeground() => new("Things") { Corner(Anchor.BottomLeft), Corner(Anchor.BottomRight) };
 
     private static SceneObject Corner(Anchor corner)
     {
@@ -169,7 +169,7 @@ public sealed partial class SeasonEventScreen
             new Mask(),
             SeasonDlcSprite.Build(Box.Sized(Stage.CanvasWidth, ForegroundHeight, corner), "SE_Near"),
         };
-        half.Box.Scale = new(0.5f);
+        half.Box.Scale = new(0.42f);
         return half;
     }
 

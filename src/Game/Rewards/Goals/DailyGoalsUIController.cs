@@ -55,7 +55,7 @@ public sealed class DailyGoalsUIController : Component
     private readonly Group openGroup = new();
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
     private readonly SceneObject compactParent = ReadingSide.Of(new("Goals") { Box.Stretch(24, 0, 380, 0) });
-    private readonly SceneObject expandedParent = ReadingSide.Of(new("Goals") { Box.At(36, 156, 760, 400), new Stack { Vertical = true, Spacing = 36 } });
+    private readonly SceneObject expandedParent = ReadingSide.Of(new("Goals") { Box.At(36, 156, 760, 400), new Stack { Vertical = true, Spacing = 36, Align = 0 } });
     private readonly SceneObject stripGift = ReadingSide.Of(new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift") });
     private readonly SceneObject stripTick = ReadingSide.Of(new("Taken") { Box.Square(56, Anchor.Right, -38, 0), new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } });
     private readonly VexTimer stripTimer = new();
