@@ -81,7 +81,7 @@ public sealed partial class LevelCompletePopup
                     { 0.75f, nameof(OnAppearAnimationComplete) },
                 },
             },
-            new("Aside") { When = { On(HIDE) }, Blend = 0.15f, Clip = Hidden.Clip },
+            new("Aside") { When = { On(HIDE) }, Blend = 0.15f, Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(1, 1).On(Dim) } },
             new("Gone")
             {
                 From = ["Collected"],

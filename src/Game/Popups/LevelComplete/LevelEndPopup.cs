@@ -7,7 +7,7 @@ namespace Lexora.Popups;
 public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionCompletedEvent>
 {
     /// <summary>What lies over the board behind the card, and comes only with it.</summary>
-    private const string Dim = "Dim";
+    protected const string Dim = "Dim";
 
     /// <summary>Seconds in which the light passes, before the card comes.</summary>
     private const float LightTime = 1.1f;
