@@ -49,7 +49,7 @@ public sealed class DailyChallengeFTUEView : Component
             new Page(PlayNext),
             new SceneObject("Foot") { Box.Canvas(), FootLine.Build(thing: () => calendar.Card.Box.CanvasRect) },
         };
-        bubble = Bubble.Build(Box.Sized(940, 140), Palette.Paper, words);
+        bubble = Bubble.Build(Box.Sized(940, 150), Palette.Paper, words);
     }
 
     /// <summary>Whether the player is led by the hints just now.</summary>

@@ -13,7 +13,7 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
     protected static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
 
     /// <summary>From the middle of a tile to where a finger leaves its word alone, as parts of the tile.</summary>
-    private static readonly Vector2 OffWord = new(0.27f, 0.25f);
+    private static readonly Vector2 OffWord = new(0.4f, 0.25f);
 
     protected BoardLesson() => Follower = new(this, Aim);
 
