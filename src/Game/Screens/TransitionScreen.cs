@@ -128,8 +128,8 @@ public sealed class TransitionScreen : Component
     /// <summary>The landscape may have changed behind the cover. Cards have small ones, which aren't meant.</summary>
     private void FollowLand()
     {
-        var width = Object.Stage!.VisibleRect.Width;
-        if (Object.Stage.FindAll<Landscape>().LastOrDefault(land => land.Box.CanvasRect.Width > width - 1) is { } land)
+        var window = Object.Stage!.VisibleRect;
+        if (Object.Stage.FindAll<Landscape>().LastOrDefault(land => land.Box.CanvasRect.Height > window.Height - 1) is { } land)
         {
             ridge.Follow(land);
         }
