@@ -88,6 +88,12 @@ if (args is [StartBench.Argument, var player])
     return;
 }
 
+if (args is ["published"])
+{
+    PublishedBench.Run();
+    return;
+}
+
 if (args is [ModuleBench.Argument])
 {
     ModuleBench.Run();
@@ -101,6 +107,7 @@ if (args is [ModuleBench.Argument, var kept, var when])
 }
 
 StartBench.Run();
+PublishedBench.Run();
 DrawingBench.Run();
 ListBench.Run();
 CoinBench.Run();

@@ -15,38 +15,46 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
     private const int Tolerance = 32;
 
     private HeadlessGame ahead = null!;
+    private Trail? trail;
 
-    /// <summary>Wins levels until the way has led through the lobby.</summary>
-    public void Win()
+    /// <summary>Wins levels, at least until the way has led through the lobby.</summary>
+    /// <param name="last">The level that is not won any more.</param>
+    public void Win(string language = Locally.DefaultLanguage, int last = 3)
     {
-        const int Last = 3;
         using var files = new OwnFiles();
         PlayedGame.SetConsent(GameWindow.Consent);
-        using var player = new PlayedGame(BootScene.Build()) { IsNewPlayer = true };
+        using var only = trail = windows.Count == 1 ? new(windows[0], pictures) : null;
+        using var player = new PlayedGame(BootScene.Build()) { IsNewPlayer = true, Calm = only == null ? 0 : 1 };
         ahead = player.Screen;
+        ahead.Time.UtcNow = DateTime.UtcNow;
         var twin = new Twin(player, windows, Compare);
         twin.Lead();
-        Answer(LexoraKeys.CONSENT_REFUSE, "while the banner is up");
-        Answer(LocallyKeys.CONTINUE, $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
+        Answer(Locally.GetLocal(LexoraKeys.CONSENT_REFUSE), "while the banner is up");
+        Answer(Name(language), $"screen_name: {TransitionScreenType.LanguageSelection.ToAnalyticsString()}");
+        player.Wait(1);
+        player.Tap(Locally.GetLocal(LocallyKeys.CONTINUE, language));
         WaitForLog("LoadingComplete = true");
-        Answer(LocallyKeys.PLAY, "Playing SFX: welcome_appear");
+        Answer(Locally.GetLocal(LocallyKeys.PLAY), "Playing SFX: welcome_appear");
         player.Learn();
         player.GoToBoard();
-        while (PlayedGame.Level < Last)
+        while (PlayedGame.Level < last)
         {
             player.Win();
         }
 
-        WaitForLog($"Attempting to load level at index: {Last}");
+        WaitForLog($"Attempting to load level at index: {last}");
         twin.CatchUp();
 
         void Answer(string text, string sign)
         {
             WaitForLog(sign);
             player.WaitForPopup();
-            player.Tap(Locally.GetLocal(text));
+            player.Tap(text);
         }
     }
+
+    private static string Name(string language) =>
+        ConfigController.Instance.GetConfig<LanguagesReferenceConfig>().languages.First(known => known.code == language).name;
 
     private void WaitForLog(string text)
     {
@@ -66,6 +74,14 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         {
             WaitForLog(lesson.Begins);
             Thread.Sleep(1000);
+            return;
+        }
+
+        // What can't be compared with another window must have come as far as the twin.
+        if (trail != null)
+        {
+            trail.Meet(isAtRest: false);
+            Thread.Sleep(isCarrying ? 0 : 1000);
             return;
         }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Text.RegularExpressions;
 
 namespace Lexora.WindowPlayer;
 
@@ -13,6 +14,7 @@ internal sealed class GameWindow : IDisposable
     private readonly VirtualScreen screen = new();
     private readonly Process game;
     private readonly List<string> log = [];
+    private readonly List<string> errors = [];
     private Vector2 hand;
     private bool isPressing;
     private int heard;
@@ -21,8 +23,9 @@ internal sealed class GameWindow : IDisposable
     public GameWindow(string program, DrawnBy drawnBy, string folder, string consent = Consent)
     {
         Name = $"{drawnBy}".ToLowerInvariant();
-        var start = new ProcessStartInfo(program, ["--log", "--draw", Name]) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(program, ["--log", "--draw", Name]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["DISPLAY"] = screen.Name;
+        start.Environment.TryAdd("XDG_RUNTIME_DIR", folder);
         start.Environment["SDL_AUDIODRIVER"] = "dummy";
         start.Environment["XDG_DATA_HOME"] = Path.Combine(folder, Name);
         start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = consent;
@@ -37,7 +40,15 @@ internal sealed class GameWindow : IDisposable
                 log.Add(line.Data ?? "");
             }
         };
+        game.ErrorDataReceived += (_, line) =>
+        {
+            lock (log)
+            {
+                errors.AddRange(line.Data is { Length: > 0 } error ? [error] : []);
+            }
+        };
         game.BeginOutputReadLine();
+        game.BeginErrorReadLine();
     }
 
     public string Name { get; }
@@ -83,6 +94,27 @@ internal sealed class GameWindow : IDisposable
             if (end.Elapsed.TotalSeconds > Patience || game.HasExited)
             {
                 throw new TimeoutException($"\"{text}\" never came in the window drawn by {Name}. Its last words:\n{LastWords}");
+            }
+        }
+    }
+
+    /// <summary>All that was written of a kind, in its order.</summary>
+    public List<string> FindAll(Regex kind)
+    {
+        lock (log)
+        {
+            return [.. log.SelectMany(line => kind.Matches(line)).Select(static found => found.Value)];
+        }
+    }
+
+    /// <summary>Fails when the game has told of an error so far.</summary>
+    public void CheckErrors()
+    {
+        lock (log)
+        {
+            if (errors.Count > 0)
+            {
+                throw new TimeoutException($"The game tells of errors:\n{string.Join('\n', errors)}");
             }
         }
     }

@@ -4,6 +4,8 @@ using Lexora.WindowPlayer;
 // Plays there with the mouse, from the first start through the lobby to the third level, keeps pictures and sees to it that they agree.
 // Usage: WindowPlayer GAME PICTURES
 // Or only the first level of season events, as many days from now: WindowPlayer GAME PICTURES season LANGUAGE DAYS…
+// Or a new player's way up to a level, in one window: WindowPlayer GAME PICTURES first LANGUAGE LEVEL
+// Or what else there is in the game, each once: WindowPlayer GAME PICTURES ways LANGUAGE [daily purchase small-game event level]
 // Or ten levels with adverts, from the network (2) or the advertising module (3), while one operation after the other goes wrong:
 // WindowPlayer GAME PICTURES adverts [2|3 [fails|refuses|throws|silent]]
 var (game, pictures) = (args[0], args[1]);
@@ -11,29 +13,7 @@ Directory.CreateDirectory(pictures);
 var folder = Directory.CreateTempSubdirectory("lexora").FullName;
 try
 {
-    if (args is [_, _, "season", var language, .. var shifts])
-    {
-        Array.ForEach(shifts, days => SeasonLevel.Win(game, pictures, language, int.Parse(days)));
-        return 0;
-    }
-
-    if (args is [_, _, "adverts", .. var chosen])
-    {
-        int[] behaviours = chosen.Length > 0 ? [int.Parse(chosen[0])] : [2, 3];
-        string[] ways = chosen.Length > 1 ? [chosen[1]] : AdvertLevels.Ways;
-        foreach (var (behaviour, way) in behaviours.SelectMany(behaviour => ways.Select(way => (behaviour, way))))
-        {
-            using var levels = new AdvertLevels(game, pictures, behaviour, way);
-            levels.Win();
-        }
-
-        return 0;
-    }
-
-    using var card = new GameWindow(game, DrawnBy.Card, folder);
-    using var memory = new GameWindow(game, DrawnBy.Memory, folder);
-    new FirstLevels([card, memory], pictures).Win();
-    Console.WriteLine($"The first levels were won in the real window with the mouse, and the lobby led on, drawn by the graphics card and in memory; pictures are in {pictures}.");
+    Console.WriteLine($"{Play()}; pictures are in {pictures}.");
     return 0;
 }
 catch (TimeoutException failure)
@@ -44,4 +24,45 @@ catch (TimeoutException failure)
 finally
 {
     Directory.Delete(folder, recursive: true);
+}
+
+string Play()
+{
+    switch (args[2..])
+    {
+        case ["season", var language, .. var shifts]:
+            return string.Join("; ", shifts.Select(days => SeasonLevel.Win(game, pictures, language, int.Parse(days))));
+
+        case ["first", var language, var last]:
+            using (var window = new GameWindow(game, DrawnBy.Memory, folder))
+            {
+                new FirstLevels([window], pictures).Win(language, int.Parse(last));
+                window.CheckErrors();
+            }
+
+            return $"A new player came to level {last} in the real window with the mouse, in \"{language}\"";
+
+        case ["ways", var language, .. var ways]:
+            EveryWay.Go(game, pictures, language, ways);
+            return $"These ways were gone in the real window with the mouse, in \"{language}\": {(ways.Length > 0 ? string.Join(", ", ways) : "all")}";
+
+        case ["adverts", .. var chosen]:
+            int[] behaviours = chosen.Length > 0 ? [int.Parse(chosen[0])] : [2, 3];
+            string[] faults = chosen.Length > 1 ? [chosen[1]] : AdvertLevels.Ways;
+            foreach (var (behaviour, fault) in behaviours.SelectMany(behaviour => faults.Select(fault => (behaviour, fault))))
+            {
+                using var levels = new AdvertLevels(game, pictures, behaviour, fault);
+                levels.Win();
+            }
+
+            return "The levels with adverts were won in the real window with the mouse";
+
+        default:
+            using (GameWindow card = new(game, DrawnBy.Card, folder), memory = new(game, DrawnBy.Memory, folder))
+            {
+                new FirstLevels([card, memory], pictures).Win();
+            }
+
+            return "The first levels were won in the real window with the mouse, and the lobby led on, drawn by the graphics card and in memory";
+    }
 }

@@ -1,7 +1,7 @@
 # Installs the system packages that are missing; sourced by ./play and ./check with the packages they need.
 
 packages_for_window="fonts-dosis fonts-noto-core fonts-noto-color-emoji libfontconfig1 libx11-6 libxext6 libxcursor1 libxi6 libxfixes3 libxrandr2 libxss1 libxkbcommon0"
-packages_for_check="xvfb xdotool imagemagick libgl1 libgl1-mesa-dri"
+packages_for_check="xvfb xdotool imagemagick libgl1 libgl1-mesa-dri clang"
 
 # Where a build for this machine lies; others that were published lie beside it.
 [ "$(uname -m)" = aarch64 ] && machine=linux-arm64 || machine=linux-x64

@@ -1,12 +1,15 @@
 #!/usr/bin/env bash
 # Publishes the game for Linux and starts it as somebody who got it does: with a screen and an empty home, and nothing else. Then it is
-# started again with a link, which the first one must follow. Who runs it beside others that read the lists of packages calls it with
-# "prepare" before, and then with "prepared".
+# started again with a link, which the first one must follow. Meanwhile others play what there is beside the levels, each once: a native
+# program can lack code that only one way through the game needs. Who runs this beside others that read the lists of packages calls it
+# with "prepare" before, and then with "prepared".
 set -e
 cd "$(dirname "$0")/../.."
 . tools/scripts/setup.sh
 
-# To compile it ahead would take longer than all the rest.
+[ -n "$1" ] || build tools/WindowPlayer
+
+# Where there is no compiler for a native program, to compile it ahead would take longer than all the rest.
 how="-r $machine -p:PublishReadyToRun=false"
 [ "$1" = prepared ] || dotnet restore src/Game $how -p:_IsPublishing=true -p:Configuration=Release -v quiet
 [ "$1" != prepare ] || exit 0
@@ -18,8 +21,14 @@ home=$(mktemp -d)
 log=$home/log
 exec 3< <(exec Xvfb -displayfd 1 -screen 0 800x1000x24 2>/dev/null)
 screen=$!
-trap 'kill $game $screen 2>/dev/null; rm -rf "$home"' EXIT
+trap 'kill $game $screen $(jobs -p) 2>/dev/null; rm -rf "$home"' EXIT
 read -r display <&3
+
+ways=()
+for way in "daily purchase" "small-game level" event; do
+    tools/WindowPlayer/bin/Release/net10.0/$machine/Lexora.WindowPlayer "$folder/game/Lexora" artifacts ways ar $way &
+    ways+=($!)
+done
 
 play() {
     exec env -i DISPLAY=":$display" HOME="$home" "$folder/Lexora" "$@"
@@ -55,5 +64,9 @@ if grep -F " failed on '" "$log"; then
     echo "Something that the game needs did not travel with it."
     exit 1
 fi
+
+for way in "${ways[@]}"; do
+    wait "$way"
+done
 
 echo "The published game starts with nothing but a screen, and follows the link of a second start."

@@ -89,6 +89,9 @@ public sealed unsafe partial class Window : IDisposable
         stage = running;
         stage.Woken += Wake;
         Resize();
+        RunFrame();
+        Log.Info("[Window] The first picture is shown");
+        TakeEvents();
         while (!isClosing)
         {
             RunFrame();

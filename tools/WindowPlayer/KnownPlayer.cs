@@ -1,0 +1,100 @@
+using Lexora.Game.Tests;
+
+namespace Lexora.WindowPlayer;
+
+/// <summary>Somebody who knows the game and plays it in a real window. A twin with the same files goes ahead, on the same day.</summary>
+internal sealed class KnownPlayer : IDisposable
+{
+    /// <summary>What the game and its backend have still to write.</summary>
+    private static readonly TimeSpan Writing = TimeSpan.FromSeconds(2);
+
+    /// <summary>What a busy machine needs more.</summary>
+    private static readonly TimeSpan Margin = TimeSpan.FromSeconds(1);
+
+    /// <summary>Seconds.</summary>
+    private const double LongestChange = 6;
+
+    private readonly OwnFiles files = new();
+    private readonly string pictures;
+    private readonly Twin hand;
+    private readonly Trail trail;
+
+    /// <param name="level">The main game's next level.</param>
+    /// <param name="days">How far ahead the calendar is, by which the event is chosen.</param>
+    public KnownPlayer(string program, string pictures, string language, int level, int days = 0)
+    {
+        this.pictures = pictures;
+        PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0 }""");
+
+        // The twin's clock stands still between its frames, on a day of its own.
+        var behind = (DateTime.UtcNow.Date - new ManualTime().UtcNow.Date).Days;
+        Prepare(language, level, days + behind);
+        Set(days);
+        Thread.Sleep(Writing);
+        GameWindow.Copy(Files.DataFolder, Path.Combine(files.Folder, "memory", "Lexora"));
+        Set(days + behind);
+
+        Window = new GameWindow(program, DrawnBy.Memory, files.Folder, PlayedGame.NobodyAsks);
+        Window.WaitForLog("LoadingComplete = true");
+        Thread.Sleep(TimeSpan.FromSeconds(LongestChange));
+        Twin = new PlayedGame(BootScene.Build());
+        Twin.WaitFor(static () => Stage.Current!.SceneName == "Gameplay" && SeasonEventManager.Instance.EventId != null, "the event");
+        Twin.Wait(5);
+        trail = new(Window, pictures);
+        hand = new(Twin, [Window], Compare);
+        hand.Lead();
+    }
+
+    public GameWindow Window { get; }
+
+    public PlayedGame Twin { get; }
+
+    /// <summary>Lets both come to rest, keeps a picture, and sees to it that the window went the same way.</summary>
+    public void Save(string name)
+    {
+        Twin.Wait(LongestChange);
+        hand.CatchUp();
+        trail.Meet(isAtRest: true);
+        Window.SavePicture(Path.Combine(pictures, $"{name}.png"));
+    }
+
+    public void Tap<T>()
+        where T : Component => Tap(Twin.Screen.Stage.FindAll<T>().First());
+
+    public void Tap(Component part) => Twin.Screen.Tap(PlayedGame.PlaceOf(part));
+
+    public void Dispose()
+    {
+        trail.Dispose();
+        Twin.Dispose();
+        Window.Dispose();
+        files.Dispose();
+    }
+
+    private void Compare(bool isCarrying)
+    {
+        if (!isCarrying)
+        {
+            trail.Meet(isAtRest: false);
+            Thread.Sleep(Margin);
+        }
+    }
+
+    private static void Prepare(string language, int level, int days)
+    {
+        using var player = new PlayedGame();
+        Locally.SaveDeviceLanguageCode(language);
+        SaveManager.CurrentLevel = level;
+        DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
+        SaveManager.IsColorLevelSplashShown = true;
+        ShiftedCalendar.Days = days;
+        player.Wait(2);
+    }
+
+    private static void Set(int days)
+    {
+        KeyValueStore.Current.Set("calendar_shift_days", days);
+        KeyValueStore.Current.Flush();
+    }
+}
