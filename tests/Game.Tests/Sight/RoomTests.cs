@@ -46,7 +46,7 @@ public sealed class RoomTests
     {
         using var files = new OwnFiles();
         PopUpTable.Prepare(files);
-        using (new PlayedGame())
+        using (new PlayedGame(BootScene.Build()))
         {
             ShiftedCalendar.Days = day;
         }
