@@ -5,10 +5,12 @@ public sealed partial class Stage
     /// <summary>A loop looks up at least this often: something may have come due while the machine slept.</summary>
     public const double LongestRest = 60;
 
-    /// <summary>At rest, conditions are still looked at this often.</summary>
+    /// <summary>At rest, conditions are still looked at this often, and ever more rarely as long as nothing else happens.</summary>
     private const double RestingStep = 0.1;
+    private const double LongestRestingStep = 1;
 
     private readonly List<SceneObject> destroyed = [];
+    private double restingStep = RestingStep;
     private readonly HashSet<LayoutGroup> unarranged = [];
     private bool rested;
 
@@ -27,6 +29,7 @@ public sealed partial class Stage
             Tell(MachineSlept, listener => listener(seconds));
         }
 
+        restingStep = UntilDue(drawn: draw != null) == 0 ? RestingStep : Math.Min(2 * restingStep, LongestRestingStep);
         MainThread.Run();
         Pointer.Deliver();
         Updates.Run();
@@ -48,25 +51,16 @@ public sealed partial class Stage
     }
 
     /// <summary>Seconds until something has to happen: 0 for at once, none while only input can change anything.</summary>
-    public double? UntilNextFrame(bool drawn = true)
-    {
-        if ((NeedsDrawing && drawn) || MainThread.HasWork || Pointer.HasEvents || Updates.HasStarting)
-        {
-            return 0;
-        }
-
-        var next = Earlier(Earlier(Waits.UntilNext(), EndWaits.UntilNext()), Animations.UntilNext);
-        if (Waits.HasConditions)
-        {
-            next = Earlier(next, RestingStep);
-        }
-
-        return next;
-    }
+    public double? UntilNextFrame(bool drawn = true) => Waits.HasConditions ? Earlier(UntilDue(drawn), restingStep) : UntilDue(drawn);
 
     internal void DestroyLater(SceneObject sceneObject) => destroyed.Add(sceneObject);
 
     internal void ArrangeLater(LayoutGroup group) => unarranged.Add(group);
+
+    private double? UntilDue(bool drawn) =>
+        (NeedsDrawing && drawn) || MainThread.HasWork || Pointer.HasEvents || Updates.HasStarting
+            ? 0
+            : Earlier(Earlier(Waits.UntilNext(), EndWaits.UntilNext()), Animations.UntilNext);
 
     private static double? Earlier(double? one, double? other) =>
         one == null || other == null ? one ?? other : Math.Min(one.Value, other.Value);

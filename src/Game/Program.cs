@@ -59,7 +59,7 @@ void Play(bool isFirst)
     window.ShowIcon(icon.GetAwaiter().GetResult());
     using (var stage = new Stage())
     {
-        stage.Open(!isFirst ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : BootScene.Build(Link()));
+        stage.Open(!isFirst ? AlreadyOpenScene.Build() : args.Contains("--workshop") ? WorkshopScene.Build() : FirstScene.Build(Link()));
         using var copy = isFirst ? new OpenCopy(stage.NotifyReopened) : null;
         window.Run(stage);
     }

@@ -2,7 +2,7 @@ namespace Lexora.LocalBackend;
 
 /// <summary>
 /// An object of the library whose methods take a message and answer with one. A call is done at once and in order, but its
-/// answer takes some time, as if it came from afar.
+/// answer takes a moment, as if it came from another program.
 /// </summary>
 internal abstract class PlatformUnit(LocalPlatform platform, string name) : PlatformObject($"{SdkPackage}.{name}")
 {
@@ -37,7 +37,7 @@ internal abstract class PlatformUnit(LocalPlatform platform, string name) : Plat
 
         Platform.Thread.Run(() =>
         {
-            var delay = fault?.Delay ?? TimeSpan.FromMilliseconds(Random.Shared.Next(20, 80));
+            var delay = fault?.Delay ?? TimeSpan.FromMilliseconds(Random.Shared.Next(4, 12));
             try
             {
                 if (isAfar && !Platform.IsReachable())

@@ -30,7 +30,7 @@ public sealed class AnswerTests : LocalBackendTest
 
         Assert.All(calls, call => Assert.Single(call.Answers));
         Assert.All(calls, call => Assert.Equal("Platform library", call.Thread));
-        Assert.All(calls, call => Assert.InRange(call.Milliseconds, fault == "is late" ? 190 : 15, int.MaxValue));
+        Assert.All(calls, call => Assert.InRange(call.Milliseconds, fault == "is late" ? 190 : 3, int.MaxValue));
         if (fault == "fails")
         {
             Assert.All(calls, call => Assert.Equal(call.Interface == Proxy.IntCallback ? [2] : [null, 2, 2, 0, 5], call.Answers[0]));

@@ -12,7 +12,8 @@ internal static class PopupBench
         using var game = new PlayedGame();
         game.Screen.IsDrawn = true;
         game.Open(21);
-        foreach (var template in PopUpsManager.CachedPopUpPrefabs)
+        // The window of an event opens over the lobby, where its art is unpacked.
+        foreach (var template in PopUpsManager.CachedPopUpPrefabs.Where(static template => template.Class != typeof(SeasonEventScreen)))
         {
             first.Add(Show(template));
             Show(template);

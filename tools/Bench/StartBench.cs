@@ -48,7 +48,7 @@ internal static class StartBench
         using (var window = new Window("Lexora"))
         {
             using var stage = new Stage();
-            stage.Open(BootScene.Build());
+            stage.Open(FirstScene.Build());
             stage.Root.Add(new SceneObject("Measure") { new Measure(window) });
             window.Run(stage);
         }

@@ -12,6 +12,10 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>Seconds between two frames of a window that nobody can see.</summary>
     private const double UnseenFrameTime = 0.1;
 
+    /// <summary>A rest of so many seconds is long enough to give memory back, once there is as much garbage as that.</summary>
+    private const double LongRest = 0.5;
+    private const long MuchGarbage = 32_000_000;
+
     private readonly WindowSurface surface;
     private readonly KeyValueStore? memory;
     private WindowPlace place;
@@ -22,6 +26,7 @@ public sealed unsafe partial class Window : IDisposable
     private bool isClosing;
     private bool isInFrame;
     private double nextFrameAt;
+    private long allocated;
 
     /// <param name="id">The name by which the desktop knows the program, and finds its icon.</param>
     /// <param name="drawnBy">How pictures are made; the best way is found without it.</param>
@@ -142,6 +147,12 @@ public sealed unsafe partial class Window : IDisposable
         SDL_Event happening;
         var isSeen = IsSeen;
         var rest = stage!.UntilNextFrame(isSeen) ?? Stage.LongestRest;
+        if (rest > LongRest && GC.GetTotalAllocatedBytes() - allocated > MuchGarbage)
+        {
+            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+            allocated = GC.GetTotalAllocatedBytes();
+        }
+
         if (rest > 0)
         {
             // The first thing that happens ends the rest.

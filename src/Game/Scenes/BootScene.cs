@@ -63,11 +63,13 @@ public static class BootScene
             new AudioService(),
             new HapticsManager(),
             new LevelsRepositoryService(),
-            new SceneObject("Background") { new Landscape(Mode.Normal, Horizon.Lobby) },
+            BuildBackground(),
             splash,
             PopUpsCanvas.Build(),
             SaveWarning.Build(),
             new SplashScreenManager { splashAnimation = splash.Get<SplashAnimation>()!, waitTime = 0.1f },
         };
     }
+
+    internal static SceneObject BuildBackground() => new("Background") { new Landscape(Mode.Normal, Horizon.Lobby) };
 }
