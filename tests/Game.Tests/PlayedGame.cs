@@ -478,7 +478,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         WaitFor(() => GameManager.AcceptInput && MarkersManager.Interactable, "markers to paint with");
         if (markers.selectedMarker == null)
         {
-            game.Tap(PlaceOf(markers.markers[0]));
+            Press(markers.markers[0]);
         }
 
         WaitFor(() => markers.selectedMarker is { IsCompleted: false }, "a marker to paint with");

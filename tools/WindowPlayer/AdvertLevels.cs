@@ -93,14 +93,7 @@ internal sealed class AdvertLevels(string program, string pictures, int behaviou
             player.WaitForPopup();
             var reward = LevelCompleteRewardHandler.Instance.TotalBaseReward;
             var isDoubled = DoubleCoins(player, isPatient: number % 3 != 0, () => Save(twin, window, name));
-            if (PlayedGame.Level >= ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel)
-            {
-                // What the lobby opens by itself comes after a while, and to the window a little later.
-                player.GoToLobby();
-                player.AnswerLobby();
-            }
-
-            player.GoToBoard();
+            twin.GoOn();
             twin.CatchUp();
             window.WaitForLog($"Attempting to load level at index: {number + 1}");
             Save(twin, window, $"{name}-next");

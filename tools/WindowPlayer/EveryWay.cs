@@ -23,7 +23,7 @@ internal static class EveryWay
     public static void Go(string program, string pictures, string language, IReadOnlyCollection<string> ways)
     {
         using var known = new KnownPlayer(program, pictures, language, Unlocked);
-        known.Twin.Calm = 1;
+        known.Player.Calm = 1;
         foreach (var way in ways.Count > 0 ? ways : All.Keys)
         {
             All[way](known, language);
@@ -33,14 +33,14 @@ internal static class EveryWay
 
     private static void WinLevel(KnownPlayer known)
     {
-        known.Twin.GoToBoard();
+        known.Player.GoToBoard();
         known.Twin.Win();
         known.Window.WaitForLog($"Attempting to load level at index: {PlayedGame.Level}");
     }
 
     private static void WinEvent(KnownPlayer known, string language)
     {
-        var player = known.Twin;
+        var player = known.Player;
         SeasonLevel.Win(known, language);
         player.GoToLobby();
         player.WaitFor(static () => PopUpsManager.CurrentPopUp is SeasonEventScreen { InputEnabled: true }, "the event's window");
@@ -51,7 +51,7 @@ internal static class EveryWay
 
     private static void WinDay(KnownPlayer known)
     {
-        var player = known.Twin;
+        var player = known.Player;
         player.GoToLobby();
         player.AnswerLobby();
         known.Tap<DailyChallengeLobbyView>();
@@ -68,7 +68,7 @@ internal static class EveryWay
 
     private static void Buy(KnownPlayer known)
     {
-        var player = known.Twin;
+        var player = known.Player;
         player.GoToLobby();
         player.AnswerLobby();
         var coins = SaveManager.Coins;
@@ -90,7 +90,7 @@ internal static class EveryWay
     private static void WinSmallGame(KnownPlayer known, string language)
     {
         PageView.IsInStep = true;
-        var player = known.Twin;
+        var player = known.Player;
         player.GoToLobby();
         player.AnswerLobby();
         known.Tap<RemoteBonusLevelButton>();

@@ -39,7 +39,7 @@ internal sealed class FirstLevels(IReadOnlyList<GameWindow> windows, string pict
         player.GoToBoard();
         while (PlayedGame.Level < last)
         {
-            player.Win();
+            twin.Win();
         }
 
         WaitForLog($"Attempting to load level at index: {last}");

@@ -16,7 +16,6 @@ internal sealed class KnownPlayer : IDisposable
 
     private readonly OwnFiles files = new();
     private readonly string pictures;
-    private readonly Twin hand;
     private readonly Trail trail;
 
     /// <param name="level">The main game's next level.</param>
@@ -38,36 +37,38 @@ internal sealed class KnownPlayer : IDisposable
         Window = new GameWindow(program, DrawnBy.Memory, files.Folder, PlayedGame.NobodyAsks);
         Window.WaitForLog("LoadingComplete = true");
         Thread.Sleep(TimeSpan.FromSeconds(LongestChange));
-        Twin = new PlayedGame(BootScene.Build());
-        Twin.WaitFor(static () => Stage.Current!.SceneName == "Gameplay" && SeasonEventManager.Instance.EventId != null, "the event");
-        Twin.Wait(5);
+        Player = new PlayedGame(BootScene.Build());
+        Player.WaitFor(static () => Stage.Current!.SceneName == "Gameplay" && SeasonEventManager.Instance.EventId != null, "the event");
+        Player.Wait(5);
         trail = new(Window, pictures);
-        hand = new(Twin, [Window], Compare);
-        hand.Lead();
+        Twin = new(Player, [Window], Compare);
+        Twin.Lead();
     }
 
     public GameWindow Window { get; }
 
-    public PlayedGame Twin { get; }
+    public PlayedGame Player { get; }
+
+    public Twin Twin { get; }
 
     /// <summary>Lets both come to rest, keeps a picture, and sees to it that the window went the same way.</summary>
     public void Save(string name)
     {
-        Twin.Wait(LongestChange);
-        hand.CatchUp();
+        Player.Wait(LongestChange);
+        Twin.CatchUp();
         trail.Meet(isAtRest: true);
         Window.SavePicture(Path.Combine(pictures, $"{name}.png"));
     }
 
     public void Tap<T>()
-        where T : Component => Tap(Twin.Screen.Stage.FindAll<T>().First());
+        where T : Component => Tap(Player.Screen.Stage.FindAll<T>().First());
 
-    public void Tap(Component part) => Twin.Screen.Tap(PlayedGame.PlaceOf(part));
+    public void Tap(Component part) => Player.Screen.Tap(PlayedGame.PlaceOf(part));
 
     public void Dispose()
     {
         trail.Dispose();
-        Twin.Dispose();
+        Player.Dispose();
         Window.Dispose();
         files.Dispose();
     }

@@ -17,7 +17,7 @@ internal static class SeasonLevel
     /// <summary>Gives the name of the event.</summary>
     public static string Win(KnownPlayer known, string language)
     {
-        var player = known.Twin;
+        var player = known.Player;
         player.GoToLobby();
         player.AnswerLobby();
         var name = $"season-{language}-{SeasonEventManager.Instance.EventId}";

@@ -20,6 +20,27 @@ internal sealed class Twin(PlayedGame player, IReadOnlyList<GameWindow> windows,
         compare(false);
     }
 
+    /// <summary>Wins the level at hand, and goes on.</summary>
+    public void Win()
+    {
+        var number = PlayedGame.Level;
+        player.Solve();
+        player.WaitFor(() => PlayedGame.Level > number, $"the end of level {number}");
+        GoOn();
+    }
+
+    /// <summary>Goes on from a level that is won to the next, and answers what the lobby opens by itself after a while, to the windows a little later.</summary>
+    public void GoOn()
+    {
+        if (PlayedGame.Level >= ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel)
+        {
+            player.GoToLobby();
+            player.AnswerLobby();
+        }
+
+        player.GoToBoard();
+    }
+
     private void Follow(Vector2 place, bool isDown)
     {
         if (!isDown)
