@@ -44,7 +44,10 @@ internal sealed class LibraryThread : IDisposable
         }
     }
 
-    /// <summary>Ends the thread when it has done everything that is due; what was to come later no longer comes.</summary>
+    /// <summary>
+    /// Ends the thread, and returns when everything is done that is due; what was to come later no longer comes. Whoever went on from
+    /// an answer is still on the thread itself, and does the rest there.
+    /// </summary>
     public void Dispose()
     {
         lock (queue)
@@ -53,7 +56,11 @@ internal sealed class LibraryThread : IDisposable
             Monitor.PulseAll(queue);
         }
 
-        if (Thread.CurrentThread != thread)
+        if (Thread.CurrentThread == thread)
+        {
+            Work();
+        }
+        else
         {
             thread.Join();
         }

@@ -27,7 +27,10 @@ public sealed class StateTests : LocalBackendTest
     {
         await SignIn();
 
+        // The game goes on from the answer, on the library's own thread.
         _ = States.SaveMyState("Progress", "level 5");
+        Platform.Dispose();
+        Assert.Single(Directory.GetFiles(Backend, "*.bin", SearchOption.AllDirectories), static path => path.Contains("states"));
         Start();
         await SignIn();
 
