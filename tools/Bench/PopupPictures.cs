@@ -10,8 +10,8 @@ internal static class PopupPictures
 
     private static readonly (float Width, float Height) LargestCell = (640, 700);
 
-    /// <param name="last">Only so many of the last popups, to see those that are new.</param>
-    public static void Save(string folder, int last = int.MaxValue)
+    /// <param name="name">Only popups whose class has this in its name.</param>
+    public static void Save(string folder, string name = "")
     {
         using var files = new OwnFiles();
         PopUpTable.Prepare(files);
@@ -20,8 +20,13 @@ internal static class PopupPictures
             Locally.SaveDeviceLanguageCode(language);
             using var game = new PlayedGame();
             var pictures = Windows.Select(static _ => new List<SKBitmap>()).ToList();
-            PopUpTable.GoThrough(game, PopUpTable.States.TakeLast(last), () =>
+            PopUpTable.GoThrough(game, PopUpTable.States, () =>
             {
+                if (PopUpsManager.CurrentPopUp?.Object.Name.Contains(name, StringComparison.OrdinalIgnoreCase) != true)
+                {
+                    return;
+                }
+
                 foreach (var (place, window) in Windows.Index())
                 {
                     game.Screen.Resize(window.Width, window.Height);

@@ -57,9 +57,9 @@ if (args is ["screens", var screens])
     return;
 }
 
-if (args is ["popups", var popups, .. var last])
+if (args is ["popups", var popups, .. var name])
 {
-    PopupPictures.Save(popups, last is [var number] ? int.Parse(number) : int.MaxValue);
+    PopupPictures.Save(popups, string.Concat(name));
     return;
 }
 

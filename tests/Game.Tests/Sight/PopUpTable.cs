@@ -3,8 +3,8 @@ namespace Lexora.Game.Tests.Sight;
 /// <summary>How each popup of the game is filled and shown in all its states, for whoever looks at them.</summary>
 internal static class PopUpTable
 {
-    /// <summary>What opens each popup, and what a player then does on it.</summary>
-    public static readonly Action<PlayedGame>[][] States =
+    // What opens each popup that needs more than its name, and what a player then does on it.
+    private static readonly Action<PlayedGame>[][] Filled =
     [
         [static game => Win(game, 3)],
         [
@@ -58,7 +58,6 @@ internal static class PopUpTable
         [static game => game.Open<PurchaseSuccessPopup>().Initialize(Sold(ShopCollection.NO_ADS_BUNDLE_NAME))],
         [static game => game.Open<HolidayOfferPurchaseSuccessPopup>().Initialize(Sold("holiday_offer"))],
         [static game => game.Open<PurchaseFailedPopup>().Initialize(Sold("coins_3"))],
-        [static game => game.Open<PurchaseDeferredPopup>()],
         [static game => game.Open<GiftPopup>().Initialize(new Reward(RewardType.Hints, 3), null)],
         [static game => game.Open<GiftPopup>().Initialize([new(RewardType.Hints, 5), new(RewardType.Coins, 500), new(RewardType.NoAds, 1800)], null)],
         [
@@ -68,8 +67,6 @@ internal static class PopUpTable
                 game.Wait(0.5);
             },
         ],
-        [static game => game.Open<NoConnectionPopup>()],
-        [static game => game.Open<ErrorRestartPopup>()],
         [static game => game.Open(PopUpType.WrongLevel)],
         [
             static game => game.Open<ConsentQuestion>(),
@@ -80,7 +77,6 @@ internal static class PopUpTable
             static game => game.Open<RatingPopup>(),
             static game => game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Picture>().Last(static picture => picture.Name == "star"))),
         ],
-        [static game => game.Open<ReminderPopup>()],
         [static game => game.Open(PopUpType.Update_Soft)],
         [
             static game => game.Open(PopUpType.Update_Hard),
@@ -91,8 +87,6 @@ internal static class PopUpTable
                 game.Tap(Locally.GetLocal(LocallyKeys.UPDATE_NOW));
             },
         ],
-        [static game => game.Open<ColorLevelSplashPopup>()],
-        [static game => game.Open<FTUEFirstOpenPopup>()],
         [static game => Teach<FTUECategoryPopup>(game, 1), static game => FollowHand(game, FTUECategoryPopup.From, FTUECategoryPopup.To)],
         [static game => Teach<FTUEMergePopup>(game, null), static game => FollowHand(game, FTUEMergePopup.From, FTUEMergePopup.To)],
         [
@@ -106,8 +100,6 @@ internal static class PopUpTable
         [static game => game.Open<EmojiModeSplashPopup>().Initialize(15, GameType.MainGame)],
         [static game => Teach<FTUEHintPopup>(game, 3)],
         [static game => Teach<FTUEEnergyPopup>(game, 12)],
-        [static game => game.Open<FTUEHardModePopup>()],
-        [static game => game.Open<FTUEDailyGoalsPopup>()],
         [static game => DailyGoalsRewardWindow.Show(2)],
         [
             static game =>
@@ -118,8 +110,6 @@ internal static class PopUpTable
             static game => WelcomeBackManager.Instance.TryCollectCurrentReward("picture"),
         ],
         [.. Enum.GetValues<ProgressBarGiftKind>().Skip(1).Select(static kind => (Action<PlayedGame>)(game => ShowNews(game, kind)))],
-        [static game => game.Open<FTUEGluedTiles>()],
-        [static game => game.Open<FTUEScrewdriver>()],
         [static game => PopUpsManager.ShowInfoPopUp(LocallyKeys.SOMETHING_WRONG, LexoraKeys.LEVEL_UNREADABLE, LexoraKeys.HOME)],
         [
             static game =>
@@ -131,12 +121,8 @@ internal static class PopUpTable
         ],
         [static game => game.Open<SupportAddressPopup>().Initialize("help@lexora.example")],
         [static game => game.Open<AdBreakPopup>().Show()],
-        [static game => game.Open<HardModeSplashPopup>()],
-        [static game => game.Open<HolidayOfferPopup>()],
         [static game => game.Open<HolidayOfferPurchaseFailPopup>().Initialize(Sold("holiday_offer"))],
-        [static game => game.Open<BonusLevelCompletePopup>()],
         [static game => ((GiftPopup)game.Open(PopUpType.TutorialGift)).Initialize(new Reward(RewardType.Hints, 3), null)],
-        [static game => game.Open<DailyChallengeSplashView>()],
         [
             static game =>
             {
@@ -158,7 +144,6 @@ internal static class PopUpTable
             },
             static game => game.Screen.Tap(new Vector2(540, 1880)),
         ],
-        [static game => game.Open<DailyChallengeRewardPopUp>()],
         [
             static game =>
             {
@@ -167,8 +152,6 @@ internal static class PopUpTable
                 game.Open<SeasonUnlockOverlay>();
             },
         ],
-        [static game => game.Open<SeasonHowToPlayPopUp>()],
-        [static game => game.Open<SeasonFailedPopUp>()],
         [static game => game.Open<SeasonCompletionPopUp>().Bind([new(RewardType.Hints, 10), new(RewardType.Coins, 500)])],
         [
             static game =>
@@ -181,6 +164,28 @@ internal static class PopUpTable
             static game => game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<SeasonGiftboxView>()!)),
         ],
     ];
+
+    /// <summary>Every popup, in whatever states it has: whatever isn't filled opens as it is. Made while a game goes through them.</summary>
+    public static IEnumerable<Action<PlayedGame>[]> States
+    {
+        get
+        {
+            var opened = new HashSet<string>();
+            PopUpsManager.OnPopupShow += Count;
+            foreach (var states in Filled)
+            {
+                yield return states;
+            }
+
+            PopUpsManager.OnPopupShow -= Count;
+            foreach (var template in PopUpsManager.CachedPopUpPrefabs.Where(template => !opened.Contains(template.Name)))
+            {
+                yield return [game => game.Open(template)];
+            }
+
+            void Count() => opened.Add(PopUpsManager.CurrentPopUp!.Object.Name);
+        }
+    }
 
     /// <summary>What the popups need besides: the art of an event and an offer that runs. Before the first game of whoever goes through them.</summary>
     public static void Prepare(OwnFiles files)

@@ -101,15 +101,9 @@ public sealed class RoomTests
         Locally.SaveDeviceLanguageCode(language);
         using var game = new PlayedGame();
         var surveyor = new Surveyor(game);
-        var opened = new HashSet<string>();
-        PopUpsManager.OnPopupShow += Count;
         PopUpTable.GoThrough(game, PopUpTable.States, () => Look(PopUpsManager.CurrentPopUp?.Object.Name ?? ""));
-        PopUpsManager.OnPopupShow -= Count;
         PopUpTable.GoThrough(game, Screens, () => Look($"{ScreenTransitionManager.CurrentScreen} of level {PlayedGame.Level}"));
-        Assert.Empty(PopUpsManager.CachedPopUpPrefabs.Select(static template => template.Name).Except(opened));
         Assert.True(!surveyor.Found.Any(), string.Join('\n', surveyor.Found));
-
-        void Count() => opened.Add(PopUpsManager.CurrentPopUp!.Object.Name);
 
         void Look(string name)
         {
