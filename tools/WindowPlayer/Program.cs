@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+using Lexora.Game.Tests;
 using Lexora.WindowPlayer;
 
 // Starts the real game on virtual screens, once drawn by the graphics card (or a driver that imitates one) and once in memory.
@@ -34,6 +36,8 @@ string Play()
             return string.Join("; ", shifts.Select(days => SeasonLevel.Win(game, pictures, language, int.Parse(days))));
 
         case ["first", var language, var last]:
+            // What holds for the twin, no adverts above all, must hold for the window too.
+            RuntimeHelpers.RunClassConstructor(typeof(PlayedGame).TypeHandle);
             using (var window = new GameWindow(game, DrawnBy.Memory, folder))
             {
                 new FirstLevels([window], pictures).Win(language, int.Parse(last));
