@@ -35,6 +35,7 @@ internal sealed class Twin(PlayedGame player, IReadOnlyList<GameWindow> windows,
         if (PlayedGame.Level >= ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel)
         {
             player.GoToLobby();
+            player.Wait(3);
             player.AnswerLobby();
         }
 
