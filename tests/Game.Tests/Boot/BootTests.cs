@@ -154,6 +154,27 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void The_first_picture_hands_on_what_another_copy_was_opened_with_and_can_be_closed_at_once()
+    {
+        var errors = new List<string>();
+        void Listen(LogLevel level, string line) => errors.AddRange(level == LogLevel.Error ? [line] : []);
+        Log.Written += Listen;
+        using (var game = new HeadlessGame())
+        {
+            game.Stage.Open(FirstScene.Build("lexora://offers?target=first"));
+            _ = game.Stage.NotifyReopened("lexora://offers?target=second");
+            _ = game.Stage.NotifyReopened("");
+
+            // A window hands over what happens to it between two frames: by then, the services listen.
+            game.Wait();
+            Assert.Equal("lexora://offers?target=second", DeepLinkController.Instance.DeepLink);
+        }
+
+        Log.Written -= Listen;
+        Assert.Empty(errors);
+    }
+
+    [Fact]
     public void A_network_that_goes_while_a_new_player_is_signed_in_is_waited_for()
     {
         PlayedGame.SetFault("authRawAsync", PlayedGame.Unreachable);
