@@ -12,7 +12,7 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>Seconds between two frames of a window that nobody can see.</summary>
     private const double UnseenFrameTime = 0.1;
 
-    /// <summary>A rest of so many seconds is long enough to give memory back, once there is as much garbage as that.</summary>
+    /// <summary>After so many seconds of rest the game gives memory back, once there is as much garbage as that.</summary>
     private const double LongRest = 0.5;
     private const long MuchGarbage = 32_000_000;
 
@@ -147,18 +147,18 @@ public sealed unsafe partial class Window : IDisposable
         SDL_Event happening;
         var isSeen = IsSeen;
         var rest = stage!.UntilNextFrame(isSeen) ?? Stage.LongestRest;
-        if (rest > LongRest && GC.GetTotalAllocatedBytes() - allocated > MuchGarbage)
-        {
-            GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-            allocated = GC.GetTotalAllocatedBytes();
-        }
-
         if (rest > 0)
         {
-            // The first thing that happens ends the rest.
-            if (SDL_WaitEventTimeout(&happening, Milliseconds(Math.Min(rest, Stage.LongestRest))))
+            // The first thing that happens ends the rest. While the game only waits for other threads, that is soon: they need the memory.
+            var isLittered = rest > LongRest && GC.GetTotalAllocatedBytes() - allocated > MuchGarbage;
+            if (SDL_WaitEventTimeout(&happening, Milliseconds(Math.Min(rest, isLittered ? LongRest : Stage.LongestRest))))
             {
                 Take(happening);
+            }
+            else if (isLittered)
+            {
+                GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+                allocated = GC.GetTotalAllocatedBytes();
             }
         }
         else if (!isSeen || !surface.WaitsForScreen)
