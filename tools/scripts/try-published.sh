@@ -21,7 +21,9 @@ home=$(mktemp -d)
 log=$home/log
 exec 3< <(exec Xvfb -displayfd 1 -screen 0 800x1000x24 2>/dev/null)
 screen=$!
-trap 'kill $game $screen $(jobs -p) 2>/dev/null; rm -rf "$home"' EXIT
+
+# A game that is ended still saves.
+trap 'kill $game $screen $(jobs -p) 2>/dev/null; wait $game $screen || true; rm -rf "$home"' EXIT
 read -r display <&3
 
 ways=()
