@@ -4,8 +4,9 @@ namespace Lexora.Gameplay;
 /// <param name="Frame">The glaze of the frame around a picture, which stands on paper.</param>
 /// <param name="Stamp">A sign on a dark disc, for all that colour alone would tell; none where there is nothing to tell.</param>
 /// <param name="Badge">A sign with a ground of its own, in the same place.</param>
+/// <param name="IsHint">A bulb in the other corner says that a hint has done this. Nothing is left to press.</param>
 /// <param name="IsGoal">Four corners on the face invite to drop something into them.</param>
-internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string Stamp = "", string Badge = "", bool IsGoal = false)
+internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string Stamp = "", string Badge = "", bool IsHint = false, bool IsGoal = false)
 {
     private const float FrameWidth = 14;
 
@@ -19,6 +20,7 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string 
 
     /// <summary>The signs themselves take two thirds of it.</summary>
     private const float StampSize = 52;
+    private const float BulbSize = 34;
     private const float GoalInset = 13;
     private const float GoalReach = 44;
     private const float GoalWidth = 6;
@@ -38,7 +40,7 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string 
     public static TileLook Glazed(Glaze glaze, string stamp = "") => new(Bodies.Tile(Coat.Glazed(glaze)), Stamp: stamp);
 
     /// <summary>Paint that came from a hint and can't be wrong.</summary>
-    public static TileLook Assured(Glaze glaze, string stamp) => new(Bodies.Tile(Coat.Glazed(glaze)).Ringed(Palette.Paper), Stamp: stamp);
+    public static TileLook Assured(Glaze glaze, string stamp) => Glazed(glaze, stamp) with { IsHint = true };
 
     public static float Corner(SKRect box) => Bodies.Tile(Coat.Porcelain, Math.Min(box.Width, box.Height)).Corner.TopLeft;
 
@@ -63,10 +65,20 @@ internal readonly record struct TileLook(Body Body, Glaze? Frame = null, string 
 
         if (Stamp.Length > 0)
         {
-            var disc = SKRect.Create(box.Left - DiscOverhang, box.Top - DiscOverhang, DiscSize, DiscSize);
-            Bodies.Flat(Palette.RevealedInk).Draw(canvas, disc);
-            Pictures.Draw(canvas, Stamp, SKRect.Inflate(disc, (StampSize - DiscSize) / 2, (StampSize - DiscSize) / 2), Palette.Paper);
+            DrawDisc(canvas, box.Left - DiscOverhang, box.Top - DiscOverhang, Stamp, StampSize, Palette.RevealedInk, Palette.Paper);
         }
+
+        if (IsHint)
+        {
+            DrawDisc(canvas, box.Right + DiscOverhang - DiscSize, box.Top - DiscOverhang, "bulb", BulbSize, Palette.Sun, Palette.SunText);
+        }
+    }
+
+    private static void DrawDisc(SKCanvas canvas, float left, float top, string sign, float size, SKColor ground, SKColor colour)
+    {
+        var disc = SKRect.Create(left, top, DiscSize, DiscSize);
+        Bodies.Flat(ground).Draw(canvas, disc);
+        Pictures.Draw(canvas, sign, SKRect.Inflate(disc, (size - DiscSize) / 2, (size - DiscSize) / 2), colour);
     }
 
     private static void DrawGoal(SKCanvas canvas, SKRect face)

@@ -115,7 +115,7 @@ public sealed partial class WordItem
         animationController.PlayWashAnimation();
     }
 
-    /// <summary>The glaze of a colour, with the stamp of the marker that it comes from. What a hint has painted has a ring until its row is found.</summary>
+    /// <summary>The glaze of a colour, with the stamp of the marker that it comes from. What a hint has painted has a bulb until its row is found.</summary>
     private TileLook Painted(ColorInfo colour)
     {
         var (glaze, stamp) = (GlazeOf(colour), _marker is { } marker ? Stamps.Of(marker.TargetColorIndex) : "");
