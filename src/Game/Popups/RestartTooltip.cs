@@ -60,7 +60,9 @@ public sealed class RestartTooltip : Component
         text.Get<Caption>()!.Words = question;
         var words = TextLayout.Measure(text.Get<Label>()!.Text, Question, LongestLine);
         Box.Size = new Vector2(words.Width, words.Height) + Margin;
-        Get<Bubble>()!.AimAt(button.Box.CanvasRect);
+        Get<Bubble>()!.AimAt(
+            button.Box.CanvasRect,
+            [.. others.Concat(buttons).Where(other => other != button && other.IsAwake).Select(static other => other.Box.CanvasRect)]);
         Show();
         return false;
     }

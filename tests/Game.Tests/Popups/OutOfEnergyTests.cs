@@ -118,6 +118,20 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_that_could_still_be_pressed_lies_below_the_question()
+    {
+        SaveManager.IsFirstOutOfMovesCompleted = true;
+        var popup = game.Open(PopUpType.OutOfEnergy).Object;
+        foreach (var press in (string[])["Restart", "Home"])
+        {
+            game.Tap(press);
+            game.Wait(0.3);
+            var question = popup.Find<RestartTooltip>()!.Box.CanvasRect;
+            Assert.DoesNotContain(popup.FindAll<Button>(), button => button.Box.CanvasRect.IntersectsWith(question));
+        }
+    }
+
+    [Fact]
     public void Giving_up_takes_two_presses_on_the_same_button()
     {
         var restarts = new List<LevelRestartEvent>();
