@@ -3,9 +3,10 @@ namespace Lexora.UI;
 /// <summary>The moves left as a bar, which turns red for the last of them.</summary>
 public sealed partial class EnergyBar : VexSliderProgressBar
 {
-    /// <summary>Whether the player sees moves for the first time.</summary>
+    /// <summary>Whether the player sees moves for the first time, and no lesson is about to say the same.</summary>
     private static bool IsNew =>
-        GameManager.Instance.CurrentGameType == GameType.MainGame && LevelManager.CurrentLevelIndex(GameType.MainGame) == EnergyManager.Instance.UnlockLevel;
+        EnergyManager.Instance.FTUECompleted && GameManager.Instance.CurrentGameType == GameType.MainGame
+        && LevelManager.CurrentLevelIndex(GameType.MainGame) == EnergyManager.Instance.UnlockLevel;
 
     /// <param name="instant">Shows them without telling that they have changed.</param>
     public void Refresh(int moves, int totalMoves, bool instant, bool mistake)
