@@ -61,6 +61,9 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
     /// <summary>Holes in the dark, each in the one before: around the markers, around the board, and for the buttons that always work.</summary>
     private readonly SceneObject[] holes = [Hole(48), Hole(48), Hole(40), Hole(40)];
 
+    /// <summary>What the hint button tells reaches over the rim of the markers, and stays whole.</summary>
+    private readonly SceneObject badge = Hole(40);
+
     /// <summary>The first two holes are what the lesson is about.</summary>
     private readonly SceneObject[] rings = [Ring(), Ring()];
     private readonly SceneObject picking = Say(600, 170, LocallyKeys.COLOR_LEVELS_FTUE_1);
@@ -78,6 +81,8 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
             hole.Add(inner);
         }
 
+        badge.Add(holes[0]);
+        Array.ForEach(rings, badge.Add);
         (picking.Name, painting.Name) = (Picking, PART2);
     }
 
@@ -93,7 +98,7 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
     public static SceneObject Build()
     {
         var popUp = new FTUEColorLevelPopup();
-        var tree = popUp.With([popUp.holes[0], .. popUp.rings, popUp.picking, popUp.painting, popUp.hand]);
+        var tree = popUp.With(popUp.badge, popUp.picking, popUp.painting, popUp.hand);
         tree.Add(new SoundHelper());
         return tree;
     }
@@ -182,7 +187,8 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         Cut(0, isBeside ? bar : Between(bar, SKRect.Union(bar, board)), Gap);
         Cut(1, isBeside ? Between(middle, board) : middle, growth > 0 ? Gap : 0);
         Cut(2, WaysOut[0].Box.CanvasRect, 0);
-        Cut(3, Spotlight.PlaceOf(WaysOut[1]), 0);
+        Cut(3, WaysOut[1].Box.CanvasRect, 0);
+        Fit(badge, WaysOut[1].Get<HintButton>()!.Badge?.Box.CanvasRect ?? SKRect.Empty, 0);
         rings[1].Active = isBeside && growth > 0;
         hand.Get<Hand>()!.From = isBeside ? HandSide.Above : HandSide.Below;
         picking.Get<Bubble>()!.AimAt(isBeside ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
@@ -213,9 +219,14 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
     {
         foreach (var frame in place < rings.Length ? [holes[place], rings[place]] : (SceneObject[])[holes[place]])
         {
-            frame.Box.Size = new Vector2(hole.Width, hole.Height) + new Vector2(2 * gap);
-            frame.Box.Position = frame.Box.PositionAt(new(hole.MidX, hole.MidY));
+            Fit(frame, hole, gap);
         }
+    }
+
+    private static void Fit(SceneObject frame, SKRect hole, float gap)
+    {
+        frame.Box.Size = new Vector2(hole.Width, hole.Height) + new Vector2(2 * gap);
+        frame.Box.Position = frame.Box.PositionAt(new(hole.MidX, hole.MidY));
     }
 
     private SKRect Between(SKRect from, SKRect to) => new(

@@ -51,6 +51,9 @@ public sealed partial class HintButton
             LexoraKeys.NO_HINTS,
             TextStyles.Row with { Size = 42, Fill = Palette.Paper, Align = SKTextAlign.Center, Lines = 2, IsEven = true }));
 
+    /// <summary>What the button tells at its corner: how many hints there are, or how to get one.</summary>
+    public SceneObject? Badge => Array.Find([amountBadge, adsImages, coinCostText.Object.Parent!], static badge => badge.Active);
+
     private Animator Animator => field ??= Get<Animator>()!;
 
     private Button Button => field ??= Get<Button>()!;
