@@ -139,6 +139,7 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
         Log.Info($"{LogPrefix} Bonus level finished with '{result}'.");
         showCompletePopupOnReturn = result == BonusLevelPlayResult.Success;
         pendingRewards = showCompletePopupOnReturn ? pendingRewards : null;
+        EconomyManager.Instance.CoinWallet.Wrap(pendingRewards ?? []);
         ReturnToLobby();
     }
 
@@ -147,6 +148,7 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
     {
         var rewards = pendingRewards;
         pendingRewards = null;
+        EconomyManager.Instance.CoinWallet.Unwrap(rewards ?? []);
         if (rewards is not { Count: > 0 })
         {
             return null;

@@ -3,6 +3,8 @@ namespace Lexora.CoinEconomy;
 /// <summary>The player's coins. Every one that comes or goes passes through here.</summary>
 public sealed class CoinWallet
 {
+    private int wrapped;
+
     /// <summary>Told the new balance.</summary>
     public event Action<int>? OnBalanceChanged;
 
@@ -10,6 +12,9 @@ public sealed class CoinWallet
     public event Action<int, bool>? OnCoinTransaction;
 
     public int Balance => SaveManager.Coins;
+
+    /// <summary>What counters show: all but the coins of a gift that was paid and is still to be opened.</summary>
+    public int Seen => Math.Max(0, Balance - wrapped);
 
     public bool AddCoins(int amount)
     {
@@ -53,6 +58,12 @@ public sealed class CoinWallet
     }
 
     public bool HasEnoughCoins(int amount) => Balance >= amount;
+
+    /// <summary>Keeps the coins of a gift out of the counters until that is shown.</summary>
+    public void Wrap(IEnumerable<Reward> gift) => wrapped += gift.Sum(RewardType.Coins);
+
+    /// <summary>The gift is about to open. Its coins are counted when the player has seen them.</summary>
+    public void Unwrap(IEnumerable<Reward> gift) => wrapped = Math.Max(0, wrapped - gift.Sum(RewardType.Coins));
 
     /// <summary>Tells all who show coins how many there are.</summary>
     public void LoadCoins()

@@ -78,7 +78,7 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
     {
         if (_coinWallet != null)
         {
-            Show(_coinWallet.Balance, hasFeedback: true);
+            Show(_coinWallet.Seen, hasFeedback: true);
         }
     }
 
@@ -120,14 +120,14 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
         _coinWallet = economy.CoinWallet;
         _coinWallet.OnBalanceChanged += OnBalanceChanged;
         EventManager.Instance.Subscribe(this);
-        Show(_coinWallet.Balance, hasFeedback: false);
+        Show(_coinWallet.Seen, hasFeedback: false);
     }
 
     private void OnBalanceChanged(int newBalance)
     {
-        if (newBalance < _lastDisplayedBalance)
+        if (_coinWallet!.Seen < _lastDisplayedBalance)
         {
-            Show(newBalance, hasFeedback: true);
+            RefreshDisplay();
         }
     }
 

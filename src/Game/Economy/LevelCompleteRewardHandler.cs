@@ -22,7 +22,7 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
     {
         _rewardGranted = _doubleRewardGranted = false;
         (CompletionReward, EnergyBonus) = (0, 0);
-        BalanceBeforeReward = Economy.CoinWallet.Balance;
+        BalanceBeforeReward = Economy.CoinWallet.Seen;
         if (!Economy.IsFeatureUnlocked(LevelManager.CurrentLevelIndex(GameType.MainGame)))
         {
             return;

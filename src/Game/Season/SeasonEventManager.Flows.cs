@@ -22,6 +22,7 @@ public sealed partial class SeasonEventManager
         if (_lateGifts is { Count: > 0 } gifts)
         {
             _lateGifts = [];
+            EconomyManager.Instance.CoinWallet.Unwrap(SeasonEventPresenter.ToRewardList(gifts));
             await _presenter.ShowRewardAsync(gifts, RewardSlot.Final, token);
         }
 

@@ -219,9 +219,11 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         var (former, start) = (_store.BoundEventId, def.StartUtc.ToString("o", CultureInfo.InvariantCulture));
         if ((former, _store.BoundStartDateUtc) != (def.EventId, start))
         {
-            _lateGifts = _store.TakeRest();
+            var rest = _store.TakeRest();
+            _lateGifts = [.. _lateGifts, .. rest];
             _store.BindLaunch(def.EventId, start);
-            _granter.Grant(_lateGifts, ReceiveReason, former);
+            EconomyManager.Instance.CoinWallet.Wrap(SeasonEventPresenter.ToRewardList(rest));
+            _granter.Grant(rest, ReceiveReason, former);
         }
 
         _store.KeepGifts(def.Gifts);

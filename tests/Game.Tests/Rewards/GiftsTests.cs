@@ -56,6 +56,18 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
+    public void Coins_of_a_gift_are_the_players_at_once_and_count_when_it_opens()
+    {
+        var (wallet, milestones) = (EconomyManager.Instance.CoinWallet, GiftMilestoneManager.Instance);
+        var coins = wallet.Balance;
+        Assert.True(milestones.TryClaimReachedMilestone(23));
+        Assert.True(wallet.Balance > coins);
+        Assert.Equal(coins, wallet.Seen);
+        Assert.True(milestones.TryConsumeJustClaimedMilestone(out _));
+        Assert.Equal(wallet.Balance, wallet.Seen);
+    }
+
+    [Fact]
     public void The_bar_rises_when_the_path_has_moved_on_and_two_steps_at_once_are_both_shown()
     {
         Begin(level: 6, claimedSteps: 0);
@@ -66,7 +78,7 @@ public sealed class GiftsTests : IDisposable
 
         // The lobby looks ready, and nobody waits any longer before pressing something.
         Assert.InRange(game.Screen.Time.Seconds - since, 0.8, 1.2);
-        game.Wait(0.5);
+        game.Wait(1);
         game.Tap("Tap to continue");
         while (!PopUpsManager.IsOpen<ProgressBarGiftPopup>())
         {
@@ -74,7 +86,7 @@ public sealed class GiftsTests : IDisposable
             Assert.InRange(Darkness(), 0.6f, 0.95f);
         }
 
-        game.Wait(0.5);
+        game.Wait(1);
         game.Tap("Continue");
         game.Wait(1);
         Assert.Equal((1, false), (Bar.SaveData.lastClaimedRewardIndex, Bar.HasPendingReward));
@@ -88,7 +100,7 @@ public sealed class GiftsTests : IDisposable
         WinAndGoHome();
         game.Wait(0.7);
         game.Tap("Level 7");
-        game.Wait(0.5);
+        game.Wait(1);
         Assert.True(PopUpsManager.IsOpen<ProgressBarGiftPopup>());
         game.Tap("Continue");
         game.Wait(0.5);

@@ -70,7 +70,10 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
             return false;
         }
 
+        // Whoever hasn't come through the lobby since the last gift never sees that one.
+        TryConsumeJustClaimedMilestone(out _);
         (_justClaimedMilestoneReward, _lastClaimedMilestoneId) = (true, milestone.milestoneId);
+        EconomyManager.Instance.CoinWallet.Wrap(RewardsOf(milestone.milestoneId));
         return true;
     }
 
@@ -78,9 +81,14 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
     public bool TryConsumeJustClaimedMilestone(out int milestoneId)
     {
         milestoneId = _lastClaimedMilestoneId;
-        var isNew = _justClaimedMilestoneReward;
+        if (!_justClaimedMilestoneReward)
+        {
+            return false;
+        }
+
         _justClaimedMilestoneReward = false;
-        return isNew;
+        EconomyManager.Instance.CoinWallet.Unwrap(RewardsOf(milestoneId));
+        return true;
     }
 
     /// <summary>Shows what the player has got already.</summary>
@@ -113,6 +121,8 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
     }
 
     protected override void OnStarted() => SendAvailability();
+
+    private List<Reward> RewardsOf(int milestoneId) => TryGetRewardsForMilestone(milestoneId, out var rewards) ? rewards : [];
 
     private void SendAvailability() => Numbers.SendUserProperty(UserPropertyKeys.LEVEL_MILESTONE_AVAILABLE, IsFeatureEnabled());
 
