@@ -44,6 +44,11 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        if (TransitionScreen.Up != null)
+        {
+            ComeAtOnce();
+        }
+
         DailyChallengeDayView.OnDaySelected += HandleDaySelected;
         today = VexDateTime.LocalNow.Date;
         ftueView.Object.Active = Manager is { IsUnlocked: true, IsFtueCompleted: false };

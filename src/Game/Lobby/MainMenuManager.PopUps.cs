@@ -45,6 +45,12 @@ public sealed partial class MainMenuManager
             await ShowSeasonEvent(token);
             token.ThrowIfCancellationRequested();
         }
+        else if (lastGameType == GameType.DailyChallenge)
+        {
+            // The calendar too.
+            await DailyChallengeManager.Instance.ShowWins(token);
+            token.ThrowIfCancellationRequested();
+        }
 
         await Frame.Until(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, token);
         await StageOrder.Instance.Follow(Steps, token);

@@ -6,6 +6,9 @@ namespace OrreryGames.PopUps;
 /// </summary>
 public abstract partial class PopUp : Component, IPointerClick
 {
+    /// <summary>Seconds in which a press arrives that was begun before the popup stood there.</summary>
+    private const float Reaction = 0.5f;
+
     private TaskCompletionSource? end;
     private TaskCompletionSource? left;
     private bool isLeaving;
@@ -13,6 +16,9 @@ public abstract partial class PopUp : Component, IPointerClick
 
     /// <summary>A press that was meant for what lay here a moment ago must not answer what nobody has seen yet.</summary>
     private bool comesByItself;
+
+    /// <summary>Seconds for which it stands before it can be pressed.</summary>
+    private float caution;
 
     /// <summary>The type by which it was or could have been asked for.</summary>
     public PopUpType Type { get; internal set; } = PopUpType.None;
@@ -105,7 +111,7 @@ public abstract partial class PopUp : Component, IPointerClick
         IsComing = false;
         if (comesByItself && !isLeaving)
         {
-            InputLocked(false);
+            Tween.Delay(caution, Unlock, this);
         }
 
         Tell(() => OnOpen?.Invoke());
@@ -188,6 +194,9 @@ public abstract partial class PopUp : Component, IPointerClick
         Darken(true);
 
         comesByItself = StageOrder.Exists && StageOrder.Instance.IsFollowing;
+
+        // What opens over another popup follows upon a press there.
+        caution = PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? Reaction : 0;
         InputLocked(comesByItself);
     }
 
@@ -211,6 +220,15 @@ public abstract partial class PopUp : Component, IPointerClick
 
     /// <summary>Plays the clip that hides it, and closes it after that should the clip forget to.</summary>
     protected virtual void Disappear() => Leave(DISAPPEAR);
+
+    /// <summary>For what opens behind the cover: when that sinks, it stands there.</summary>
+    protected void ComeAtOnce()
+    {
+        AppearSound();
+        PopUpAnimator!.Reset(APPEAR);
+        PopUpAnimator.Play(APPEAR, 1);
+        BackgroundAnimator?.Play(FADE_IN, 1);
+    }
 
     /// <summary>Leaves by the clip that a trigger starts.</summary>
     protected void Leave(string trigger)
@@ -259,6 +277,14 @@ public abstract partial class PopUp : Component, IPointerClick
         catch (Exception exception)
         {
             Log.Exception(exception, "[PopUp] Whoever was told of a popup failed");
+        }
+    }
+
+    private void Unlock()
+    {
+        if (!isLeaving)
+        {
+            InputLocked(false);
         }
     }
 

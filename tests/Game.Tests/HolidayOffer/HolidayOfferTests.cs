@@ -21,7 +21,12 @@ public sealed class HolidayOfferTests : ShopTest
     {
         ComeToOffer();
         game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
+
+        // This press was meant for the play button, where the price lies now.
         game.Wait(0.5);
+        game.Tap("$6.99");
+        game.Wait(0.5);
+        Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
         Assert.Contains("$9.99", game.Texts);
         Assert.Contains("-30%", game.Texts);
         Assert.True(IsDoorShown);
@@ -51,7 +56,7 @@ public sealed class HolidayOfferTests : ShopTest
     {
         ComeToOffer();
         game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
-        game.Wait(0.5);
+        game.Wait(1);
         game.Screen.PressBack();
         game.Wait(1);
         game.GoTo(ScreenType.Gameplay);
@@ -104,7 +109,7 @@ public sealed class HolidayOfferTests : ShopTest
         void Close()
         {
             game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
-            game.Wait(0.5);
+            game.Wait(1);
             game.Screen.PressBack();
             game.Wait(3);
             Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());

@@ -107,6 +107,9 @@ internal sealed class Onlooker
         var ridge = parts.FindLast(static part => part.Graphic is RisingRidge).Graphic as RisingRidge;
         var (isRising, isMoving) = (ridge?.Rise > rise && rise > 0, ridge != null && ridge.Rise != rise && !float.IsNaN(rise));
         rise = ridge?.Rise ?? float.NaN;
+
+        // What opens behind the whole cover is seen when that sinks.
+        isMoving &= rise < 1;
         var areTilesComing = WordManager.Instance.visibleWords.Exists(static word => word.animator.CurrentState == "LevelStart.Rise");
         var covers = parts.Index().Where(static part => IsCover(part.Item)).Select(static part => (part.Index, part.Item.Graphic, part.Item.Graphic.Box.CanvasRect)).ToList();
         var seen = new HashSet<object>();
