@@ -6,8 +6,8 @@ namespace OrreryGames.PopUps;
 /// </summary>
 public sealed class Dusk : Component
 {
-    /// <summary>Seconds for which it waits for the next popup, the going of the last one included.</summary>
-    private const double Patience = 0.5;
+    /// <summary>Seconds for which it waits for the next popup, the going of the last one and the reading of a level included.</summary>
+    private const double Patience = 1;
     private const float LightenTime = 0.18f;
 
     private Routine? wait;
