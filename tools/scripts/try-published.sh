@@ -11,6 +11,11 @@ cd "$(dirname "$0")/../.."
 
 # Where there is no compiler for a native program, to compile it ahead would take longer than all the rest.
 how="-r $machine -p:PublishReadyToRun=false"
+if [ "$(nproc)" -lt 8 ]; then
+    # The native program alone would take as long as all tests.
+    echo "With fewer than 8 cores the game is published and played with .NET's runtime, and not as a native program."
+    how="$how -p:PublishAot=false"
+fi
 [ "$1" = prepared ] || dotnet restore src/Game $how -p:_IsPublishing=true -p:Configuration=Release -v quiet
 [ "$1" != prepare ] || exit 0
 
