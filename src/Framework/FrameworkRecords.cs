@@ -6,6 +6,7 @@ namespace Vex.Json;
 
 /// <summary>The records of the studio library, for which the build makes the code.</summary>
 [JsonSourceGenerationOptions(IncludeFields = true, GenerationMode = JsonSourceGenerationMode.Metadata)]
+[JsonSerializable(typeof(AnalyticsLine))]
 [JsonSerializable(typeof(UserPropertyKeysHolder))]
 [JsonSerializable(typeof(SheetValueWrapper))]
 [JsonSerializable(typeof(SKColor))]

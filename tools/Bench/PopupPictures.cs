@@ -30,7 +30,7 @@ internal static class PopupPictures
                 foreach (var (place, window) in Windows.Index())
                 {
                     game.Screen.Resize(window.Width, window.Height);
-                    pictures[place].Add(Take(game, folder));
+                    pictures[place].Add(Take(game));
                 }
 
                 game.Screen.Resize(540, 960);
@@ -43,12 +43,10 @@ internal static class PopupPictures
         }
     }
 
-    private static SKBitmap Take(PlayedGame game, string folder)
+    private static SKBitmap Take(PlayedGame game)
     {
-        var path = Path.Combine(folder, "popup.png");
-        game.Screen.SavePicture(path);
-        using var picture = SKBitmap.Decode(path);
-        File.Delete(path);
+        using var image = game.Screen.TakePicture();
+        using var picture = SKBitmap.FromImage(image);
         var scale = Math.Min(1, Math.Min(LargestCell.Width / picture.Width, LargestCell.Height / picture.Height));
         return picture.Resize(new SKSizeI((int)(scale * picture.Width), (int)(scale * picture.Height)), new SKSamplingOptions(SKCubicResampler.Mitchell));
     }

@@ -18,7 +18,7 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
     private const string InstanceKey = "analytics_instance_id";
     private const int Accepted = 200;
 
-    private static readonly AnalyticsRecords Readable = new(new()
+    private static readonly FrameworkRecords Readable = new(new()
     {
         Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
         NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals,
@@ -202,16 +202,3 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
 
 /// <summary>A line of the file.</summary>
 internal sealed record AnalyticsLine(DateTime time, string service, string call, string? name, object? value);
-
-[JsonSourceGenerationOptions(GenerationMode = JsonSourceGenerationMode.Metadata)]
-[JsonSerializable(typeof(AnalyticsLine))]
-[JsonSerializable(typeof(bool))]
-[JsonSerializable(typeof(int))]
-[JsonSerializable(typeof(long))]
-[JsonSerializable(typeof(float))]
-[JsonSerializable(typeof(double))]
-[JsonSerializable(typeof(decimal))]
-[JsonSerializable(typeof(DateTime))]
-[JsonSerializable(typeof(List<object>))]
-[JsonSerializable(typeof(OrderedDictionary<string, object>))]
-internal sealed partial class AnalyticsRecords : JsonSerializerContext;

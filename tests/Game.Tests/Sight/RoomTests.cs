@@ -78,9 +78,8 @@ public sealed class RoomTests
 
         SKBitmap Take()
         {
-            var path = Path.Combine(files.Folder, things.Active ? "board.png" : "land.png");
-            game.Screen.SavePicture(path);
-            return SKBitmap.Decode(path);
+            using var image = game.Screen.TakePicture();
+            return SKBitmap.FromImage(image);
         }
     }
 
