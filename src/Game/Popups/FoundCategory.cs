@@ -1,19 +1,21 @@
 namespace Lexora.Popups;
 
 /// <summary>A finished row that no level has: an example gives no answer away.</summary>
-public sealed class FoundCategory : Component
+/// <param name="example">The text with its name and its words.</param>
+public sealed class FoundCategory(string example = LexoraKeys.EXAMPLE_ROW) : Component
 {
-    private static string[] Example => Locally.GetLocal(LexoraKeys.EXAMPLE_ROW).InCapitals().Split('\n');
-
-    /// <summary>The words of the row, as they stand on tiles.</summary>
-    public static IReadOnlyList<string> Words => Example[1..];
+    /// <summary>The words of the usual row, as they stand on tiles.</summary>
+    public static IReadOnlyList<string> Words => Read(LexoraKeys.EXAMPLE_ROW)[1..];
 
     protected override void OnEnabled()
     {
         Object.Find("Row")?.DestroyNow();
-        var row = FoundRow.Build(Box.Sized(FoundRow.Width, FoundRow.Height), Example[0], Glazes.Fern, Words);
+        var texts = Read(example);
+        var row = FoundRow.Build(Box.Sized(FoundRow.Width, FoundRow.Height), texts[0], Glazes.Fern, texts[1..]);
         row.Name = "Row";
         row.Box.Scale = new(Math.Min(1, Box.Width / FoundRow.Width));
         Object.Add(row);
     }
+
+    private static string[] Read(string example) => Locally.GetLocal(example).InCapitals().Split('\n');
 }

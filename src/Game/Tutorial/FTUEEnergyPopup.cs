@@ -8,7 +8,7 @@ public sealed class FTUEEnergyPopup : PointingLesson
     {
     }
 
-    protected override Box Thing => Object.Stage!.FindAll<EnergyTopUIView>().First().Box;
+    protected override SKRect[] Places => [Spotlight.PlaceOf(Object.Stage!.FindAll<EnergyTopUIView>().First().Object)];
 
     public static SceneObject Build() => new FTUEEnergyPopup().BuildLesson();
 }

@@ -8,7 +8,9 @@ public sealed class FTUEHintPopup : PointingLesson, IEventObserver<HintUsedEvent
     {
     }
 
-    protected override Box Thing => Object.Stage!.FindAll<HintButton>().First().Box;
+    protected override SKRect[] Places => [Spotlight.PlaceOf(Button.Object)];
+
+    private HintButton Button => Object.Stage!.FindAll<HintButton>().First();
 
     public static SceneObject Build() => new FTUEHintPopup().BuildLesson();
 
@@ -16,9 +18,9 @@ public sealed class FTUEHintPopup : PointingLesson, IEventObserver<HintUsedEvent
 
     public override void OnPointerClick(PointerEvent press)
     {
-        if (InputEnabled && Thing.Contains(press.Position))
+        if (InputEnabled && Button.Box.Contains(press.Position))
         {
-            Thing.Object.Get<OrreryButton>()!.OnButtonClick();
+            Button.Get<OrreryButton>()!.OnButtonClick();
         }
 
         CloseClicked();

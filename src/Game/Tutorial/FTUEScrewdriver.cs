@@ -1,11 +1,19 @@
 namespace Lexora.FTUE;
 
-/// <summary>Introduces planks and the screwdrivers that take them off.</summary>
-public sealed class FTUEScrewdriver : NewsPopup
+/// <summary>Introduces planks and the screwdrivers that take them off, by those of the board.</summary>
+public sealed class FTUEScrewdriver : PointingLesson
 {
-    public static SceneObject Build()
+    private FTUEScrewdriver()
+        : base(LexoraKeys.SCREWDRIVERS_DESC, things: 2)
     {
-        var popUp = new FTUEScrewdriver();
-        return popUp.WithNews(Mode.Normal, LexoraKeys.SCREWDRIVERS, LexoraKeys.SCREWDRIVERS_DESC, popUp.BoardedTiles());
     }
+
+    /// <summary>A screwdriver and the planks that it is for.</summary>
+    protected override SKRect[] Places =>
+        WordManager.Instance.visibleWords.Find(static word => word.HasScrewdriver) is { } carrier
+        && WordManager.Instance.GetWordBySequenceIndex(carrier.TargetBoardedWordIndex) is { } boarded
+            ? [carrier.Box.CanvasRect, boarded.Box.CanvasRect]
+            : [];
+
+    public static SceneObject Build() => new FTUEScrewdriver().BuildLesson();
 }

@@ -1,29 +1,31 @@
 namespace Lexora.FTUE;
 
-/// <summary>Says something about a thing on the screen, which stays bright. A press anywhere leads on.</summary>
+/// <summary>Says something about things on the screen, which stay bright. A press anywhere leads on.</summary>
 public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTransitionEvent>
 {
-    private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true };
+    private static readonly TextStyle Text = TextStyles.Word with { Fill = Palette.Ink, IsEven = true, Lines = 3 };
 
-    private readonly SceneObject light = Spotlight.Build(1, ringed: 1);
+    private readonly SceneObject light;
     private readonly SceneObject bubble;
     private readonly FootLine foot;
     private readonly SceneObject footLine = BoardLesson.BuildFoot();
     private readonly Follower follower;
 
-    protected PointingLesson(string text)
+    /// <param name="things">How many things it is about, at most.</param>
+    protected PointingLesson(string text, int things = 1)
     {
         follower = new(this, Aim);
+        light = Spotlight.Build(things, ringed: things);
         bubble = Bubble.Build(
             Box.Sized(940, 236),
             Palette.Paper,
             new SceneObject("Text") { Box.Stretch(50, 8, 50, 8), new Label("", Text), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
         foot = footLine.Find<FootLine>()!;
-        foot.Speaker = () => SKRect.Union(bubble.Box.CanvasRect, Spotlight.PlaceOf(Thing.Object));
+        foot.Speaker = () => Places.Aggregate(bubble.Box.CanvasRect, SKRect.Union);
     }
 
-    /// <summary>What it is about.</summary>
-    protected abstract Box Thing { get; }
+    /// <summary>Where on the canvas the things lie.</summary>
+    protected abstract SKRect[] Places { get; }
 
     public bool IsLearnt { get; private set; }
 
@@ -62,9 +64,11 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
 
     private void Aim()
     {
-        var place = Spotlight.PlaceOf(Thing.Object);
-        light.Get<Spotlight>()!.AimAt(place);
-        bubble.Get<Bubble>()!.AimAt(place);
+        var places = Places;
+        light.Get<Spotlight>()!.AimAt(places);
+
+        // It points at the highest thing beside which it covers none.
+        _ = Array.Exists([.. places.OrderBy(static place => place.Top)], place => bubble.Get<Bubble>()!.AimAt(place, places));
         foot.Arrange();
     }
 }

@@ -50,7 +50,8 @@ public sealed class Bubble : Component
 
     /// <summary>Stands above a thing, or where there is no room below or beside it.</summary>
     /// <param name="keepOff">What must not be covered.</param>
-    public void AimAt(SKRect thing, params SKRect[] keepOff)
+    /// <returns>Whether there was a place for it.</returns>
+    public bool AimAt(SKRect thing, params SKRect[] keepOff)
     {
         var half = Box.ActualSize / 2;
         var screen = SKRect.Inflate(Screen, -Margin, -Margin);
@@ -61,9 +62,11 @@ public sealed class Bubble : Component
         // The nearer edge of the screen has less to cover.
         var (outer, inner) = thing.MidX < Screen.MidX ? (left, right) : (right, left);
         var place = Array.Find([above, below, outer, inner], IsFree);
-        place = place != default ? place : above.Y - half.Y > screen.Top ? above : below;
+        var isFree = place != default;
+        place = isFree ? place : above.Y - half.Y > screen.Top ? above : below;
         var isBeside = place == left || place == right;
         Aim(place, new(thing.MidX, thing.MidY), isBeside ? (place == right ? 0 : 180) : place == above ? -90 : 90);
+        return isFree;
 
         bool IsFree(Vector2 place)
         {

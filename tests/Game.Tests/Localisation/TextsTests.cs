@@ -52,14 +52,15 @@ public partial class TextsTests
 
     [Theory]
     [MemberData(nameof(Languages))]
-    public void The_example_is_the_answer_of_no_level(string language)
+    public void The_examples_are_the_answers_of_no_level(string language)
     {
-        var example = Read(language)["EXAMPLE_ROW"].Normalize().ToUpperInvariant().Split('\n');
+        var examples = new[] { "EXAMPLE_ROW", "EXAMPLE_ROW_LATER" }.Select(key => Read(language)[key].Normalize().ToUpperInvariant().Split('\n')).ToList();
 
-        Assert.Equal(5, example.Length);
+        Assert.All(examples, static example => Assert.Equal(5, example.Length));
         AssertNone(
         [
-            .. from file in Directory.GetFiles(Path.Combine(Root, "content/words", language), "*.txt")
+            .. from example in examples
+               from file in Directory.GetFiles(Path.Combine(Root, "content/words", language), "*.txt")
                from line in File.ReadLines(file)
                where !line.TrimStart().StartsWith("also fits", StringComparison.Ordinal)
                let words = line.Normalize().ToUpperInvariant().Split([':', ',', '،'], StringSplitOptions.TrimEntries)

@@ -89,7 +89,7 @@ public sealed class LessonTests : IDisposable
         game.Rest();
         var (progress, swipes) = (PlayedGame.Progress, SaveManager.SwipesMade);
         game.Hold(0, 5);
-        game.Open<FTUEGluedTiles>();
+        game.Open<FTUEHintPopup>();
         game.Release();
         game.Wait(1);
         Assert.Equal((progress, swipes), (PlayedGame.Progress, SaveManager.SwipesMade));
@@ -112,11 +112,11 @@ public sealed class LessonTests : IDisposable
     }
 
     [Theory]
-    [InlineData(15, "Glued tiles")]
-    [InlineData(20, "Screwdrivers")]
-    public void New_things_on_the_board_are_introduced_once(int unlockLevel, string title)
+    [InlineData(15, typeof(FTUEGluedTiles))]
+    [InlineData(20, typeof(FTUEScrewdriver))]
+    public void New_things_on_the_board_are_introduced_once(int unlockLevel, Type lesson)
     {
-        SaveManager.IsGluedTilesFTUECompleted = title != "Glued tiles";
+        SaveManager.IsGluedTilesFTUECompleted = lesson != typeof(FTUEGluedTiles);
         var introductions = 0;
         PopUpsManager.OnPopupShow += Count;
         var level = Enumerable.Range(unlockLevel, 40).First(number =>
@@ -128,7 +128,7 @@ public sealed class LessonTests : IDisposable
         PopUpsManager.OnPopupShow -= Count;
         Assert.Equal(1, introductions);
 
-        void Count() => introductions += PopUpsManager.CurrentPopUp!.Object.FindAll<Label>().Any(label => label.Text == title) ? 1 : 0;
+        void Count() => introductions += PopUpsManager.CurrentPopUp!.GetType() == lesson ? 1 : 0;
     }
 
     public void Dispose()

@@ -100,6 +100,8 @@ internal static class PopUpTable
         [static game => game.Open<EmojiModeSplashPopup>().Initialize(15, GameType.MainGame)],
         [static game => Teach<FTUEHintPopup>(game, 3)],
         [static game => Teach<FTUEEnergyPopup>(game, 12)],
+        [static game => Teach<FTUEGluedTiles>(game, 15)],
+        [static game => Teach<FTUEScrewdriver>(game, 20)],
         [static game => DailyGoalsRewardWindow.Show(2)],
         [
             static game =>

@@ -3,8 +3,9 @@ namespace Lexora.Gameplay;
 /// <content>What others ask of the tile's animator, and what its clips tell the tile.</content>
 public sealed partial class WordItem
 {
-    /// <summary>Whether the tile is still on its way onto the board at the start of the level.</summary>
-    public bool IsComing => animator.CurrentState.StartsWith("LevelStart.", StringComparison.Ordinal);
+    /// <summary>Whether the tile, or what lies on it, is still on its way onto the board at the start of the level.</summary>
+    public bool IsComing => animator.CurrentState.StartsWith("LevelStart.", StringComparison.Ordinal)
+        || waitingForLink is { IsRunning: true } || waitingForPlanks is { IsRunning: true };
 
     public void PlayAnimation(WordItemAnimationState animationState) => animationController.PlayStateAnimation(animationState);
 

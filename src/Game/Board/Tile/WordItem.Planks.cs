@@ -22,6 +22,9 @@ public sealed partial class WordItem
     private bool isWordShown = true;
     private bool isUnscrewing;
 
+    /// <summary>Until the planks or the screwdriver follow the tile onto the board.</summary>
+    private Tween? waitingForPlanks;
+
     public bool IsBoarded { get; private set; }
 
     public int RemainingPlanks { get; private set; }
@@ -50,7 +53,7 @@ public sealed partial class WordItem
         screwdriverIndices.AddRange(boardIndices ?? []);
         if (waitForLevelStart)
         {
-            Later(boardInitialDelay, () => SetBoarded(IsBoarded, screwdriverIndices, init, instant));
+            waitingForPlanks = Later(boardInitialDelay, () => SetBoarded(IsBoarded, screwdriverIndices, init, instant));
         }
         else
         {
@@ -111,7 +114,7 @@ public sealed partial class WordItem
         void Show() => SetScrewdriver(HasScrewdriver, screwdriverIndex, targetBoardedWordIndex, plankTarget, instant);
         if (waitForLevelStart)
         {
-            Later(screwdriverInitialDelay, Show);
+            waitingForPlanks = Later(screwdriverInitialDelay, Show);
         }
         else
         {

@@ -8,7 +8,7 @@ public sealed class ProgressBarGiftPopup : NewsPopup
 
     private ProgressBarGiftPopup() => toggleRewardGroups = new()
     {
-        [ProgressBarGiftKind.Category] = new("Category") { Box.Sized(840, FoundRow.Height), new FoundCategory() },
+        [ProgressBarGiftKind.Category] = new("Category") { Box.Sized(840, FoundRow.Height), new FoundCategory(LexoraKeys.EXAMPLE_ROW_LATER) },
         [ProgressBarGiftKind.ColoredLevel] = Group(PaintedTiles()),
         [ProgressBarGiftKind.HardLevel] = Group(NightTiles()),
         [ProgressBarGiftKind.GluedTilesLevel] = Group(GluedTiles()),
@@ -30,7 +30,8 @@ public sealed class ProgressBarGiftPopup : NewsPopup
             things.Active = kind == step.kind;
         }
 
-        Object.FindAll<Landscape>().First().Mode = step.kind == ProgressBarGiftKind.HardLevel ? Mode.Hard : Mode.Normal;
+        // The sun sets here, and the moon stands over the level itself.
+        Object.FindAll<Landscape>().First().Mode = step.kind == ProgressBarGiftKind.HardLevel ? Mode.UsualSeason : Mode.Normal;
         (Title.Words, Text.Words) = (step.displayTitleKey ?? "", step.displayDescriptionKey ?? "");
         ProgressBarGiftManager.Instance.TryGrantCurrentReward();
         HapticsManager.Instance.PlaySuccess();
