@@ -138,6 +138,20 @@ public sealed class NetworkTests : StageTest
         Assert.Equal(3, Told.Count);
     }
 
+    [Fact]
+    public void Only_adverts_that_suit_the_player_take_turns()
+    {
+        network.Scenario = Well with { Suits = static advert => advert.Id == "second" };
+        sdk.Banners.Create("b", BannerPosition.BottomCenter);
+        Run(2);
+        sdk.Banners.Show("b");
+        for (var turn = 0; turn < 3; turn++)
+        {
+            Run(Well.BannerRefresh);
+            Assert.Equal("second", viewer.Banner);
+        }
+    }
+
     [Theory]
     [InlineData("fails", 2)]
     [InlineData("throws", 2)]

@@ -27,6 +27,9 @@ public sealed record MediationScenario
 
     public IReadOnlyList<HouseAd> Banners = [];
 
+    /// <summary>Which of them may be shown to the player at the moment.</summary>
+    public Predicate<HouseAd> Suits = static _ => true;
+
     /// <summary>
     /// What goes wrong, by operation: "initialize", "preBid", "adQuality", or one of a format ("interstitial", "rewarded",
     /// "banner") such as "rewarded.show". "show" alone means it for every format, "*" stands for all the others.

@@ -62,13 +62,14 @@ internal sealed class Simulation(MediationScenario scenario, IAdScreen screen)
     /// <summary>Looks for an advert: what it is and pays, or why there is none.</summary>
     public (HouseAd? Advert, double Revenue, MediationErrorCode Error) Look(MediationScenario.Fault fault, string adUnitId, IReadOnlyList<HouseAd> catalogue)
     {
+        var fitting = catalogue.Where(advert => Scenario.Suits(advert)).ToList();
         var (filled, revenue) = (Dice.NextDouble() < Scenario.FillRate, Scenario.Revenue.At(Dice.NextDouble()));
         var error = fault.Refuses || adUnitId.Length == 0 ? MediationErrorCode.InvalidAdUnit
             : fault.Fails ? MediationErrorCode.NetworkError
             : !IsInitialized ? MediationErrorCode.NotInitialized
-            : filled && catalogue.Count > 0 && revenue * 1000 >= FloorOf(adUnitId) ? (MediationErrorCode?)null
+            : filled && fitting.Count > 0 && revenue * 1000 >= FloorOf(adUnitId) ? (MediationErrorCode?)null
             : MediationErrorCode.NoFill;
-        return error == null ? (catalogue[turn++ % catalogue.Count], revenue, default) : (null, 0, error.Value);
+        return error == null ? (fitting[turn++ % fitting.Count], revenue, default) : (null, 0, error.Value);
     }
 
     public static MediationErrorInfo Error(MediationErrorCode code, double latency = 0) => new()

@@ -3,12 +3,16 @@ using Lexora.Mediation;
 namespace Lexora.Services;
 
 /// <summary>A banner: a strip of paper at the foot of the window, which never moves.</summary>
-public sealed class BannerAdView : Component
+public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
 {
+    private readonly Shape strip = new(Bodies.Flat(Palette.Paper, 0)) { StopsPointer = true };
     private readonly Picture emoji = new();
     private readonly Label title = new("", TextStyles.Row with { Size = 42, Weight = SKFontStyleWeight.ExtraBold });
     private readonly Label text = new("", TextStyles.Small with { Lines = 1 });
     private readonly SceneObject tag = AdTag.Build(Box.Sized(0, 54), LexoraKeys.ADVERT, Palette.Panel, Palette.Ink);
+
+    /// <summary>That of the board above it: paper would glare at night.</summary>
+    private static Mode Mode => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay ? LevelManager.Instance.CurrentMode : Mode.Normal;
 
     public SceneObject Build()
     {
@@ -18,7 +22,7 @@ public sealed class BannerAdView : Component
             new Group { Order = Layers.Banner },
             this,
             new KeptPicture(),
-            new Shape(Bodies.Flat(Palette.Paper, 0)) { StopsPointer = true },
+            strip,
             new("Emoji") { Box.Square(96), emoji },
             new("Title") { Box.Sized(680, 60), title },
             new("Text") { Box.Sized(680, 48), text },
@@ -28,10 +32,13 @@ public sealed class BannerAdView : Component
         return tree;
     }
 
+    public void OnNotify(LevelLoadedEvent loaded) => Dress();
+
     public void Show(HouseAd advert)
     {
         Object.Active = true;
         Fit();
+        Dress();
         emoji.Name = advert.Emoji;
 
         // The first line is the title.
@@ -60,6 +67,17 @@ public sealed class BannerAdView : Component
         var scale = Object.Stage!.PixelScale;
         Box.Size = new(MathF.Round(Stage.CanvasWidth * scale) / scale, AdNetwork.Instance.BannerHeight);
         Box.Position = new(-Box.Size.X / 2, 0);
+    }
+
+    private void Dress()
+    {
+        var mode = Mode;
+        strip.Body = Bodies.Flat(mode.Card, 0);
+        title.Style = title.Style with { Fill = mode.Text };
+        text.Style = text.Style with { Fill = mode.IsDark ? mode.Text : TextStyles.Small.Fill };
+        tag.Get<Shape>()!.Body = Bodies.Flat(mode.IsDark ? mode.BarTrack : Palette.Panel);
+        var word = tag.Find<Label>()!;
+        word.Style = word.Style with { Fill = mode.Text };
     }
 
     private static void Put(Component part, Anchor anchor, float x, float y) => (part.Box.Anchor, part.Box.Position) = (anchor, new(x, y));

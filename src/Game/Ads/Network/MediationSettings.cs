@@ -33,6 +33,9 @@ public sealed class MediationSettings : AbstractConfig
     /// <inheritdoc cref="fullscreenAds"/>
     public Dictionary<string, string> banners = [];
 
+    /// <summary>The level that a player must have won to see an advert: it tells of something that begins there.</summary>
+    public Dictionary<string, int> afterLevel = [];
+
     /// <summary>What operations do wrong, by their names ("rewarded.show", "load"); "*" stands for all the others.</summary>
     public Dictionary<string, OperationFault> faults = [];
 
@@ -49,6 +52,7 @@ public sealed class MediationSettings : AbstractConfig
         IsTablet = isTablet,
         FullscreenAds = Catalogue(fullscreenAds),
         Banners = Catalogue(banners),
+        Suits = advert => LevelManager.CurrentLevelIndex(GameType.MainGame) > afterLevel.GetValueOrDefault(advert.Id),
         Faults = faults.ToDictionary(static fault => fault.Key, static fault => fault.Value.ToFault()),
     };
 
