@@ -14,10 +14,10 @@ internal static class OfferArt
         Layer("HO_Button_BG", brush => brush.Disc(70, 66, 58, theme.Glaze.Light)),
         Layer("HO_Button_BG_Elem", brush => brush.Disc(70, 66, 44, SKColors.White.Fade(0.45f))),
         Layer("HO_Button_Bottom", brush => brush.Path("M22 98C50 88 90 88 118 98C106 116 88 124 70 124C52 124 34 116 22 98Z", theme.Glaze.Medium.Fade(0.55f))),
-        Layer("HO_Button_Key_Elem", brush => brush.Picture(theme.Offer.First, 70, 66, 88)),
+        Layer("HO_Button_Key_Elem", Discount),
         Layer("HO_Button_GoldFrame", static brush => brush.Path("M70 6A60 60 0 1 1 69.9 6Z", Palette.Gold, 5)),
         Layer("HO_Button_OutFrame_Elm_01", static brush => Spark(brush, 122, 22)),
-        Layer("HO_Button_OutFrame_Elm_02", static brush => Spark(brush, 18, 112)),
+        Layer("HO_Button_OutFrame_Elm_02", brush => brush.Picture(theme.Offer.First, 112, 110, 52)),
         EventArt.Sprite("HO_Popup_Image", 940, 560, brush => Scenery(brush, theme)),
         EventArt.Sprite("HO_Popup_Gold_Image", 320, 320, static brush => brush.Picture("gift", 160, 160, 300)),
         Thing("HO_Popup_Image_Elm_01", theme.Offer.First, 150, -8),
@@ -36,6 +36,14 @@ internal static class OfferArt
 
     private static ArtPack.Drawing Thing(string name, string emoji, int size, float turn) =>
         EventArt.Sprite(name, size, size, brush => brush.At(size / 2f, size / 2f, 1, () => brush.Picture(emoji, 0, 0, 0.86f * size), turn));
+
+    /// <summary>The season's event has its door beside it, with a thing of the same season.</summary>
+    private static void Discount(Brush brush)
+    {
+        brush.Disc(70, 66, 46, SKColors.White);
+        brush.Disc(70, 66, 40, Palette.Berry);
+        brush.Path("M84 46L56 86M64 53A8 8 0 1 1 48 53A8 8 0 1 1 64 53M92 79A8 8 0 1 1 76 79A8 8 0 1 1 92 79", SKColors.White, 7);
+    }
 
     private static void Spark(Brush brush, float x, float y, float size = 1) =>
         brush.At(x, y, size, () => brush.Path("M0-16L4-4L16 0L4 4L0 16L-4 4L-16 0L-4-4Z", Palette.Sun));

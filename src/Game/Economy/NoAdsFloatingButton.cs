@@ -20,6 +20,10 @@ public enum FloatingButtonState
 public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsEvent>, IEventObserver<PurchasedNoAdsEndsEvent>
 {
     private const float Height = 112;
+    private const float Width = 220;
+
+    /// <summary>With the words that say what is for sale.</summary>
+    private const float WidthOfOffer = 300;
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -36,6 +40,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
     private readonly VexCountdownTimer purchasedNoAdsCountdown = new();
     private readonly VexCountdownTimer offerEndCountdown = new();
     private readonly SceneObject noAdsRewardsText = Caption.Build(Box.Sized(110, 50), "", TextStyles.Title with { Size = 44 });
+    private readonly SceneObject offerText = Caption.Build(Box.Sized(202, 34), LocallyKeys.SHOP_NO_ADS_TITLE, TextStyles.Small with { Size = 28, Lines = 1 });
     private readonly SceneObject bonusDaysText = Pill.Badge("");
 
     /// <summary>The days are for sale, not owned yet.</summary>
@@ -54,7 +59,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
         running = TimeLeftOf(purchasedNoAdsCountdown, 112, 38);
         ending = TimeLeftOf(offerEndCountdown, 112, 28);
         face = Button.Build(
-            Box.Sized(220, Height),
+            Box.Stretch(),
             Coat.Porcelain,
             OnClick,
             new SceneObject("Shield") { Box.Square(60, Anchor.Left, 18), new Picture("shield", Glazes.Sky.Dark) },
@@ -64,6 +69,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
                 Box.Stretch(86, 8, 12, 8),
                 new Stack { Vertical = true },
                 noAdsRewardsText,
+                offerText,
                 running,
                 ending,
             });
@@ -142,7 +148,8 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
         face.Active = _currentState != FloatingButtonState.Hidden;
         running.Active = _currentState == FloatingButtonState.Active;
         ending.Active = bonusDaysText.Active = _currentState == FloatingButtonState.Bonus;
-        more.Active = _currentState == FloatingButtonState.Idle;
+        more.Active = offerText.Active = _currentState == FloatingButtonState.Idle;
+        Box.Size = new(more.Active ? WidthOfOffer : Width, Height);
         noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
         face.Get<Button>()!.Coat = running.Active ? Pass : Coat.Porcelain;
         if (running.Active)

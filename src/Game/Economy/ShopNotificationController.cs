@@ -1,9 +1,9 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>A badge on the way to the shop while there are free coins.</summary>
+/// <summary>A tag on the way to the shop while there are free coins.</summary>
 public sealed class ShopNotificationController : Component
 {
-    private readonly SceneObject notificationIcon = Pill.Badge("!");
+    private readonly SceneObject notificationIcon = Pill.Tag(Pill.Corner(44, -44, 0), LocallyKeys.FREE, Palette.Leaf);
 
     /// <summary>For a child of the button.</summary>
     public static SceneObject Build()

@@ -3,7 +3,8 @@ namespace Lexora.Rewards;
 /// <summary>Tells of the next gift on the path while that lies out of sight.</summary>
 public sealed class GiftMilestoneLobbyCallout : Component
 {
-    private readonly LocallyAlphaNumericText titleText = new() { locallyKey = LocallyKeys.GIFT_MILESTONE_CALLOUT };
+    /// <summary>The gift stands before it. Its whole sentence belongs to the bar above, whose gift is another one.</summary>
+    private readonly LocallyAlphaNumericText titleText = new() { locallyKey = LocallyKeys.LEVEL_NO };
 
     public static SceneObject Build()
     {
@@ -11,7 +12,7 @@ public sealed class GiftMilestoneLobbyCallout : Component
         var text = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Row with { Size = 38, Align = SKTextAlign.Center }), callout.titleText };
         var body = new SceneObject("Next gift")
         {
-            Box.Sized(390, 76, Anchor.TopRight, -32, -936),
+            Box.Sized(300, 76, Anchor.TopRight, -32, -936),
             new Shape(Bodies.Flat(Palette.Paper) with { Shadow = new(4, 7, Palette.Shadow.Fade(0.2f)) }),
             new KeptPicture(),
             new ReadingSide(),
