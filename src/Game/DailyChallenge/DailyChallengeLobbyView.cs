@@ -3,6 +3,9 @@ namespace Lexora.DailyChallenge;
 /// <summary>The calendar's door in the lobby, with the days won this month.</summary>
 public sealed class DailyChallengeLobbyView : Component
 {
+    /// <summary>The calendar's picture wears it wherever it stands.</summary>
+    public static readonly SKColor Blue = 0xFF3F98D8;
+
     private bool isInitialized;
     private bool _forcedFTUE;
     private bool _unlocked;
@@ -14,7 +17,7 @@ public sealed class DailyChallengeLobbyView : Component
     public static SceneObject Build()
     {
         var view = new DailyChallengeLobbyView();
-        var door = Door.Build("calendar", LocallyKeys.DAILY_CHALLENGE_LOBBY_TITLE, view.LobbyButtonPressed, hasBar: true, tint: 0xFF3F98D8);
+        var door = Door.Build("calendar", LocallyKeys.DAILY_CHALLENGE_LOBBY_TITLE, view.LobbyButtonPressed, hasBar: true, tint: Blue);
         door.Add(view);
         return door;
     }

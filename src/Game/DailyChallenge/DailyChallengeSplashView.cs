@@ -16,9 +16,9 @@ public sealed class DailyChallengeSplashView : PopUp
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
-                Vase("vase lagoon", 230, 330, -6),
-                Vase("vase rose", 540, 270, 0),
-                Vase("vase iris", 850, 330, 6),
+                Vase("vase lagoon", 190, -6),
+                Calendar(),
+                Vase("vase rose", 890, 6),
                 Caption.Build(Box.At(60, 700, 960, 150), LocallyKeys.DAILY_CHALLENGE_SPLASH_HEADER, Title),
                 Caption.Build(Box.At(120, 850, 840, 150), LocallyKeys.DAILY_CHALLENGE_SPLASH_BODY, Body),
                 Button.Build(Box.At(220, 1392, 640, PlayButtonView.Height), LocallyKeys.CONTINUE, view.CloseClicked),
@@ -33,9 +33,29 @@ public sealed class DailyChallengeSplashView : PopUp
         DailyChallengeManager.Instance.SplashShown();
     }
 
-    private static SceneObject Vase(string picture, float middle, float top, float turn)
+    /// <summary>A page on which some days are done and the next one waits.</summary>
+    private static SceneObject Calendar()
     {
-        var box = Box.At(middle - 180, top, 360, 360);
+        const int Done = 5;
+        var days = new SceneObject("Days") { Box.Stretch(34, 108, 34, 34), new Shape(Bodies.Flat(Palette.Paper, 44)) };
+        for (var day = 0; day < 12; day++)
+        {
+            var colour = day < Done ? Glazes.Lagoon.Medium : day == Done ? Palette.Sun : Palette.Panel;
+            var disc = new SceneObject("Day") { Box.At(19 + 78 * (day % 4), 20 + 78 * (day / 4), 60, 60), new Shape(Bodies.Flat(colour)) };
+            if (day < Done)
+            {
+                disc.Add(new("Tick") { Box.Square(42), new Picture("tick", SKColors.White) });
+            }
+
+            days.Add(disc);
+        }
+
+        return new("Calendar") { Box.At(340, 250, 400, 400), new Shape(Bodies.Flat(DailyChallengeLobbyView.Blue, 72)), days };
+    }
+
+    private static SceneObject Vase(string picture, float middle, float turn)
+    {
+        var box = Box.At(middle - 140, 370, 280, 280);
         box.Turn = turn;
         return new("Vase") { box, new Picture(picture) };
     }

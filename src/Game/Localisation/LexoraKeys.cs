@@ -81,6 +81,7 @@ public static class LexoraKeys
         LEVELS_UNREADABLE = nameof(LEVELS_UNREADABLE),
         VERSION_TOO_OLD = nameof(VERSION_TOO_OLD),
         RATE_TITLE = nameof(RATE_TITLE),
+        RATE_DESC = nameof(RATE_DESC),
         SEND = nameof(SEND),
         LATER = nameof(LATER),
         REMINDER_TITLE = nameof(REMINDER_TITLE),

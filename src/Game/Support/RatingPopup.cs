@@ -36,6 +36,7 @@ public sealed class RatingPopup : PopUp
             36,
             Emblem.Build("heart", Glazes.Rose.Light, Palette.Berry),
             Card.Title(LexoraKeys.RATE_TITLE, Card.TitleBelowEmblem),
+            Paragraph.Build(780, LexoraKeys.RATE_DESC),
             row,
             Card.Pair(148, popUp.sendButton, Button.Build(Box.Sized(312, 148), LexoraKeys.LATER, popUp.CloseClicked, Coat.Porcelain))));
     }

@@ -86,7 +86,7 @@ public sealed class PurchaseTests : ShopTest
     public void Who_changes_their_mind_pays_nothing()
     {
         Order("$0.99", "Cancel");
-        Assert.Contains("Purchase failed", game.Texts);
+        Assert.Contains("Nothing was bought", game.Texts);
         game.Wait(3);
         Assert.Equal((0, 0, false), (SaveManager.Coins, SaveManager.PurchaseCount, PopUpsManager.IsOpen<LoadingPopup>()));
         Assert.True(PopUpsManager.IsOpen<ShopCoinPopup>());
