@@ -20,18 +20,26 @@ public sealed class GiftPopup : MedalPopup
     private readonly SceneObject gift = OpeningGift.Build(Box.Square(PictureSide));
     private readonly SceneObject rewards = new("Rewards") { Box.At(60, 990, 960, 330), new Line { Spacing = 30 } };
     private readonly IReadOnlyList<GiftRewardView> rewardViews;
+
+    /// <summary>A time alone doesn't say what is given.</summary>
+    private readonly IReadOnlyList<SceneObject> notes =
+    [
+        .. Enumerable.Range(0, MostRewards).Select(static _ =>
+            Caption.Build(Box.Sized(248, 36, Anchor.Bottom, 0, 26), LocallyKeys.SHOP_NO_ADS_TITLE, TextStyles.Small with { Size = 30, Lines = 1 })),
+    ];
     private Action? _onCollected;
     private int hints;
 
     private GiftPopup()
     {
-        for (var number = 0; number < MostRewards; number++)
+        foreach (var note in notes)
         {
             rewards.Add(new("Reward")
             {
                 Box.Sized(276, 330),
                 new Shape(Bodies.Slab(Coat.Porcelain, 44, 12)),
                 GiftRewardView.Build(Box.Stretch(bottom: 12), 148),
+                note,
             });
         }
 
@@ -58,6 +66,7 @@ public sealed class GiftPopup : MedalPopup
         {
             rewardViews[place].Initialize(rewards.ElementAtOrDefault(place));
             rewardViews[place].Object.Parent!.Active = place < rewards.Count;
+            notes[place].Active = rewards.ElementAtOrDefault(place)?.type == RewardType.NoAds;
         }
     }
 
