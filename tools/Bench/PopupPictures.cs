@@ -13,6 +13,7 @@ internal static class PopupPictures
     /// <param name="name">Only popups whose class has this in its name.</param>
     public static void Save(string folder, string name = "")
     {
+        Directory.CreateDirectory(folder);
         using var files = new OwnFiles();
         PopUpTable.Prepare(files);
         foreach (var language in (string[])["en", "ar", "hi"])

@@ -33,13 +33,27 @@ public sealed class RestartTooltip : Component
 
     private RestartTooltip(IEnumerable<SceneObject> buttons) => this.buttons = [.. buttons.Select(static button => button.Get<Button>()!)];
 
-    public bool IsVisible { get; private set; }
+    public bool IsVisible
+    {
+        get;
+        private set
+        {
+            field = value;
+            if (SmallPrint is { } print)
+            {
+                (print.Alpha, print.Interactable) = (value ? 0 : 1, !value);
+            }
+        }
+    }
+
+    private Group? SmallPrint { get; init; }
 
     /// <summary>For the top of a popup's content.</summary>
     /// <param name="buttons">Those that need a second press.</param>
-    public static SceneObject Build(params SceneObject[] buttons)
+    /// <param name="smallPrint">Makes room for the question.</param>
+    public static SceneObject Build(IEnumerable<SceneObject> buttons, Group? smallPrint = null)
     {
-        var tooltip = new RestartTooltip(buttons);
+        var tooltip = new RestartTooltip(buttons) { SmallPrint = smallPrint };
         var bubble = Bubble.Build(Box.Square(0), Palette.Ink, tooltip.text);
         bubble.Add(tooltip);
         bubble.Add(tooltip.animator);
@@ -62,7 +76,7 @@ public sealed class RestartTooltip : Component
         Box.Size = new Vector2(words.Width, words.Height) + Margin;
         Get<Bubble>()!.AimAt(
             button.Box.CanvasRect,
-            [.. others.Concat(buttons).Where(other => other != button && other.IsAwake).Select(static other => other.Box.CanvasRect)]);
+            [.. others.Concat(buttons).Where(other => other != button && other.IsAwake && (SmallPrint == null || other.Get<Group>() != SmallPrint)).Select(static other => other.Box.CanvasRect)]);
         Show();
         return false;
     }

@@ -49,7 +49,7 @@ public sealed class Bubble : Component
     }
 
     /// <summary>Stands above a thing, or where there is no room below or beside it.</summary>
-    /// <param name="keepOff">What must not be covered.</param>
+    /// <param name="keepOff">What must not be covered, or where there is no other way, as little as can be.</param>
     /// <returns>Whether there was a place for it.</returns>
     public bool AimAt(SKRect thing, params SKRect[] keepOff)
     {
@@ -61,18 +61,16 @@ public sealed class Bubble : Component
 
         // The nearer edge of the screen has less to cover.
         var (outer, inner) = thing.MidX < Screen.MidX ? (left, right) : (right, left);
-        var place = Array.Find([above, below, outer, inner], IsFree);
-        var isFree = place != default;
-        place = isFree ? place : above.Y - half.Y > screen.Top ? above : below;
+        var place = ((Vector2[])[above, below, outer, inner]).Where(IsOnScreen).DefaultIfEmpty(below).MinBy(Covered);
         var isBeside = place == left || place == right;
         Aim(place, new(thing.MidX, thing.MidY), isBeside ? (place == right ? 0 : 180) : place == above ? -90 : 90);
-        return isFree;
+        return IsOnScreen(place) && Covered(place) == 0;
 
-        bool IsFree(Vector2 place)
-        {
-            var own = new SKRect(place.X - half.X, place.Y - half.Y, place.X + half.X, place.Y + half.Y);
-            return screen.Contains(own) && !Array.Exists(keepOff, own.IntersectsWith);
-        }
+        SKRect At(Vector2 place) => new(place.X - half.X, place.Y - half.Y, place.X + half.X, place.Y + half.Y);
+
+        bool IsOnScreen(Vector2 place) => screen.Contains(At(place));
+
+        float Covered(Vector2 place) => keepOff.Sum(other => SKRect.Intersect(At(place), other) is var part ? part.Width * part.Height : 0);
 
         static float Within(float middle, float least, float most, float half) => Math.Max(least + half, Math.Min(most - half, middle));
     }

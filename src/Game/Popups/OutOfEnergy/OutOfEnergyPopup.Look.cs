@@ -76,7 +76,7 @@ public sealed partial class OutOfEnergyPopup
             Card.Pair(168, continueAdButton, continueCoinsButton),
             Card.Pair(124, restartLevel, homeButton),
         };
-        question = RestartTooltip.Build(restartLevel, homeButton);
+        question = RestartTooltip.Build([restartLevel, homeButton]);
         tooltip = question.Get<RestartTooltip>()!;
     }
 

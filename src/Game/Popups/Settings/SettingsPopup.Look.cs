@@ -43,7 +43,9 @@ public sealed partial class SettingsPopup
         ];
         restartButton = Button.Build(Card.Half(147), LocallyKeys.RESTART, OnRestartButtonClicked, Coat.Porcelain, "restart", isHalf: true);
         homeButton = Button.Build(Card.Half(147), LexoraKeys.HOME, OnHomeButtonClicked, Coat.Porcelain, "home", isHalf: true);
-        question = RestartTooltip.Build(restartButton);
+        var smallPrint = new Group();
+        player.Add(smallPrint);
+        question = RestartTooltip.Build([restartButton], smallPrint);
         (restartTooltip, supportToast) = (question.Get<RestartTooltip>()!, toast.Get<ToastMessage>()!);
     }
 
