@@ -1,12 +1,24 @@
+using Lexora.Game.Tests;
+
 namespace Lexora.Bench;
 
-/// <summary>What a frame costs while a hundred coins fly to their counter.</summary>
+/// <summary>What a frame costs while a hundred coins fly to their counter, and while the moves of a rich win turn into coins.</summary>
 internal static class CoinBench
 {
     private const int Coins = 100;
     private const int Frames = 60;
 
+    /// <summary>A colour level, which leaves the most moves to who knows it.</summary>
+    private const int RichLevel = 8;
+    private const int RichSeconds = 3;
+
     public static void Run()
+    {
+        Fly();
+        Turn();
+    }
+
+    private static void Fly()
     {
         using var game = new HeadlessGame(1080, 1920);
         var counter = new SceneObject("Counter") { Box.At(840, 40, 208, 112), new Shape(Bodies.Card(Mode.Normal)) };
@@ -20,5 +32,18 @@ internal static class CoinBench
         game.Wait(0.2);
         var spent = Figure.Cost(() => game.Wait(Frames / 60.0));
         Figure.Print($"{Coins} coins flying at 1080 x 1920", spent / Frames, "ms of processor time a frame", 2);
+    }
+
+    private static void Turn()
+    {
+        using var files = new OwnFiles();
+        using var game = new PlayedGame();
+        SaveManager.IsColorLevelCompleted = true;
+        game.Open(RichLevel);
+        game.Solve();
+        game.WaitForPopup();
+        game.Screen.IsDrawn = true;
+        game.Wait();
+        Figure.Print("the moves of a rich win turn into coins at 540 x 960", Figure.Frames(game, RichSeconds, Figure.OwnCost).Average(), "ms a frame", 3);
     }
 }

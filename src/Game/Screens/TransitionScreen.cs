@@ -120,7 +120,7 @@ public sealed class TransitionScreen : Component
         else
         {
             FollowLand();
-            ridge.Colour = Ahead?.Ridges[^1];
+            ridge.Colour = Ahead?.Cover;
             Object.Active = true;
         }
     }

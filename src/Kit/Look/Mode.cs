@@ -5,6 +5,9 @@ namespace Lexora.Kit;
 /// </summary>
 public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tray, SKColor Place)
 {
+    /// <summary>From this brightness on, in percent, land dazzles when it fills the window.</summary>
+    private const float Dazzling = 80;
+
     public static readonly Mode Normal = new(1,
         [0xFFB9DDE0, 0xFFDDEDE2, 0xFFFBEDD3], [0xFFA9CFC8, 0xFF7FB7B1, 0xFF529794, 0xFF317377, 0xFF1F565E], 0xFF1D525A, 0xFF163F47);
     public static readonly Mode Hard = new(2,
@@ -58,6 +61,16 @@ public sealed record Mode(int Seed, SKColor[] Sky, SKColor[] Ridges, SKColor Tra
     public SKColor Accent { get; init; } = 0xFF1F6F78;
     public SKColor Tag { get; init; } = 0xFFF7F2FF;
     public SKColor TagText { get; init; } = 0xFF3C3470;
+
+    /// <summary>The nearest land while it covers the whole window. Snow and sand lie in the shade then: so much of them would dazzle.</summary>
+    public SKColor Cover
+    {
+        get
+        {
+            Ridges[^1].ToHsv(out _, out _, out var brightness);
+            return brightness > Dazzling ? Ridges[^1].Mix(Tray, 0.75f) : Ridges[^1];
+        }
+    }
 
     /// <summary>How high the land rises and falls: 1 for hills, less for water.</summary>
     public float Swell { get; init; } = 1;

@@ -43,19 +43,12 @@ internal static class TileAnimation
             new("LevelStart.Rise")
             {
                 When = { On(LEVEL_START_BOUNCE_TRIGGER) },
-                From = ["LevelStart.LevelStart"],
                 Clip = new(0.35f)
                 {
                     Track.Fade(0, 1, end: 0.6f),
                     Track.Of(Height, -Rise, 0, Ease.OutBack),
                     { 0.35f, nameof(WordItem.LevelStartAnimationCompleted) },
                 },
-                Next = "Idle",
-            },
-            new("LevelStart.Hop")
-            {
-                When = { On(LEVEL_START_BOUNCE_TRIGGER) },
-                Clip = new(0.3f) { Track.Through(Height, (0, 0), (0.4f, Hop), (1, 0)) },
                 Next = "Idle",
             },
 

@@ -65,6 +65,11 @@ public sealed partial class WordItem
         if (isResuming || IsBoarded)
         {
             PlayIdleAnimation();
+            if (!isResuming && Object.Active)
+            {
+                // A shut tile waits for its row too.
+                face.Object.Active = false;
+            }
         }
         else
         {
@@ -72,7 +77,11 @@ public sealed partial class WordItem
         }
     }
 
-    public void PlayLevelStartBounceAnimation() => animationController.PlayLevelStartBounceAnimation();
+    public void PlayLevelStartBounceAnimation()
+    {
+        face.Object.Active |= IsBoarded;
+        animationController.PlayLevelStartBounceAnimation();
+    }
 
     public void LevelStartAnimationCompleted() => animationController.LevelStartFinished();
 

@@ -187,6 +187,7 @@ public sealed partial class WordItem
     private void ClearObstacles()
     {
         Tween.Kill(obstacles);
+        waitingForPlanks?.Kill();
         boardsView.WhenUncovered(null);
         ClearGluedRuntimeData(instant: true);
         ClearBoardedRuntimeData(init: true, instant: true);
