@@ -138,6 +138,7 @@ public sealed class FlickerTests : IDisposable
     {
         game.Dispose();
         PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
         files.Dispose();
     }
 

@@ -1,7 +1,7 @@
 namespace Lexora.Game.Tests.Sight;
 
 /// <summary>Every popup, lesson and screen has room for all that stands on it: in each language and window, with and without a banner.</summary>
-public sealed class RoomTests
+public sealed class RoomTests : IDisposable
 {
     private static readonly (int Width, int Height)[] Windows = [(360, 640), (540, 960), (720, 1000), (800, 600), (1280, 720), (2560, 1080)];
 
@@ -35,6 +35,13 @@ public sealed class RoomTests
             game.Wait(2);
         },
     ];
+
+    /// <summary>Others play as usual again, and not as developers.</summary>
+    public void Dispose()
+    {
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+    }
 
     /// <summary>In each season, since every event has things of its own in front of its land.</summary>
     [Theory]
