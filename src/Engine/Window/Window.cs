@@ -12,9 +12,8 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>Seconds between two frames of a window that nobody can see.</summary>
     private const double UnseenFrameTime = 0.1;
 
-    /// <summary>After so many seconds of rest the game gives memory back, once there is as much garbage as that.</summary>
+    /// <summary>After so many seconds of rest the game gives memory back.</summary>
     private const double LongRest = 0.5;
-    private const long MuchGarbage = 32_000_000;
 
     private readonly WindowSurface surface;
     private readonly KeyValueStore? memory;
@@ -26,7 +25,6 @@ public sealed unsafe partial class Window : IDisposable
     private bool isClosing;
     private bool isInFrame;
     private double nextFrameAt;
-    private long allocated;
 
     /// <param name="id">The name by which the desktop knows the program, and finds its icon.</param>
     /// <param name="drawnBy">How pictures are made; the best way is found without it.</param>
@@ -150,15 +148,14 @@ public sealed unsafe partial class Window : IDisposable
         if (rest > 0)
         {
             // The first thing that happens ends the rest. While the game only waits for other threads, that is soon: they need the memory.
-            var isLittered = rest > LongRest && GC.GetTotalAllocatedBytes() - allocated > MuchGarbage;
+            var isLittered = rest > LongRest && Garbage.IsMuch;
             if (SDL_WaitEventTimeout(&happening, Milliseconds(Math.Min(rest, isLittered ? LongRest : Stage.LongestRest))))
             {
                 Take(happening);
             }
             else if (isLittered)
             {
-                GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-                allocated = GC.GetTotalAllocatedBytes();
+                Garbage.GiveBack();
             }
         }
         else if (!isSeen || !surface.WaitsForScreen)
