@@ -7,7 +7,7 @@ namespace Lexora.Engine;
 public sealed class SpriteSheet
 {
     /// <summary>Who comes back within so many seconds finds it as it was.</summary>
-    private const double Grace = 10;
+    private const double Grace = 3;
 
     private readonly byte[] file;
     private readonly IReadOnlyDictionary<string, SKRectI> places;
