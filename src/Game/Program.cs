@@ -41,16 +41,13 @@ return Environment.ExitCode;
 
 void Play(bool isFirst)
 {
-    // Another thread draws it while the system opens the window, and has the typefaces ready for the first picture.
+    // While the system opens the window, other threads read what the player has kept, and draw the icon, which has the typefaces ready
+    // for the first picture.
+    var memory = isFirst ? Task.Run(Remember) : null;
     var icon = Task.Run(AppIcon.Paint);
     using var compiled = isFirst ? new CompiledLastTime(Files.DataFolder) : null;
-    if (isFirst && After("--language") is { } language)
-    {
-        Locally.SaveDeviceLanguageCode(language);
-    }
-
     DrawnBy? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy wished) ? wished : null;
-    using var window = Window.Open("Lexora", LinkScheme.Name, drawnBy, memory: isFirst ? KeyValueStore.Current : null);
+    using var window = Window.Open("Lexora", LinkScheme.Name, drawnBy, memory);
     if (window == null)
     {
         return;
@@ -65,6 +62,16 @@ void Play(bool isFirst)
     }
 
     KeyValueStore.Current.Finish();
+}
+
+KeyValueStore Remember()
+{
+    if (After("--language") is { } language)
+    {
+        Locally.SaveDeviceLanguageCode(language);
+    }
+
+    return KeyValueStore.Current;
 }
 
 string? After(string name) => Array.IndexOf(args, name) is >= 0 and var at && at + 1 < args.Length ? args[at + 1] : null;

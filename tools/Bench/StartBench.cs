@@ -48,8 +48,10 @@ internal static class StartBench
         using (var window = new Window("Lexora"))
         {
             using var stage = new Stage();
-            stage.Open(FirstScene.Build());
+
+            // It comes before the scene, whose services begin right behind the first picture.
             stage.Root.Add(new SceneObject("Measure") { new Measure(window) });
+            stage.Open(FirstScene.Build());
             window.Run(stage);
         }
 

@@ -28,10 +28,9 @@ public sealed unsafe partial class Window : IDisposable
 
     /// <param name="id">The name by which the desktop knows the program, and finds its icon.</param>
     /// <param name="drawnBy">How pictures are made; the best way is found without it.</param>
-    /// <param name="memory">Where the window keeps its size and place from one run to the next.</param>
-    public Window(string title, string id = "", DrawnBy? drawnBy = null, KeyValueStore? memory = null)
+    /// <param name="kept">Where the window keeps its size and place from one run to the next. It may still be read meanwhile.</param>
+    public Window(string title, string id = "", DrawnBy? drawnBy = null, Task<KeyValueStore>? kept = null)
     {
-        this.memory = memory;
         // The screen stays light for who ponders over a puzzle, but not for a game behind other windows.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_APP_ID, id);
@@ -40,6 +39,7 @@ public sealed unsafe partial class Window : IDisposable
             throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
         }
 
+        memory = kept?.GetAwaiter().GetResult();
         place = WindowPlace.Parse(memory?.GetText(PlaceKey) ?? "") is { } former && IsOnAnyScreen(former) ? former : FirstPlace();
         surface = WindowSurface.Open(title, place.Width, place.Height, drawnBy);
         SDL_SetWindowMinimumSize(surface.Window, 270, 480);
@@ -63,11 +63,11 @@ public sealed unsafe partial class Window : IDisposable
     }
 
     /// <summary>Opens the window, or tells the player in one sentence why it can't be.</summary>
-    public static Window? Open(string title, string id, DrawnBy? drawnBy, KeyValueStore? memory)
+    public static Window? Open(string title, string id, DrawnBy? drawnBy, Task<KeyValueStore>? kept)
     {
         try
         {
-            return new(title, id, drawnBy, memory);
+            return new(title, id, drawnBy, kept);
         }
         catch (InvalidOperationException exception)
         {
@@ -92,9 +92,6 @@ public sealed unsafe partial class Window : IDisposable
         stage = running;
         stage.Woken += Wake;
         Resize();
-        RunFrame();
-        Log.Info("[Window] The first picture is shown");
-        TakeEvents();
         while (!isClosing)
         {
             RunFrame();
@@ -135,8 +132,17 @@ public sealed unsafe partial class Window : IDisposable
     private void RunFrame(bool isDrawn = true)
     {
         isInFrame = true;
-        stage!.RunFrame(isDrawn && IsSeen ? surface.Show : null);
+        stage!.RunFrame(isDrawn && IsSeen ? Show : null);
         isInFrame = false;
+    }
+
+    private void Show(Painter painter)
+    {
+        surface.Show(painter);
+        if (stage!.FrameCount == 1)
+        {
+            Log.Info("[Window] The first picture is shown");
+        }
     }
 
     /// <summary>Sleeps until the next frame is due, and takes in what happens meanwhile.</summary>
