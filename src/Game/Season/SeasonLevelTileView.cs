@@ -53,7 +53,8 @@ public sealed class SeasonLevelTileView : Component
         Pill.Corner(48, -8, -8), new Shape(Bodies.Flat(Palette.Paper)), new SceneObject("Sign") { Box.Square(36), new Picture("tick", Palette.Leaf) },
     };
 
-    private readonly SceneObject _giftRoot = ReadingSide.Of(SeasonDlcSprite.Build(Box.Square(72, Anchor.TopRight with { Pivot = new(0.5f) }, -14, 2), "SE_Gift_Marker"));
+    /// <summary>The gift is won with the level before, and lies on that one's corner.</summary>
+    private readonly SceneObject _giftRoot = ReadingSide.Of(SeasonDlcSprite.Build(Box.Square(72, Anchor.TopLeft with { Pivot = new(0.5f) }, -54, 2), "SE_Gift_Marker"));
 
     private SeasonLevelTileView() => looks =
     [
