@@ -13,6 +13,7 @@ public static class Glazes
     public static readonly Glaze Orchid = 0xC692E2;
     public static readonly Glaze Rose = 0xF192B4;
     public static readonly Glaze Clay = 0xC9A082;
+    public static readonly Glaze Pebble = 0x9FB3BF;
 
     public static readonly Glaze Ruby = 0xE0667C;
     public static readonly Glaze Ocean = 0x5C93CF;

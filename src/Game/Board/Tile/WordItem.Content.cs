@@ -114,7 +114,8 @@ public sealed partial class WordItem
     {
         if (colorInfo != null)
         {
-            Frame(GlazeOf(colorInfo));
+            // Where colours are for the player to give, none may seem to be given yet.
+            Frame(IsColorLevel ? Glazes.Pebble : GlazeOf(colorInfo));
         }
 
         UpdateTextColor(wordTextColor);

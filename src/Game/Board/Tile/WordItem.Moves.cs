@@ -122,11 +122,15 @@ public sealed partial class WordItem
     public void PlaceIconTile(Vector2 position, SceneObject? parent, Action? onComplete = null)
     {
         currentWordState = WordState.Dragging;
-        UpdateBackgroundColor(
-            IsColorLevel
-                ? MarkersManager.Instance.GetCategoryColorInfo(WordManager.Instance.GetMarker(WordText), Category)
-                : CategoryManager.Instance.GetCategoryColorInfo(MainCategory ?? WordText),
-            useRevealedColors: true);
+        if (IsColorLevel)
+        {
+            HideColorsImages();
+        }
+        else
+        {
+            UpdateBackgroundColor(CategoryManager.Instance.GetCategoryColorInfo(MainCategory ?? WordText), useRevealedColors: true);
+        }
+
         PlayAnimation(WordItemAnimationState.IconReveal);
         SetPositionImmediate(position, parent);
         onComplete?.Invoke();
