@@ -87,6 +87,29 @@ public class LevelCompilerTests
     public void No_word_stands_on_two_levels_in_a_row() => Assert.All(Levels.Zip(Levels.Skip(1)), pair =>
         Assert.Empty(pair.First.GetWords().Select(word => word.GetWordText()).Intersect(pair.Second.GetWords().Select(word => word.GetWordText()))));
 
+    /// <summary>People have read the levels, so what they have found changes no others.</summary>
+    [Fact]
+    public void A_word_that_turns_out_to_fit_elsewhere_makes_way_and_all_other_levels_stay()
+    {
+        var folder = Directory.CreateTempSubdirectory("lexora").FullName;
+        DealtLevels.Write(folder, [(Main, Levels)]);
+        var level = Levels[39];
+        var (owner, other) = (level.GetUniqueCategories()[^1], level.GetUniqueCategories()[^2]);
+        var word = level.GetCellsByCategory(owner)[^1].GetWordText();
+        var found = Categories().ConvertAll(category => category.Name != other ? category : new(
+            Word(other), category.Difficulty, category.Theme, category.Neighbours, category.Words, [Word($"{other}-X"), Word(word)], category.Facts));
+
+        var levels = Main.Make(new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) }, []);
+        var changed = DealtLevels.Write(folder, [(Main, levels)]);
+        File.AppendAllText(Path.Combine(folder, "levels.dealt"), "levels 1: A = B, C, D, E");
+
+        Assert.Equal(1, changed);
+        Assert.Equal(3, levels[39].GetCellsByCategory(owner).Select(cell => cell.GetWordText()).Intersect(level.GetCellsByCategory(owner).Select(cell => cell.GetWordText())).Count());
+        Assert.DoesNotContain(levels[39].GetWords(), cell => cell.GetWordText() == word);
+        Assert.Contains($"({Count + 1}): error", Assert.Throws<WordFileException>(() => DealtLevels.Read(folder, found)).Message);
+        Directory.Delete(folder, recursive: true);
+    }
+
     [Fact]
     public void Names_that_begin_alike_stand_in_a_third_of_the_levels_and_gaps_in_half_of_them()
     {

@@ -1,5 +1,6 @@
 using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
+using Lexora.LevelCompiler.Making;
 
 namespace Lexora.LevelCompiler;
 
@@ -18,10 +19,8 @@ internal static class Print
 
     public static string Solution(Level level)
     {
-        var rows = level.GetUniqueCategories().Select(category =>
-            $"{category} = {string.Join(", ", level.GetCellsByCategory(category).Select(word => word.GetWordText()))}");
         var fact = level.QuoteText == "" ? "" : $" | \"{level.QuoteText}\"";
-        return $"{Title(level)}: {string.Join(" | ", rows)}{fact}";
+        return $"{Title(level)}: {DealtLevels.RowsOf(level)}{fact}";
     }
 
     private static string Title(Level level)

@@ -7,6 +7,7 @@ using Lexora.LevelCompiler.Words;
 
 const string Usage = """
     LevelCompiler                                     plays all levels and tells what they are like
+    LevelCompiler keep                                writes down how all levels are dealt: only changed words will change them
     LevelCompiler make CONTENT OUTPUT                 writes the levels of the languages whose words have changed
     LevelCompiler boards LANGUAGE [KIND [FROM [TO]]]  prints levels without their solutions, for a second reader
     LevelCompiler solutions LANGUAGE [KIND [FROM [TO]]]
@@ -19,6 +20,14 @@ try
     {
         case []:
             return Check("content", Directory.GetDirectories("content/words"), tells: true) == null ? 1 : 0;
+        case ["keep"]:
+            foreach (var language in Pack.MakeAll(Directory.GetDirectories("content/words")).GroupBy(pack => pack.Language.Code))
+            {
+                var dealt = DealtLevels.Write(Path.Combine("content/words", language.Key), language.Select(pack => (pack.Collection, pack.Levels)));
+                Console.WriteLine($"{language.Key}: {dealt} levels are new or changed");
+            }
+
+            return 0;
         case ["make", var content, var folder]:
             return Make(content, new(folder)) ? 0 : 1;
         case ["boards" or "solutions", var language, .. { Length: <= 3 } which]:

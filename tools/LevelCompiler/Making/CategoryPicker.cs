@@ -58,11 +58,11 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     /// <param name="next">What the levels after it shall have.</param>
     /// <param name="isFree">Whether a category may stand in this level.</param>
     /// <param name="isShort">Whether they rest for half the time only, where there is nothing else.</param>
-    public LevelContent? Pick(LevelShape shape, IReadOnlyList<IEnumerable<Category>> next, Func<Category, bool> isFree, bool isShort)
+    public LevelContent? Pick(LevelShape shape, IReadOnlyList<LevelContent> next, Func<Category, bool> isFree, bool isShort)
     {
         var number = picked.Count + 1;
-        var crowded = Crowded([.. picked.Skip(pause).Select(level => level.Categories.Select(part => part.Category))], next);
-        var promised = next.Index().SelectMany(level => level.Item, (level, category) => (category, level.Index))
+        var crowded = Crowded([.. picked.Skip(pause)], next);
+        var promised = next.Index().SelectMany(level => level.Item.Categories, (level, part) => (category: part.Category, level.Index))
             .GroupBy(promise => promise.category).ToDictionary(promise => promise.Key, promise => promise.Min(level => level.Index) + 1);
         var rested = categories.Where(category => (category.Difficulty <= shape.Hardest
             && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / (isShort ? 2 : 1))
@@ -70,10 +70,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
             && !category.Habits.Any(crowded.Contains)
             && isFree(category)) || shape.Wanted.Contains(category.Name)).ToList();
 
-        // No word stands on two levels in a row, and what the next one shall have is left to it.
-        var resting = (picked.Count == pause ? [] : picked[^1].Categories.SelectMany(part => part.Words))
-            .Concat(shape.Wanted.Count > 0 ? [] : next.Take(1).SelectMany(level => level).SelectMany(category => category.Words))
-            .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root }).ToHashSet();
+        var resting = Resting(shape, next);
         var offTurn = themes.Where(theme => IsOffTurn(theme, number, shape)).ToHashSet();
         var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, offTurn));
         var misfortunes = 0;
@@ -85,10 +82,8 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
                 continue;
             }
 
-            var fact = number - lastFactLevel < FactEvery ? null : NewFact(draft);
-            var content = draft.Categories.Select(category =>
-                (Category: category, Words: PickWords(draft, category, fact?.Word, number, shape))).ToList();
-            if (content.Find(part => IsStale(part.Category, part.Words) && !shape.Wanted.Contains(part.Category.Name)) is { Category: { } stale })
+            var content = Fill(draft, number, shape);
+            if (content.Categories.FirstOrDefault(part => IsStale(part.Category, part.Words) && !shape.Wanted.Contains(part.Category.Name)) is { Category: { } stale })
             {
                 // It would return with the words that it had before.
                 rested.Remove(stale);
@@ -96,19 +91,41 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
                 continue;
             }
 
-            Remember(number, content, fact);
-            picked.Add(new(content, fact));
-            return picked[^1];
+            return Take(content);
         }
 
         return shape.IsOneTheme ? throw new WordFileException([WhyNot(number, shape)]) : null;
     }
 
+    /// <summary>
+    /// The next level as it was dealt before. A word that has come to fit another of its categories makes way; nothing when the categories
+    /// themselves don't go together any more.
+    /// </summary>
+    public LevelContent? Keep(LevelShape shape, IReadOnlyList<LevelContent> next)
+    {
+        var draft = new Draft(shape, Resting(shape, next));
+        return shape.Before != null && draft.TryAddAll(shape.Before) ? Take(Fill(draft, picked.Count + 1, shape)) : null;
+    }
+
+    /// <summary>What the level before has, and the next one is to have: no word stands on two in a row.</summary>
+    private HashSet<string> Resting(LevelShape shape, IReadOnlyList<LevelContent> next) =>
+        (picked.Count == pause ? [] : picked[^1].Categories.SelectMany(part => part.Words))
+            .Concat(next.Take(1).SelectMany(level => level.Categories)
+                .SelectMany(part => part.Words.Count > 0 ? part.Words : shape.Wanted.Count > 0 ? [] : part.Category.Words))
+            .SelectMany(word => new[] { word.Root, word.Emoji ?? word.Root }).ToHashSet();
+
+    private LevelContent Fill(Draft draft, int number, LevelShape shape)
+    {
+        var fact = number - lastFactLevel < FactEvery ? null : NewFact(draft, shape);
+        return new([.. draft.Categories.Select(category => (category, PickWords(draft, category, fact?.Word, number, shape)))], fact);
+    }
+
     /// <summary>The habits of which one more between the levels before and after would be too many, among its neighbours or in all.</summary>
-    private static HashSet<Habit> Crowded(IReadOnlyList<IEnumerable<Category>> before, IReadOnlyList<IEnumerable<Category>> after)
+    private static HashSet<Habit> Crowded(IReadOnlyList<LevelContent> before, IReadOnlyList<LevelContent> after)
     {
         var levels = before.Count + 1 + after.Count;
-        return [.. before.Append([]).Concat(after).Index().SelectMany(level => level.Item.SelectMany(category => category.Habits).Distinct(), (level, habit) => (habit, level.Index))
+        return [.. before.Append(new([], null)).Concat(after).Index()
+            .SelectMany(level => level.Item.Categories.SelectMany(part => part.Category.Habits).Distinct(), (level, habit) => (habit, level.Index))
             .GroupBy(use => use.habit, use => use.Index).Where(uses => IsCrowded(uses.Key, [.. uses])).Select(uses => uses.Key)];
 
         bool IsCrowded(Habit habit, List<int> uses) => (uses.Count + 1) * habit.Among > levels * habit.Most
@@ -152,7 +169,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
                 WithWord(word.Text).Exists(lure => lure != category && draft.TryAddTrap(category, lure))));
         }
 
-        if (number - lastFactLevel >= FactEvery && NewFact(draft) == null && !draft.IsFull)
+        if (number - lastFactLevel >= FactEvery && NewFact(draft, shape) == null && !draft.IsFull)
         {
             Turn(plain).Exists(category => category.Facts.Any(fact => !told.Contains(fact)) && draft.TryAdd(category));
         }
@@ -224,13 +241,23 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         ? themes.IndexOf(theme) % rhythm.Days != rhythm.Day
         : Lot(theme, number / Season) % 2 != number % 2;
 
-    private Fact? NewFact(Draft draft) => draft.Categories.SelectMany(category => category.Facts.Where(fact => !told.Contains(fact)
-        && (fact.Word == null || draft.GivenTo(category).Concat(draft.Certain(category)).Contains(fact.Word)))).FirstOrDefault();
+    private Fact? NewFact(Draft draft, LevelShape shape) => draft.Categories.SelectMany(category => category.Facts.Where(fact => !told.Contains(fact)
+        && (fact.Word == null || (WordsBefore(shape, category) ?? draft.GivenTo(category).Concat(draft.Certain(category))).Contains(fact.Word)))).FirstOrDefault();
 
-    /// <summary>The words that were seen least. If they stood together before, a lot looks for others that did not.</summary>
+    /// <summary>What a category had in this level when it was dealt last, if it was there.</summary>
+    private static IReadOnlyList<Word>? WordsBefore(LevelShape shape, Category category) =>
+        shape.Before?.Categories.FirstOrDefault(part => part.Category == category).Words;
+
+    /// <summary>The words it had here before, or those that were seen least. If they stood together before, a lot looks for others that did not.</summary>
     private IReadOnlyList<Word> PickWords(Draft draft, Category category, Word? wanted, int number, LevelShape shape)
     {
         var (given, certain) = (draft.GivenTo(category), draft.Certain(category));
+        var before = WordsBefore(shape, category) ?? [];
+        if (before.Count == LevelShape.Columns && given.TrueForAll(before.Contains) && before.Except(given).All(certain.Contains))
+        {
+            return before;
+        }
+
         var words = Choose(0);
         for (var lot = 1; lot <= OtherWords && IsStale(category, words); lot++)
         {
@@ -242,6 +269,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         List<Word> Choose(int lot) =>
         [
             .. given, .. certain.OrderBy(word => word != wanted)
+                .ThenBy(word => lot == 0 && before.Contains(word) ? before.Index().First(old => old.Item == word).Index : LevelShape.Columns)
                 .ThenBy(word => lot > 0 ? 0 : wordUses.GetValueOrDefault(word))
                 .ThenBy(word => lot == 0 && shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number + lot * 1000))
                 .Take(LevelShape.Columns - given.Count),
@@ -255,11 +283,12 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
     private IEnumerable<Word> WordsIn(int level, Category category) => picked[level - 1].Categories.First(part => part.Category == category).Words;
 
-    private void Remember(int number, List<(Category Category, IReadOnlyList<Word> Words)> content, Fact? fact)
+    private LevelContent Take(LevelContent level)
     {
-        foreach (var (category, words) in content)
+        var number = picked.Count + 1;
+        foreach (var (category, words) in level.Categories)
         {
-            if (category.IsPicture && content.Find(part => part.Words.Any(word => word.Text == category.Name)) is { Category: { } host })
+            if (category.IsPicture && level.Categories.FirstOrDefault(part => part.Words.Any(word => word.Text == category.Name)) is { Category: { } host })
             {
                 couples.Add((category, host));
             }
@@ -272,11 +301,14 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
             }
         }
 
-        if (fact != null)
+        if (level.Fact != null)
         {
-            told.Add(fact);
+            told.Add(level.Fact);
             lastFactLevel = number;
         }
+
+        picked.Add(level);
+        return level;
     }
 
     private static string Quartet(Category category, IEnumerable<Word> words) =>

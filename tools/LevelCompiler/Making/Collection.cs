@@ -68,14 +68,14 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     /// <param name="lacks">Is told what the language has too few words for.</param>
     public List<Task<TriedLevel>> Start(Language language, CategoryPicker picker, HashSet<(int Number, string Category)> taken, List<string> lacks)
     {
-        var shapes = Plan(language.Wishes);
+        var shapes = Plan(language.Wishes).Select((shape, index) => shape with { Before = language.Dealt.GetValueOrDefault((Folder, index + 1)) }).ToList();
         if (Event != null)
         {
             shapes = WithRows(shapes, language.Categories.Where(category => category.IsOf(Event)).ToList(), lacks);
         }
 
         var byName = language.Categories.ToDictionary(category => category.Name);
-        var wanted = shapes.Select(shape => shape.Wanted.Select(name => byName[name])).ToList();
+        var planned = shapes.ConvertAll(shape => shape.Before ?? new([.. shape.Wanted.Select(name => (byName[name], (IReadOnlyList<Word>)[]))], null));
         var forEvents = language.Categories.Where(category => Events.Any(category.IsOf)).ToHashSet();
         picker.Pause();
         var levels = new List<Task<TriedLevel>>();
@@ -90,9 +90,12 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
             // A language whose pictures have all met does with fewer of them, then its categories return sooner, and wishes that don't go
             // together are dropped.
             var number = index + 1;
-            var found = Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer })
-                .Select(shape => (Shape: shape, IsShort: false)).Append((Shape: shape, IsShort: true)).Append((Shape: shape with { Wanted = [] }, IsShort: true))
-                .Select(level => (level.Shape, Content: picker.Pick(level.Shape, wanted[number..], category => IsFree(category, number), level.IsShort)))
+            var next = planned[number..];
+            var fewer = Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer }).ToList();
+            var found = fewer.Select(shape => (Shape: shape, Content: picker.Keep(shape, next)))
+                .Concat(AllButOne(shape).Concat(fewer).Select(shape => (Shape: shape, IsShort: false))
+                    .Append((Shape: shape, IsShort: true)).Append((Shape: shape with { Wanted = [] }, IsShort: true))
+                    .Select(level => (level.Shape, Content: picker.Pick(level.Shape, next, category => IsFree(category, number), level.IsShort))))
                 .FirstOrDefault(level => level.Content != null);
             if (found.Content == null)
             {
@@ -121,15 +124,24 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
             && !(this == Main && language.Wishes.Season.Count > 0 && number <= Early && category.Lot % KeptBack == 0 && !category.IsPicture);
     }
 
-    /// <summary>Adds what is written for the event.</summary>
-    private IReadOnlyList<LevelShape> WithRows(IReadOnlyList<LevelShape> shapes, List<Category> rows, List<string> lacks)
+    /// <summary>A level that was dealt before with another category in place of one.</summary>
+    private static IEnumerable<LevelShape> AllButOne(LevelShape shape)
+    {
+        var names = shape.IsOneTheme ? [] : shape.Before?.Categories.Select(part => part.Category.Name).ToList() ?? [];
+        return names.OrderBy(shape.Wanted.Contains).Select(odd => shape with { Wanted = names.FindAll(name => name != odd) });
+    }
+
+    /// <summary>Adds what is written for the event. A set that was dealt before keeps it.</summary>
+    private List<LevelShape> WithRows(List<LevelShape> shapes, List<Category> rows, List<string> lacks)
     {
         if (rows.Count < EventRows.Needed(shapes.Count))
         {
             lacks.Add($"{rows.Count} of {EventRows.Needed(shapes.Count)} categories in its files, so they return often");
         }
 
-        return [.. shapes.Zip(EventRows.Deal(rows, Set - 1, shapes.Count), (shape, wanted) => shape with { Wanted = wanted })];
+        return shapes.TrueForAll(shape => shape.Before != null)
+            ? shapes.ConvertAll(shape => shape with { Wanted = [.. shape.Before!.Categories.Select(part => part.Category).Where(rows.Contains).Select(row => row.Name)] })
+            : [.. shapes.Zip(EventRows.Deal(rows, Set - 1, shapes.Count), (shape, wanted) => shape with { Wanted = wanted, Before = null })];
     }
 
     /// <summary>For how many levels each category rests: as long as it should, or as the language's words allow.</summary>

@@ -30,6 +30,35 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
         owner.Words.FirstOrDefault(word => lure.Find(word.Text) != null) is { } trap && !owner.IsLike(lure)
             && TryAdd(categories.Contains(lure) ? [owner] : [owner, lure], new(trap, owner, lure));
 
+    /// <summary>
+    /// Takes over the categories of a level that was dealt before, with its pictures and traps; false when they don't go together any more.
+    /// </summary>
+    public bool TryAddAll(LevelContent before)
+    {
+        var traps = shape.Traps;
+        for (var place = 0; place < before.Categories.Count; place++)
+        {
+            var ((category, words), next) = (before.Categories[place], before.Categories.ElementAtOrDefault(place + 1).Category);
+            var lure = traps == 0 ? null
+                : categories.Append(next).FirstOrDefault(other => other is { IsPicture: false } && words.Any(word => other.Find(word.Text) != null));
+            if (categories.Contains(category))
+            {
+                continue;
+            }
+
+            if (lure != null && TryAddTrap(category, lure))
+            {
+                traps--;
+            }
+            else if (category.IsPicture ? next == null || !TryAddPicture(category, next) : !TryAdd(category))
+            {
+                return false;
+            }
+        }
+
+        return IsFull;
+    }
+
     /// <summary>The words that a category must bring: the icon tile of a picture, and the trap.</summary>
     public List<Word> GivenTo(Category category) =>
         [.. allGiven.Where(given => given.Owner == category).Select(given => given.Word)];

@@ -25,6 +25,9 @@ internal sealed record LevelShape(int Rows)
     /// <summary>The categories that it shall have: wishes of the language, or what is written for an event.</summary>
     public IReadOnlyList<string> Wanted { get; init; } = [];
 
+    /// <summary>The level as it was dealt last. People have read it, so it stays as far as its words allow.</summary>
+    public LevelContent? Before { get; init; }
+
     /// <summary>
     /// For the level that teaches the game: the categories of its words, row by row from the bottom. P is the picture.
     /// </summary>

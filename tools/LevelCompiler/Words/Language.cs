@@ -1,4 +1,5 @@
 using System.Text.Json;
+using Lexora.LevelCompiler.Making;
 
 namespace Lexora.LevelCompiler.Words;
 
@@ -11,13 +12,16 @@ internal sealed record Language(string Code, IReadOnlyList<Category> Categories,
         UnmappedMemberHandling = System.Text.Json.Serialization.JsonUnmappedMemberHandling.Disallow,
     };
 
+    /// <summary>Its levels as they were dealt last, by their collection's folder and number.</summary>
+    public IReadOnlyDictionary<(string Collection, int Number), LevelContent> Dealt { get; init; } = new Dictionary<(string, int), LevelContent>();
+
     /// <summary>Reads a folder of words. Without wishes it is to have no levels yet.</summary>
     public static Language Read(string folder)
     {
         var categories = WordFiles.Read(folder);
         var file = Path.Combine(folder, "levels.json");
         var wishes = File.Exists(file) ? Read(file, categories) : new();
-        return new(Path.GetFileName(folder), categories, wishes);
+        return new(Path.GetFileName(folder), categories, wishes) { Dealt = DealtLevels.Read(folder, categories) };
     }
 
     private static LevelWishes Read(string file, List<Category> categories)
