@@ -21,13 +21,7 @@ try
         case []:
             return Check("content", Directory.GetDirectories("content/words"), tells: true) == null ? 1 : 0;
         case ["keep"]:
-            foreach (var language in Pack.MakeAll(Directory.GetDirectories("content/words")).GroupBy(pack => pack.Language.Code))
-            {
-                var dealt = DealtLevels.Write(Path.Combine("content/words", language.Key), language.Select(pack => (pack.Collection, pack.Levels)));
-                Console.WriteLine($"{language.Key}: {dealt} levels are new or changed");
-            }
-
-            return 0;
+            return Keep("content/words") ? 0 : 1;
         case ["make", var content, var folder]:
             return Make(content, new(folder)) ? 0 : 1;
         case ["boards" or "solutions", var language, .. { Length: <= 3 } which]:
@@ -60,6 +54,22 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
     refused.ForEach(Console.Error.WriteLine);
     Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
     return refused.Count == 0 ? packs : null;
+}
+
+static bool Keep(string words)
+{
+    if (Check("content", Directory.GetDirectories(words), tells: false) is not { } packs)
+    {
+        return false;
+    }
+
+    foreach (var language in packs.GroupBy(pack => pack.Language.Code))
+    {
+        var dealt = DealtLevels.Write(Path.Combine(words, language.Key), language.Select(pack => (pack.Collection, pack.Levels)));
+        Console.WriteLine($"{language.Key}: {dealt} levels are new or changed");
+    }
+
+    return true;
 }
 
 static bool Make(string content, Output output)

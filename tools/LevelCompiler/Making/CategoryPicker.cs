@@ -31,6 +31,9 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
     private const int MaxMisfortunes = 300;
 
+    /// <summary>What is dealt anew in place of something known has other ways to come about.</summary>
+    private const int MisfortunesOfKnown = 20;
+
     /// <summary>More than a player sees of a category: whoever has this added to it comes after all others.</summary>
     private const int Later = 1 << 20;
 
@@ -57,16 +60,16 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     /// <summary>What stands in the next level; nothing when too many categories rest or don't go together.</summary>
     /// <param name="next">What the levels after it shall have.</param>
     /// <param name="isFree">Whether a category may stand in this level.</param>
-    /// <param name="isShort">Whether they rest for half the time only, where there is nothing else.</param>
-    public LevelContent? Pick(LevelShape shape, IReadOnlyList<LevelContent> next, Func<Category, bool> isFree, bool isShort)
+    /// <param name="haste">So many times as soon as they should they may return, where there is nothing else.</param>
+    public LevelContent? Pick(LevelShape shape, IReadOnlyList<LevelContent> next, Func<Category, bool> isFree, int haste)
     {
         var number = picked.Count + 1;
         var crowded = Crowded([.. picked.Skip(pause)], next);
         var promised = next.Index().SelectMany(level => level.Item.Categories, (level, part) => (category: part.Category, level.Index))
             .GroupBy(promise => promise.category).ToDictionary(promise => promise.Key, promise => promise.Min(level => level.Index) + 1);
         var rested = categories.Where(category => (category.Difficulty <= shape.Hardest
-            && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / (isShort ? 2 : 1))
-            && !(promised.TryGetValue(category, out var levels) && levels < rest(category))
+            && !(history.TryGetValue(category, out var past) && number - past.LastLevel < rest(category) / haste)
+            && !(promised.TryGetValue(category, out var levels) && levels < rest(category) / haste)
             && !category.Habits.Any(crowded.Contains)
             && isFree(category)) || shape.Wanted.Contains(category.Name)).ToList();
 
@@ -74,7 +77,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         var offTurn = themes.Where(theme => IsOffTurn(theme, number, shape)).ToHashSet();
         var familiarity = rested.ToDictionary(category => category, category => Familiarity(category, number, offTurn));
         var misfortunes = 0;
-        while (misfortunes < MaxMisfortunes)
+        while (misfortunes < (shape.Before == null ? MaxMisfortunes : MisfortunesOfKnown))
         {
             if (Draw(number, shape, rested, familiarity, resting, new(Lot($"{rested.Count} {misfortunes}", number))) is not { } draft)
             {
@@ -181,7 +184,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
         return isDrawn ? draft : null;
 
-        bool HasWanted() => wanted.TrueForAll(category => draft.Categories.Contains(category) || draft.TryAdd(category));
+        bool HasWanted() => wanted.TrueForAll(category => draft.Categories.Contains(category) || (!category.IsPicture && draft.TryAdd(category)));
 
         // Those of about the wanted difficulty that the player has seen least of first.
         List<Category> Turn(List<Category> among)

@@ -22,6 +22,12 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     /// <summary>One category in so many comes after those levels, for the events to have it first.</summary>
     private const int KeptBack = 4;
 
+    /// <summary>Between levels that stay, hardly any category has rested long enough: the best that there is takes the free place.</summary>
+    private static readonly IReadOnlyList<int> Hastes = [1, 2, 4];
+
+    /// <summary>So many are tried in place of one that an event's level loses.</summary>
+    private const int MostOthers = 5;
+
     public static readonly IReadOnlyList<Collection> All =
     [
         new("levels", "LevelCollectionConfig", 1, LevelPlan.MainGame),
@@ -93,9 +99,9 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
             var next = planned[number..];
             var fewer = Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer }).ToList();
             var found = fewer.Select(shape => (Shape: shape, Content: picker.Keep(shape, next)))
-                .Concat(AllButOne(shape).Concat(fewer).Select(shape => (Shape: shape, IsShort: false))
-                    .Append((Shape: shape, IsShort: true)).Append((Shape: shape with { Wanted = [] }, IsShort: true))
-                    .Select(level => (level.Shape, Content: picker.Pick(level.Shape, next, category => IsFree(category, number), level.IsShort))))
+                .Concat(Hastes.SelectMany(haste => AllButOne(shape, Others(planned, index)).Select(shape => (Shape: shape, Haste: haste)))
+                    .Concat(fewer.Select(shape => (Shape: shape, Haste: 1))).Append((Shape: shape, Haste: 2)).Append((Shape: shape with { Wanted = [] }, Haste: 2))
+                    .Select(level => (level.Shape, Content: picker.Pick(level.Shape, next, category => IsFree(category, number), level.Haste))))
                 .FirstOrDefault(level => level.Content != null);
             if (found.Content == null)
             {
@@ -104,7 +110,7 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
             }
 
             var missing = shape.Wanted.Except(found.Content.Categories.Select(part => part.Category.Name)).ToList();
-            if (missing.Count > 0)
+            if (missing.Count > 0 && (Event == null || found.Content.Categories.Count(part => part.Category.IsOf(Event)) < shape.Wanted.Count))
             {
                 var reason = $"level {number} does without {string.Join(", ", missing)}: too many words are long or fit others";
                 lacks.Add(Event != null ? reason : throw new WordFileException([$"{language.Code}/levels.json: error: {reason}"]));
@@ -124,12 +130,21 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
             && !(this == Main && language.Wishes.Season.Count > 0 && number <= Early && category.Lot % KeptBack == 0 && !category.IsPicture);
     }
 
-    /// <summary>A level that was dealt before with another category in place of one.</summary>
-    private static IEnumerable<LevelShape> AllButOne(LevelShape shape)
+    /// <summary>A level that was dealt before with another category in place of one; for what is written for the event, with another such.</summary>
+    private static IEnumerable<LevelShape> AllButOne(LevelShape shape, IReadOnlyList<string> others)
     {
         var names = shape.IsOneTheme ? [] : shape.Before?.Categories.Select(part => part.Category.Name).ToList() ?? [];
-        return names.OrderBy(shape.Wanted.Contains).Select(odd => shape with { Wanted = names.FindAll(name => name != odd) });
+        return names.OrderBy(shape.Wanted.Contains).SelectMany(odd => (shape.Wanted.Contains(odd) ? others.DefaultIfEmpty() : [null])
+            .Select(other => shape with { Wanted = [.. names.Where(name => name != odd), .. other == null ? [] : new[] { other }] }));
     }
+
+    /// <summary>What is written for the event and stands in none of the levels around one, the rarest first.</summary>
+    private List<string> Others(List<LevelContent> planned, int index) => Event == null ? [] :
+    [
+        .. planned.Index().SelectMany(level => level.Item.Categories, (level, part) => (part.Category, Distance: Math.Abs(level.Index - index)))
+            .Where(use => use.Category.IsOf(Event)).GroupBy(use => use.Category.Name, use => use.Distance)
+            .Where(uses => uses.Min() >= EventRows.Apart).OrderBy(uses => uses.Count()).Select(uses => uses.Key).Take(MostOthers),
+    ];
 
     /// <summary>Adds what is written for the event. A set that was dealt before keeps it.</summary>
     private List<LevelShape> WithRows(List<LevelShape> shapes, List<Category> rows, List<string> lacks)

@@ -17,7 +17,7 @@ internal static class EventRows
     private const int Uses = 2;
 
     /// <summary>Between two uses lie so many levels.</summary>
-    private const int Apart = 6;
+    public const int Apart = 6;
 
     /// <summary>Wherever two can't stand together it counts as much as so many other faults.</summary>
     private const int Clash = 10;
