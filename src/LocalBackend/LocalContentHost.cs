@@ -92,11 +92,24 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
             message.GetProperty("from").GetDateTime() <= now && now < message.GetProperty("until").GetDateTime()));
     }
 
-    /// <summary>The entries of a list from one place up to another.</summary>
+    /// <summary>The entries of a list from one place up to another. It is long, so it isn't taken apart for that.</summary>
     private static byte[] Cut(byte[] list, int from, int to)
     {
-        using var document = JsonDocument.Parse(list);
-        return List(document.RootElement.EnumerateArray().Take(to).Skip(from));
+        var reader = new Utf8JsonReader(list);
+        reader.Read();
+        var (start, end) = (0, 0);
+        for (var place = 0; place < to && reader.Read() && reader.TokenType != JsonTokenType.EndArray; place++)
+        {
+            if (place == from)
+            {
+                start = (int)reader.TokenStartIndex;
+            }
+
+            reader.Skip();
+            end = place < from ? 0 : (int)reader.BytesConsumed;
+        }
+
+        return [(byte)'[', .. list.AsSpan(start..end), (byte)']'];
     }
 
     private static byte[] List(IEnumerable<JsonElement> entries) =>

@@ -35,8 +35,9 @@ internal sealed record Schedule(long V, Schedule.EventPlan Events, Schedule.Offe
         /// <summary>The end of its last day.</summary>
         public DateTime EndAfter(DateTime start) => (On(To, start.Year) is var last && last >= start ? last : On(To, start.Year + 1)).AddDays(1);
 
+        // What stands in quotes is compared as it is. Else the system would first work out an order of all letters, and that at the game's start.
         private static DateTime On(string day, int year) =>
-            DateTime.ParseExact($"{year:D4}-{day}", "yyyy-MM-dd", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
+            DateTime.ParseExact($"{year:D4}-{day}", "yyyy'-'MM'-'dd", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
     }
 
     /// <summary>The settings that hold at a moment, which replace those of the same name. What has ended holds until the next one begins.</summary>

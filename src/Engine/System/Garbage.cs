@@ -5,7 +5,7 @@ namespace Lexora.Engine;
 /// <summary>Memory that the game no longer needs. It is given back while the game rests, since that takes a moment.</summary>
 internal static partial class Garbage
 {
-    private const long Much = 32_000_000;
+    private const long Much = 16_000_000;
 
     private static long allocated;
 

@@ -8,7 +8,8 @@ namespace Lexora.SeasonEvent;
 /// </summary>
 public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
 {
-    private const string DateFormat = "yyyy-MM-dd HH:mm:ss";
+    /// <summary>What stands in quotes is compared as it is, which spares the system working out an order of all letters.</summary>
+    private const string DateFormat = "yyyy'-'MM'-'dd HH:mm:ss";
     private const DateTimeStyles AsUtc = DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal;
 
     private SeasonEventDefinition? found;

@@ -1,3 +1,4 @@
+using System.Text;
 using System.Text.Json.Serialization.Metadata;
 
 namespace Lexora.Levels;
@@ -21,5 +22,6 @@ internal static class LevelsPayload
             : throw new InvalidDataException("Unsupported levels payload format");
     }
 
-    private static T? Read<T>(string json) => JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)Level.Json.GetTypeInfo(typeof(T)));
+    // A text would be turned into bytes in a borrowed buffer, and so long a one stays with the lender for good.
+    private static T? Read<T>(string json) => JsonSerializer.Deserialize(Encoding.UTF8.GetBytes(json), (JsonTypeInfo<T>)Level.Json.GetTypeInfo(typeof(T)));
 }
