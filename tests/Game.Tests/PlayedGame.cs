@@ -377,10 +377,10 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         return !AdNetwork.Instance.Screen.IsOpen;
     }
 
-    /// <summary>Answers whatever the lobby opens by itself.</summary>
+    /// <summary>Answers whatever the lobby opens by itself, or until that has led to a board.</summary>
     public void AnswerLobby()
     {
-        for (var quiet = 0; quiet < 3; quiet++)
+        for (var quiet = 0; quiet < 3 && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby; quiet++)
         {
             game.Wait(1);
             quiet = PopUpsManager.PopUpOpen ? -1 : quiet;
