@@ -79,7 +79,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         var misfortunes = 0;
         while (misfortunes < (shape.Before == null ? MaxMisfortunes : MisfortunesOfKnown))
         {
-            if (Draw(number, shape, rested, familiarity, resting, new(Lot($"{rested.Count} {misfortunes}", number))) is not { } draft)
+            if (Draw(number, shape, rested, familiarity, resting, haste > 1 ? [] : couples, new(Lot($"{rested.Count} {misfortunes}", number))) is not { } draft)
             {
                 misfortunes++;
                 continue;
@@ -146,7 +146,8 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     }
 
     /// <summary>Categories that go together; none when the lot has fallen on some that leave no room for others.</summary>
-    private Draft? Draw(int number, LevelShape shape, List<Category> rested, Dictionary<Category, int> familiarity, HashSet<string> resting, SeededRandom random)
+    /// <param name="met">Pictures that don't come with their categories again.</param>
+    private Draft? Draw(int number, LevelShape shape, List<Category> rested, Dictionary<Category, int> familiarity, HashSet<string> resting, HashSet<(Category, Category)> met, SeededRandom random)
     {
         var draft = new Draft(shape, resting);
         var luck = random.Next(int.MaxValue);
@@ -160,7 +161,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         for (var picture = 0; picture < shape.Pictures; picture++)
         {
             isDrawn &= Turn(pictures).Exists(category => WithWord(category.Name).Exists(host =>
-                !couples.Contains((category, host)) && draft.TryAddPicture(category, host)));
+                !met.Contains((category, host)) && draft.TryAddPicture(category, host)));
         }
 
         isDrawn &= HasWanted();
