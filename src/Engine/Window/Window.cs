@@ -34,7 +34,7 @@ public sealed unsafe partial class Window : IDisposable
         // The screen stays light for who ponders over a puzzle, but not for a game behind other windows.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_APP_ID, id);
-        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO))
+        if (!FindScreen())
         {
             throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
         }
@@ -113,6 +113,21 @@ public sealed unsafe partial class Window : IDisposable
         surface.Dispose();
         SoundDevice.Close();
         SDL_Quit();
+    }
+
+    private static bool FindScreen()
+    {
+        const string Accents = "XCOMPOSEFILE";
+        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable(Accents) != null)
+        {
+            return SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+        }
+
+        // X11 would read how all accents are typed, a tenth of the native program's start. Nobody writes in the game, but in what it opens.
+        SDL_setenv_unsafe(Accents, "/dev/null", 1);
+        var isFound = SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO);
+        SDL_unsetenv_unsafe(Accents);
+        return isFound;
     }
 
     /// <summary>Some systems hold the loop while the player pulls at the window's edge; the picture follows all the same.</summary>
