@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.IO.Compression;
 using System.Net;
 using System.Text;
@@ -49,6 +50,12 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     private byte[]? Text(string name)
     {
         var parts = name.Split('/');
+        var file = Path.Combine([folder, .. parts]) + ".gz";
+        if (File.Exists(file))
+        {
+            return Unpack(file);
+        }
+
         var content = BackendContent.Read(Path.Combine(folder, "segments.json"), Calendar());
         if (name == "segments")
         {
@@ -71,14 +78,10 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
                 : null;
         }
 
-        if (parts is [var config, var variant]
-            && content.Segments.Keys.SelectMany(content.SettingsOf).FirstOrDefault(link => link.Config == config && link.Name == variant) is { } single)
-        {
-            return Encoding.UTF8.GetBytes(single.Variant.Text);
-        }
-
-        var file = Path.Combine([folder, .. parts]) + ".gz";
-        return File.Exists(file) ? Unpack(file) : null;
+        return parts is [var config, var variant]
+            && content.Segments.Keys.SelectMany(content.SettingsOf).FirstOrDefault(link => link.Config == config && link.Name == variant) is { } single
+                ? Encoding.UTF8.GetBytes(single.Variant.Text)
+                : null;
     }
 
     /// <summary>What the makers have to tell players now.</summary>
@@ -128,10 +131,12 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
 
     private static byte[] Unpack(string file)
     {
-        using var text = new MemoryStream();
-        using var stream = new GZipStream(File.OpenRead(file), CompressionMode.Decompress);
-        stream.CopyTo(text);
-        return text.ToArray();
+        // A packed file ends with the length of its text.
+        var packed = File.ReadAllBytes(file);
+        var text = new byte[BinaryPrimitives.ReadInt32LittleEndian(packed.AsSpan()[^sizeof(int)..])];
+        using var stream = new GZipStream(new MemoryStream(packed), CompressionMode.Decompress);
+        stream.ReadExactly(text);
+        return text;
     }
 
     /// <summary>Every environment has the same documents. No part of a name can lead out of the folder.</summary>
