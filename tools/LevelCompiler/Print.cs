@@ -1,20 +1,26 @@
 using Lexora.Gameplay.Domain;
 using Lexora.Gameplay.Models;
 using Lexora.LevelCompiler.Making;
+using Lexora.LevelCompiler.Playing;
 
 namespace Lexora.LevelCompiler;
 
 /// <summary>Levels as text, a line for each: boards for somebody who looks for a second solution, and the solutions.</summary>
 internal static class Print
 {
-    /// <summary>All words in a chance order. A picture that only comes up in play stands there as its emoji.</summary>
+    /// <summary>
+    /// The words that lie there at first, in a chance order, and those that come up in the place of pictures. A picture stands there as its emoji.
+    /// </summary>
     public static string Board(Level level, IReadOnlyDictionary<string, string> emojis)
     {
         var pictures = level.GetPictureCategories();
-        var words = level.GetWords().ConvertAll(word => word.GetWordText()).ConvertAll(word =>
-            pictures.Contains(word) ? emojis[word] : level.type == "emoji" ? $"{emojis[word]} {word}" : word);
+        var words = new LevelPlay(level, 0).Board.Cells.OrderBy(cell => cell.SequenceIndex).ToList();
         new SeededRandom(level.levelId).Shuffle(words);
-        return $"{Title(level)}: {level.themeCount} rows of {words.Count / level.themeCount}: {string.Join(" | ", words)}";
+        return $"{Title(level)}: {level.themeCount} rows of {words.Count / level.themeCount}: {Those(isHidden: false)}"
+            + (pictures.Count > 0 ? $" | later: {Those(isHidden: true)}" : "");
+
+        string Those(bool isHidden) => string.Join(" | ", words.Where(word => word.IsHidden == isHidden).Select(word => word.WordText).Select(word =>
+            pictures.Contains(word) ? emojis[word] : level.type == "emoji" ? $"{emojis[word]} {word}" : word));
     }
 
     public static string Solution(Level level)
