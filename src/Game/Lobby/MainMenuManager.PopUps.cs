@@ -73,7 +73,7 @@ public sealed partial class MainMenuManager
         }
     }
 
-    private Task LookAround(CancellationToken token) => isInitialLoad ? Task.CompletedTask : Frame.Delay(FirstLook, token);
+    private Task LookAround(CancellationToken token) => isInitialLoad ? Task.CompletedTask : StageOrder.Instance.InLight(Frame.Delay(FirstLook, token));
 
     /// <summary>An event or an offer can end, and the next begin, while the lobby is open.</summary>
     private async Task FollowCalendar(CancellationToken token)
@@ -97,7 +97,11 @@ public sealed partial class MainMenuManager
     /// <summary>The bar rises when the path has moved on, and what it has reached is shown after that.</summary>
     private async Task ShowBarGifts(CancellationToken token)
     {
-        await Frame.Until(() => !playAnimation, token);
+        if (playAnimation)
+        {
+            await StageOrder.Instance.InLight(Frame.Until(() => !playAnimation, token));
+        }
+
         await progressBarGift.ShowGifts(token);
     }
 

@@ -6,8 +6,6 @@ namespace OrreryGames.PopUps;
 /// </summary>
 public sealed class Dusk : Component
 {
-    /// <summary>Seconds for which it waits for the next popup, the going of the last one and the reading of a level included.</summary>
-    private const double Patience = 1;
     private const float LightenTime = 0.18f;
 
     private Routine? wait;
@@ -26,7 +24,7 @@ public sealed class Dusk : Component
         Show(1);
         wait = Run(async token =>
         {
-            await Frame.Within(Frame.Until(static () => !StageOrder.Instance.IsMoreDue, token), Patience, token);
+            await Frame.Until(static () => !StageOrder.Instance.IsMoreDue, token);
             GiveWay(SKColors.Transparent, LightenTime);
         });
     }

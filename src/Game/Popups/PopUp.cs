@@ -55,10 +55,10 @@ public abstract partial class PopUp : Component, IPointerClick
     public Action<PopUp>? OnVirtuallyClosed { get; set; }
 
     /// <summary>The end of the present showing. The wait for it is cancelled when the popup is destroyed.</summary>
-    public Task Finished => end?.Task ?? Task.CompletedTask;
+    public Task Finished { get; private set; } = Task.CompletedTask;
 
     /// <summary>The moment from which the present showing no longer holds the game up, at the latest its end.</summary>
-    public Task Left => left?.Task ?? Task.CompletedTask;
+    public Task Left { get; private set; } = Task.CompletedTask;
 
     /// <summary>Seconds after which a short notice closes itself; 0 for what waits for an answer.</summary>
     protected virtual float StayTime => 0;
@@ -175,6 +175,7 @@ public abstract partial class PopUp : Component, IPointerClick
         IsComing = true;
         end = new(TaskCreationOptions.RunContinuationsAsynchronously);
         left = new(TaskCreationOptions.RunContinuationsAsynchronously);
+        (Finished, Left) = (NextFrame(end), NextFrame(left));
         if (UseSystemBackButton)
         {
             Get<SystemBackHandler>()!.OnSystemBack += OnSystemBackHandler;
@@ -256,7 +257,7 @@ public abstract partial class PopUp : Component, IPointerClick
         }
 
         Darken(false);
-        if (CanDim && StageOrder.Exists && StageOrder.Instance.IsMoreDue)
+        if (CanDim && StageOrder.Exists && StageOrder.Instance.IsMoreDue && PopUpsManager.FindOpen(IsBrightBelow) == null)
         {
             // What follows at once finds the game as dark as it is.
             BackgroundAnimator!.Play(CLEAR);
@@ -279,6 +280,11 @@ public abstract partial class PopUp : Component, IPointerClick
             Log.Exception(exception, "[PopUp] Whoever was told of a popup failed");
         }
     }
+
+    /// <summary>Whoever waits, be it with a token or for one of several, goes on in the next frame, and not when another thread is free.</summary>
+    private static async Task NextFrame(TaskCompletionSource moment) => await moment.Task;
+
+    private bool IsBrightBelow(PopUp other) => other != this && other is { CanDim: false, VirtuallyClosed: false };
 
     private void Unlock()
     {

@@ -52,13 +52,10 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
     }
 
     /// <summary>Asks the host what is on, and begins with it in a calm lobby, when the event before has said its last.</summary>
-    public async Task Follow(CancellationToken token)
-    {
-        if (!IsDue)
-        {
-            return;
-        }
+    public Task Follow(CancellationToken token) => IsDue ? StageOrder.Instance.InLight(Ask(token)) : Task.CompletedTask;
 
+    private async Task Ask(CancellationToken token)
+    {
         nextAttempt = Clock.Real + Pause;
         if (HasTurned)
         {

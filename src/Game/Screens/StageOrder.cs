@@ -12,6 +12,7 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
     private readonly List<StageTurn> waiting = [];
     private readonly List<SceneObject> flying = [];
     private int sequences;
+    private int looks;
 
     /// <summary>Whether a lesson or a popup is open, or will be as soon as it is its turn.</summary>
     public bool IsPopUpDue => PopUpsManager.PopUpOpen || waiting.Contains(StageTurn.PopUp);
@@ -19,8 +20,8 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
     /// <summary>Whether popups come of their own accord at present.</summary>
     public bool IsFollowing => sequences > 0;
 
-    /// <summary>Whether the next popup may come as soon as the open one has gone.</summary>
-    public bool IsMoreDue => IsFollowing || waiting.Contains(StageTurn.PopUp);
+    /// <summary>Whether the next popup may come as soon as the open one has gone, and nothing else is to be seen before.</summary>
+    public bool IsMoreDue => (sequences > looks || waiting.Contains(StageTurn.PopUp)) && !IsBusyBefore(StageTurn.PopUp);
 
     /// <summary>Takes steps that may each open a popup and wait for its end, one after the other.</summary>
     public async Task Follow(IEnumerable<Func<CancellationToken, Task>> steps, CancellationToken token)
@@ -38,6 +39,20 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
         finally
         {
             sequences--;
+        }
+    }
+
+    /// <summary>Waits in the middle of a sequence for what the player sees happen, or for what may take long. It doesn't stay dark for that.</summary>
+    public async Task InLight(Task end)
+    {
+        looks++;
+        try
+        {
+            await end;
+        }
+        finally
+        {
+            looks--;
         }
     }
 

@@ -102,6 +102,30 @@ public sealed class LobbyTests : IDisposable
         Assert.False(SaveManager.IsColorLevelSplashShown);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Between_two_popups_it_stays_dark_however_long_the_next_one_takes_unless_the_lobby_is_to_be_seen(bool isSeen)
+    {
+        game.GoTo(ScreenType.MainMenu);
+        game.Wait(2);
+        StageOrder.Instance.Follow([Open, Prepare, Open], default).Forget();
+        game.WaitForPopup();
+        PopUpsManager.CurrentPopUp!.Close();
+        game.Wait(4);
+        Assert.Equal(!isSeen, IsDark());
+        game.WaitForPopup();
+        PopUpsManager.CurrentPopUp!.Close();
+        game.Wait(1);
+        Assert.False(IsDark());
+
+        bool IsDark() => game.Screen.Stage.FindAll<Dusk>().Single().Shape.Enabled;
+
+        static Task Open(CancellationToken token) => PopUpsManager.ShowPopUp(PopUpType.Settings)!.Finished;
+
+        Task Prepare(CancellationToken token) => isSeen ? StageOrder.Instance.InLight(Frame.Delay(5, token)) : Frame.Delay(5, token);
+    }
+
     [Fact]
     public void What_the_lobby_has_to_say_waits_for_a_player_who_is_busy()
     {

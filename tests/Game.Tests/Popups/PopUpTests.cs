@@ -125,7 +125,7 @@ public sealed class PopUpTests : IDisposable
         game.Open(Question);
         var cut = popup.Finished;
         PopUpsManager.Destroy(popup);
-        game.Wait();
+        game.Wait(0.1);
         Assert.True(cut.IsCanceled);
     }
 
