@@ -88,6 +88,12 @@ if (args is [StartBench.Argument, var player])
     return;
 }
 
+if (args is ["hour"])
+{
+    HourBench.Run();
+    return;
+}
+
 if (args is ["published"])
 {
     PublishedBench.Run();

@@ -3,21 +3,41 @@ using System.Runtime.InteropServices;
 namespace Lexora.Engine;
 
 /// <summary>Memory that the game no longer needs. It is given back while the game rests, since that takes a moment.</summary>
-internal static partial class Garbage
+public static partial class Garbage
 {
     private const long Much = 16_000_000;
+
+    /// <summary>The art of events and offers is larger, and the picture of a usual window smaller.</summary>
+    private const int Large = 4 << 20;
+
+    /// <summary>The numbers by which the system's library knows its settings.</summary>
+    private const int LeastAlone = -3;
+    private const int MostKept = -1;
 
     private static long allocated;
 
     /// <summary>Whether so much was made since the last time that it is worth the moment.</summary>
     public static bool IsMuch => GC.GetTotalAllocatedBytes() - allocated > Much;
 
+    /// <summary>
+    /// Lets large things have their own room, which the system has back as soon as they go. By itself its library would soon keep that
+    /// room, and for each thread anew, so that a long game took ever more.
+    /// </summary>
+    public static void KeepLargeApart()
+    {
+        if (OperatingSystem.IsLinux())
+        {
+            SetHeap(LeastAlone, Large);
+            SetHeap(MostKept, 4 * Large);
+        }
+    }
+
     public static void GiveBack()
     {
         GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         if (OperatingSystem.IsLinux())
         {
-            // Where pictures were unpacked, the system's library keeps their room for the next ones.
+            // Of smaller things the library has kept the room for the next ones.
             TrimHeap(0);
         }
 
@@ -26,4 +46,7 @@ internal static partial class Garbage
 
     [LibraryImport("libc", EntryPoint = "malloc_trim")]
     private static partial int TrimHeap(nuint spare);
+
+    [LibraryImport("libc", EntryPoint = "mallopt")]
+    private static partial int SetHeap(int setting, int value);
 }

@@ -31,6 +31,8 @@ public sealed unsafe partial class Window : IDisposable
     /// <param name="kept">Where the window keeps its size and place from one run to the next. It may still be read meanwhile.</param>
     public Window(string title, string id = "", DrawnBy? drawnBy = null, Task<KeyValueStore>? kept = null)
     {
+        Garbage.KeepLargeApart();
+
         // The screen stays light for who ponders over a puzzle, but not for a game behind other windows.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_APP_ID, id);
