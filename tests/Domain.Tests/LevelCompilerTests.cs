@@ -196,7 +196,7 @@ public class LevelCompilerTests
     }
 
     [Fact]
-    public void What_comes_up_after_a_picture_is_not_yet_a_category()
+    public void What_comes_up_after_a_picture_is_not_yet_a_category_and_none_lacks_a_single_word()
     {
         var pictures = Levels.FindAll(level => level.GetPictureCategories().Count > 0).Skip(1).ToList();
 
@@ -204,7 +204,7 @@ public class LevelCompilerTests
         Assert.All(pictures, level =>
         {
             var waiting = new LevelPlay(level, 0).Board.Cells.Where(cell => cell.IsHidden).CountBy(cell => cell.Category);
-            Assert.All(waiting, category => Assert.True(category.Value < 4));
+            Assert.All(waiting, category => Assert.InRange(category.Value, 2, 3));
         });
     }
 

@@ -20,6 +20,9 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
         [(0, 1), (1, 0), (1, 1)],
     ];
 
+    /// <summary>So many orders in which words could come up are compared.</summary>
+    private const int Orders = 10;
+
     private readonly int visibleCells = shape.Rows * Columns;
 
     /// <summary>
@@ -59,12 +62,17 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
     /// <summary>
     /// The icon tiles wait, and other words with them: of every category one at least stays on the board, so that what comes up
     /// has to be read and put in its place. On easier levels they are words of few categories, and the others can be completed
-    /// at once.
+    /// at once. No category lacks a single word: one that is as right would complete it wrongly.
     /// </summary>
     private List<int> HiddenWords()
     {
         var pictures = words.Where(word => word.IsPictureCategory).Select(word => word.GetCategoryText()).ToHashSet();
         var icons = Indices(word => pictures.Contains(word.GetWordText()));
+        if (icons.Count == 0)
+        {
+            return [];
+        }
+
         var hosts = icons.Select(CategoryOf).ToHashSet();
         var others = Indices(word => !word.IsPictureCategory).Except(icons).ToList();
         random.Shuffle(others);
@@ -73,16 +81,33 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
             return [.. icons, .. others.Where(word => hosts.Contains(CategoryOf(word)))];
         }
 
-        var free = others.GroupBy(CategoryOf).OrderByDescending(category => hosts.Contains(category.Key)).ThenBy(category => category.Key, StringComparer.Ordinal)
-            .SelectMany(category => category.Take(hosts.Contains(category.Key) ? 1 + random.Next(2) : LevelShape.Columns - 1)).ToList();
-        if (shape.IsHard)
+        var free = others.GroupBy(CategoryOf).OrderBy(category => category.Key, StringComparer.Ordinal).ToList();
+        random.Shuffle(free);
+        var withHosts = shape.IsHard || icons.Count == 1 ? 1 : 2;
+        var hidden = new List<int>(icons);
+        hidden.AddRange(free.Where(category => hosts.Contains(category.Key)).SelectMany(category => category.Take(withHosts)));
+        foreach (var category in free.Where(category => !hosts.Contains(category.Key)))
         {
-            random.Shuffle(free);
+            var left = shape.Pictures * Columns - hidden.Count;
+            hidden.AddRange(category.Take(left == Columns - 1 ? left : Math.Min(left, 2)));
         }
 
-        List<int> hidden = [.. icons, .. free.Take(shape.Pictures * Columns - icons.Count)];
-        random.Shuffle(hidden);
-        return hidden;
+        // Where there are few others, more of the hosts' own wait.
+        hidden.AddRange(free.Where(category => hosts.Contains(category.Key)).SelectMany(category => category.Skip(withHosts).Take(2 - withHosts))
+            .Take(shape.Pictures * Columns - hidden.Count));
+        return Enumerable.Range(0, Orders).Select(_ =>
+        {
+            random.Shuffle(hidden);
+            return hidden.ToList();
+        }).MinBy(order => SingleGaps(order, icons, hosts))!;
+    }
+
+    /// <summary>How many categories may lack a single word while pictures are found: with each comes its icon tile, and the next words for the rest of its row.</summary>
+    private int SingleGaps(List<int> hidden, List<int> icons, HashSet<string> hosts)
+    {
+        var waiting = hidden.Except(icons).Select(CategoryOf).ToList();
+        return Enumerable.Range(1, icons.Count - 1).Select(found => waiting.Skip(found * (Columns - 1)).ToList()).Sum(left =>
+            hosts.Count(host => left.Count(category => category == host) < 2) + left.CountBy(category => category).Count(category => !hosts.Contains(category.Key) && category.Value == 1));
     }
 
     private List<int> Indices(Func<LevelCell, bool> condition) =>
