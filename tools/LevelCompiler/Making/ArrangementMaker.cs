@@ -4,7 +4,8 @@ using Lexora.Gameplay.Models;
 namespace Lexora.LevelCompiler.Making;
 
 /// <summary>Lays the words of a level out, and puts glue and planks on them.</summary>
-internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, SeededRandom random)
+/// <param name="entangled">Categories with a word that fits two of them: only who sees all their words can tell where it belongs.</param>
+internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, IReadOnlySet<string> entangled, SeededRandom random)
 {
     private const int Columns = LevelShape.Columns;
 
@@ -86,7 +87,7 @@ internal sealed class ArrangementMaker(LevelShape shape, List<LevelCell> words, 
         var withHosts = shape.IsHard || icons.Count == 1 ? 1 : 2;
         var hidden = new List<int>(icons);
         hidden.AddRange(free.Where(category => hosts.Contains(category.Key)).SelectMany(category => category.Take(withHosts)));
-        foreach (var category in free.Where(category => !hosts.Contains(category.Key)))
+        foreach (var category in free.Where(category => !hosts.Contains(category.Key)).OrderBy(category => entangled.Contains(category.Key)))
         {
             var left = shape.Pictures * Columns - hidden.Count;
             hidden.AddRange(category.Take(left == Columns - 1 ? left : Math.Min(left, 2)));

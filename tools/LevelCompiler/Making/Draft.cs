@@ -94,10 +94,10 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
 
     private bool IsResting(Word word) => resting.Contains(word.Root) || (word.Emoji != null && resting.Contains(word.Emoji));
 
-    /// <summary>Nor does it lure into a category that waits for a picture: there it would be the fourth of three, and as good as the real one.</summary>
+    /// <summary>A word that fits two categories needs both in sight, so neither waits for a picture.</summary>
     private bool IsClear(Given given) => !IsResting(given.Word)
         && !categories.Exists(category => category != given.Owner && category != given.Other && category.Has(given.Word))
-        && (given.Other.IsPicture || !allGiven.Exists(other => other.Owner == given.Other && other.Other.IsPicture));
+        && (given.Other.IsPicture || !allGiven.Exists(other => other.Other.IsPicture && (other.Owner == given.Other || other.Owner == given.Owner)));
 
     /// <summary>A word that its category must bring though it has to do with another one.</summary>
     private sealed record Given(Word Word, Category Owner, Category Other);

@@ -36,7 +36,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
         var empty = Build([]);
         var categories = content.Categories.ToDictionary(part => part.Category.Name, part => part.Category);
         var doubts = new Doubts(empty, name => categories[name]);
-        var maker = new ArrangementMaker(shape, empty.GetWords(), new(id));
+        var maker = new ArrangementMaker(shape, empty.GetWords(), Entangled(), new(id));
         while (true)
         {
             var arrangements = shape.Type == "emoji" ? Generated(empty) : MakePlayable(maker);
@@ -47,6 +47,13 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
                 return new(level, shape.Wins, moves, arrangements.Max(choice => choice.Moves));
             }
         }
+    }
+
+    private HashSet<string> Entangled()
+    {
+        var plain = content.Categories.Where(part => !part.Category.IsPicture).ToList();
+        return [.. plain.SelectMany(part => plain.Where(other => other != part && part.Words.Any(word => other.Category.Find(word.Text) != null)),
+            (part, other) => (part, other)).SelectMany(pair => new[] { pair.part.Category.Name, pair.other.Category.Name })];
     }
 
     private static List<(Arrangement Arrangement, int Moves)> Generated(Level level) =>
