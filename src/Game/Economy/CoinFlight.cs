@@ -14,7 +14,7 @@ public sealed class CoinFlight : Component
     /// <summary>Called when the first ones arrive.</summary>
     private Action? landed;
 
-    /// <summary>For the top of a popup's content, so that nothing covers them.</summary>
+    /// <summary>For the top of a popup's content, so that nothing covers them, or for its bottom, so that they cover nothing.</summary>
     public static SceneObject Build()
     {
         var flight = new CoinFlight();

@@ -68,6 +68,11 @@ public sealed class FlickerTests : IDisposable
         Do("a day's level", Solve);
         Do("from the day's board to the calendar", game.GoToLobby);
         Do("out of the calendar", () => PopUpsManager.CurrentPopUp!.Close());
+        Do("thanks for bought coins", () =>
+        {
+            PopUpsManager.ShowPopUp<PurchaseSuccessPopup>()!.Initialize(PurchasableItemResolver.Resolve("coins_3")!);
+            game.Wait(4);
+        });
         Do("home from a level", () =>
         {
             game.GoToBoard();

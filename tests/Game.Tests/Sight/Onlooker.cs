@@ -261,7 +261,7 @@ internal sealed class Onlooker
     {
         foreach (var below in parts.Take(place))
         {
-            if (below is { Graphic: Label { Text.Length: > 0 } text, Alpha: > Half } && !Array.Exists(ends, text.Object.Parent!.Box.Contains) && SeenPart.Above(text.Object).Any(static above => above.Get<PopUp>() != null)
+            if (below is { Graphic: Label { Text.Length: > 0 } text, Alpha: > Half } && !IsAtEnd(text) && SeenPart.Above(text.Object).Any(static above => above.Get<PopUp>() != null)
                 && flying.Exists(TextInk.Of(text).IntersectsWith))
             {
                 return text;
@@ -269,6 +269,9 @@ internal sealed class Onlooker
         }
 
         return null;
+
+        // The card around it all is no end.
+        bool IsAtEnd(Label text) => text.Object.Parent!.Get<CardGrowth>() == null && Array.Exists(ends, text.Object.Parent.Box.Contains);
     }
 
     /// <summary>Whether it takes light from the whole screen behind it, but for its holes.</summary>

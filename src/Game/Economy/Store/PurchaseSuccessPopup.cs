@@ -57,10 +57,11 @@ public class PurchaseSuccessPopup : PopUp
     /// <summary>The coins have reached the counter.</summary>
     public void UpdateCoinWallet() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
 
+    /// <remarks>The coins come out from behind the card, so that they fly over none of its texts.</remarks>
     protected static SceneObject Build(PurchaseSuccessPopup popUp) => popUp.With(
+        popUp.vfxCoinObject,
         Card.Notice(
-            Emblem.Build("done", Palette.Mint, hasRays: true), LocallyKeys.PURCHASE_SUCCESS, popUp.goods, popUp.noAdsRewardsText, popUp.purchaseGracePeriodText),
-        popUp.vfxCoinObject);
+            Emblem.Build("done", Palette.Mint, hasRays: true), LocallyKeys.PURCHASE_SUCCESS, popUp.goods, popUp.noAdsRewardsText, popUp.purchaseGracePeriodText));
 
     protected virtual void UpdateUI(IPurchasableItem purchasableItem)
     {
