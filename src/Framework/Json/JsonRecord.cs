@@ -2,6 +2,7 @@ using System.Collections;
 using System.Collections.Concurrent;
 using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
+using System.Runtime.InteropServices;
 using System.Text;
 using System.Text.Json.Nodes;
 using System.Text.Json.Serialization;
@@ -18,6 +19,12 @@ public static class JsonRecord
     private static readonly ConcurrentQueue<(IJsonTypeInfoResolver Code, Func<IEnumerable<Type>> FindAll)> Known = [];
     private static readonly JsonSerializerOptions Exact = OptionsFor(anyCase: false);
     private static readonly JsonSerializerOptions AnyCase = OptionsFor(anyCase: true);
+
+    /// <summary>The fields of each class that a text can fill; none where it isn't filled field by field.</summary>
+    private static readonly ConcurrentDictionary<Type, FieldInfo[]?> Fillable = [];
+
+    /// <summary>How lists are made.</summary>
+    private static readonly ConcurrentDictionary<Type, Func<object>> Makers = [];
 
     private static readonly JsonDocumentOptions EditedByHand = new()
     {
@@ -40,7 +47,10 @@ public static class JsonRecord
         Known.SelectMany(static records => records.FindAll()).Where(static type => !type.IsAbstract && type.IsSubclassOf(typeof(T))).Distinct();
 
     /// <summary>A new record, with the values that its class gives it.</summary>
-    public static object Create(Type type) => Exact.GetTypeInfo(type).CreateObject!();
+    [UnconditionalSuppressMessage("Trimming", "IL2067", Justification = "All of our own assemblies are kept whole.")]
+    public static object Create(Type type) => IsRecord(type)
+        ? Activator.CreateInstance(type)!
+        : Makers.GetOrAdd(type, static type => KnownRecords.Find(type, Exact)!.CreateObject!)();
 
     /// <summary>What is written of a record of this class, in its order.</summary>
     public static IEnumerable<FieldInfo> FieldsOf(Type type) =>
@@ -151,14 +161,14 @@ public static class JsonRecord
 
     private static void Fill(object record, JsonElement source, string path, List<string> faults)
     {
-        foreach (var field in Exact.GetTypeInfo(record.GetType()).Properties)
+        foreach (var field in FillableOf(record.GetType()) ?? [])
         {
             if (!source.TryGetProperty(field.Name, out var value))
             {
                 continue;
             }
 
-            if (value.ValueKind == JsonValueKind.Object && IsRecord(field.PropertyType) && field.Get!(record) is { } inner)
+            if (value.ValueKind == JsonValueKind.Object && IsRecord(field.FieldType) && field.GetValue(record) is { } inner)
             {
                 Fill(inner, value, $"{path}{field.Name}.", faults);
                 continue;
@@ -166,7 +176,7 @@ public static class JsonRecord
 
             try
             {
-                field.Set!(record, Read(field.PropertyType, value, path + field.Name, faults));
+                Set(record, field, Read(field.FieldType, value, path + field.Name, faults));
             }
             catch (JsonException exception)
             {
@@ -175,19 +185,44 @@ public static class JsonRecord
         }
     }
 
+    private static void Set(object record, FieldInfo field, object? value)
+    {
+        if (value != null)
+        {
+            field.SetValue(record, value);
+        }
+        else
+        {
+            // Whether there may be none, only the description of the field tells.
+            Exact.GetTypeInfo(record.GetType()).Properties.First(known => known.Name == field.Name).Set!(record, value);
+        }
+    }
+
     private static object? Read(Type type, JsonElement source, string path, List<string> faults)
     {
-        if (source.ValueKind == JsonValueKind.Object && IsRecord(type) && Exact.GetTypeInfo(type).CreateObject is { } create)
+        if (source.ValueKind == JsonValueKind.Object && IsRecord(type))
         {
-            var record = create();
+            var record = Create(type);
             Fill(record, source, path + ".", faults);
             return record;
         }
 
         return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry
             ? ReadList(type, entry, source, path, faults)
-            : source.Deserialize(Exact.GetTypeInfo(type));
+            : ReadPlain(type, source) ?? source.Deserialize(Exact.GetTypeInfo(type));
     }
+
+    /// <summary>What most values are is read as it is; the serializer would first describe each type to itself.</summary>
+    private static object? ReadPlain(Type type, JsonElement source) => source.ValueKind switch
+    {
+        JsonValueKind.True or JsonValueKind.False when type == typeof(bool) => source.GetBoolean(),
+        JsonValueKind.String when type == typeof(string) && !JsonMarshal.GetRawUtf8Value(source).Contains((byte)'\\') => source.GetString(),
+        JsonValueKind.String when type.IsEnum && Enum.TryParse(type, source.GetString(), ignoreCase: true, out var member) => member,
+        JsonValueKind.Number when type == typeof(int) && source.TryGetInt32(out var number) => number,
+        JsonValueKind.Number when type == typeof(float) && source.TryGetSingle(out var number) => number,
+        JsonValueKind.Number when type.IsEnum && source.TryGetInt32(out var number) => Enum.ToObject(type, number),
+        _ => null,
+    };
 
     /// <summary>What a list is made of, if its entries stand each for itself.</summary>
     private static Type? EntryOf(Type type) =>
@@ -213,8 +248,15 @@ public static class JsonRecord
         return list;
     }
 
-    private static bool IsRecord(Type type) =>
-        !type.IsValueType && Exact.GetTypeInfo(type).Kind == JsonTypeInfoKind.Object;
+    private static bool IsRecord(Type type) => FillableOf(type) != null;
+
+    private static FieldInfo[]? FillableOf(Type type) => Fillable.GetOrAdd(type, FindFillable);
+
+    [UnconditionalSuppressMessage("Trimming", "IL2070", Justification = "All of our own assemblies are kept whole.")]
+    private static FieldInfo[]? FindFillable(Type type) =>
+        type.IsClass && type != typeof(object) && !type.IsAssignableTo(typeof(IEnumerable)) && type.GetConstructor([]) != null && !type.IsDefined(typeof(JsonConverterAttribute))
+            ? [.. type.GetFields().Where(static field => !field.IsStatic && !field.IsDefined(typeof(JsonIgnoreAttribute)))]
+            : null;
 
     private static JsonSerializerOptions OptionsFor(bool anyCase) => new()
     {
@@ -261,7 +303,9 @@ public static class JsonRecord
     /// <summary>Asks all projects that have come so far.</summary>
     private sealed class KnownRecords : IJsonTypeInfoResolver
     {
-        public JsonTypeInfo? GetTypeInfo(Type type, JsonSerializerOptions options) =>
+        public static JsonTypeInfo? Find(Type type, JsonSerializerOptions options) =>
             Known.Select(records => records.Code.GetTypeInfo(type, options)).FirstOrDefault(static info => info != null);
+
+        public JsonTypeInfo? GetTypeInfo(Type type, JsonSerializerOptions options) => Find(type, options);
     }
 }
