@@ -45,7 +45,7 @@ void Play(bool isFirst)
     // for the first picture.
     var memory = isFirst ? Task.Run(Remember) : null;
     var icon = Task.Run(AppIcon.Paint);
-    using var compiled = isFirst ? new CompiledLastTime(Files.DataFolder) : null;
+    using var compiled = isFirst ? new CompiledLastTime(Files.DataFolder, AppContext.BaseDirectory) : null;
     DrawnBy? drawnBy = Enum.TryParse(After("--draw"), ignoreCase: true, out DrawnBy wished) ? wished : null;
     using var window = Window.Open("Lexora", LinkScheme.Name, drawnBy, memory);
     if (window == null)

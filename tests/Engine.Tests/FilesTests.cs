@@ -161,20 +161,23 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
-    public void Only_what_is_as_it_was_left_is_compiled_ahead()
+    public void Only_what_is_as_it_was_left_is_compiled_ahead_or_what_came_with_a_newer_build()
     {
-        var path = Path.Combine(folder, CompiledLastTime.Name);
-        new CompiledLastTime(folder).Dispose();
+        var (path, program) = (Path.Combine(folder, CompiledLastTime.Name), Directory.CreateDirectory(Path.Combine(folder, "program")).FullName);
+        new CompiledLastTime(folder, program).Dispose();
         var whole = File.ReadAllBytes(path);
         Assert.True(IsKept());
 
         File.WriteAllBytes(path, [.. whole[..^1], (byte)(whole[^1] ^ 1)]);
         Assert.False(IsKept());
 
+        File.WriteAllBytes(Path.Combine(program, CompiledLastTime.Name), whole);
+        Assert.True(IsKept());
+
         bool IsKept()
         {
-            using var compiled = new CompiledLastTime(folder);
-            return File.Exists(path);
+            using var compiled = new CompiledLastTime(folder, program);
+            return File.Exists(path) && File.ReadAllBytes(path).SequenceEqual(whole);
         }
     }
 

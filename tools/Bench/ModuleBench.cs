@@ -25,7 +25,7 @@ internal static class ModuleBench
     /// <param name="folder">Keeps from one to the next what had to be compiled, as the player's folder does.</param>
     public static void Play(string folder, string when)
     {
-        using var compiled = new CompiledLastTime(folder);
+        using var compiled = new CompiledLastTime(folder, AppContext.BaseDirectory);
         using var files = new OwnFiles();
         files.LayOver(typeof(AdsSettings), """{ "adBehavior": 0, "bannerStartLevel": 1 }""");
         using var game = new PlayedGame();

@@ -82,9 +82,9 @@ if (args is [StartBench.Argument])
     return;
 }
 
-if (args is [StartBench.Argument, var player])
+if (args is [StartBench.Argument, var player, .. var how])
 {
-    StartBench.Play(player);
+    StartBench.Play(player, isRehearsal: how is [StartBench.Rehearsal]);
     return;
 }
 

@@ -8,9 +8,11 @@ namespace Lexora.Bench;
 internal static class StartBench
 {
     public const string Argument = "start";
+    public const string Rehearsal = "rehearsal";
 
     private const float Settling = 15;
     private const float Resting = 5;
+    private const float AfterRehearsal = 3;
 
     /// <summary>Where the player is when he comes back.</summary>
     private const int KnownLevel = 21;
@@ -19,10 +21,21 @@ internal static class StartBench
     public static void Run()
     {
         using var screen = OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") == null ? new VirtualScreen() : null;
+
+        // As "./play" does with every build.
         var folder = Directory.CreateTempSubdirectory("lexora").FullName;
-        for (var visit = 1; visit <= 2; visit++)
+        Visit(folder, Rehearsal);
+        File.Copy(Path.Combine(folder, CompiledLastTime.Name), Path.Combine(AppContext.BaseDirectory, CompiledLastTime.Name), overwrite: true);
+        Directory.Delete(folder, recursive: true);
+
+        Directory.CreateDirectory(folder);
+        Visit(folder);
+        Visit(folder);
+        Directory.Delete(folder, recursive: true);
+
+        void Visit(params string[] arguments)
         {
-            var start = new ProcessStartInfo(Environment.ProcessPath!, [Argument, folder]) { RedirectStandardOutput = true };
+            var start = new ProcessStartInfo(Environment.ProcessPath!, [Argument, .. arguments]) { RedirectStandardOutput = true };
             start.Environment["SDL_AUDIODRIVER"] = "dummy";
             start.Environment[$"LEXORA_{nameof(ConsentSettings)}"] = PlayedGame.NobodyAsks;
             if (screen != null)
@@ -33,16 +46,15 @@ internal static class StartBench
             using var game = Process.Start(start)!;
             Console.Write(game.StandardOutput.ReadToEnd());
         }
-
-        Directory.Delete(folder, recursive: true);
     }
 
     /// <summary>Is that process.</summary>
-    public static void Play(string folder)
+    /// <param name="isRehearsal">Ends soon after the first level has come, and tells nothing.</param>
+    public static void Play(string folder, bool isRehearsal)
     {
         Log.Enabled = false;
         Files.DataFolder = folder;
-        using var compiled = new CompiledLastTime(folder);
+        using var compiled = new CompiledLastTime(folder, AppContext.BaseDirectory);
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
         OneSignalService.PermissionRequestCount = 1;
         using (var window = new Window("Lexora"))
@@ -50,7 +62,7 @@ internal static class StartBench
             using var stage = new Stage();
 
             // It comes before the scene, whose services begin right behind the first picture.
-            stage.Root.Add(new SceneObject("Measure") { new Measure(window) });
+            stage.Root.Add(new SceneObject("Measure") { new Measure(window, isRehearsal) });
             stage.Open(FirstScene.Build());
             window.Run(stage);
         }
@@ -58,7 +70,7 @@ internal static class StartBench
         KeyValueStore.Current.Finish();
     }
 
-    private sealed class Measure(Window window)
+    private sealed class Measure(Window window, bool isRehearsal)
         : Component, IEventObserver<LevelSelectedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ScreenTransitionEvent>
     {
         private readonly Process process = Process.GetCurrentProcess();
@@ -91,12 +103,22 @@ internal static class StartBench
         private async Task MeasureFirstPicture()
         {
             await Frame.End();
-            Figure.Print("from the start of the process to the first picture", SinceStart, "s", 0.3);
+            if (!isRehearsal)
+            {
+                Figure.Print("from the start of the process to the first picture", SinceStart, "s", 0.3);
+            }
         }
 
         private async Task MeasureLevel()
         {
             await Frame.End();
+            if (isRehearsal)
+            {
+                await Frame.Delay(AfterRehearsal, Time.Real);
+                window.Close();
+                return;
+            }
+
             Figure.Print("from the start of the process to the first level", SinceStart, "s", 0.85);
             Figure.Print("from the request for the first level to its first picture", 1000 * (Clock.Real - asked), "ms", 150);
 

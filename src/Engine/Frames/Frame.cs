@@ -17,6 +17,14 @@ public static class Frame
 
     public static Task Next(CancellationToken token = default) => Loop.Waits.ForFrame(token);
 
+    /// <summary>The next frame, without waiting for the next picture: for work that is spread over frames and changes nothing that is seen.</summary>
+    public static Task Soon(CancellationToken token = default)
+    {
+        var next = Next(token);
+        Loop.MainThread.Wake();
+        return next;
+    }
+
     /// <summary>After this frame was drawn.</summary>
     public static Task End(CancellationToken token = default) => Loop.EndWaits.ForFrame(token);
 

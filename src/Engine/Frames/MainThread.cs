@@ -22,9 +22,12 @@ internal sealed class MainThread : SynchronizationContext
         queue.Enqueue((work, state));
         if (!IsCurrent)
         {
-            Posted?.Invoke();
+            Wake();
         }
     }
+
+    /// <summary>Asks a sleeping loop for a frame at once.</summary>
+    public void Wake() => Posted?.Invoke();
 
     public void Run()
     {

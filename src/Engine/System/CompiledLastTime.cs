@@ -5,7 +5,8 @@ namespace Lexora.Engine;
 
 /// <summary>
 /// Keeps in the player's folder what had to be compiled while the game ran. At the next start another thread compiles it before it is
-/// needed. The runtime believes every byte of that file, so it gets only one that is as it was left. A native program needs none.
+/// needed. The runtime believes every byte of that file, so it gets only one that is as it was left. Whoever starts a build for the first
+/// time gets the one that lies beside the program, if there is one. A native program needs none.
 /// </summary>
 public sealed class CompiledLastTime : IDisposable
 {
@@ -15,15 +16,22 @@ public sealed class CompiledLastTime : IDisposable
     private readonly string sealPath;
     private readonly bool isRunning;
 
-    public CompiledLastTime(string folder)
+    /// <param name="folder">The player's.</param>
+    /// <param name="programFolder">Where the program lies.</param>
+    public CompiledLastTime(string folder, string programFolder)
     {
         path = Path.Combine(folder, Name);
         sealPath = $"{path}.seal";
-        isRunning = JitInfo.GetCompiledMethodCount() > 0 && Try(() =>
+        isRunning = Try(() =>
         {
-            if (!File.Exists(path) || !File.Exists(sealPath) || !File.ReadAllBytes(sealPath).SequenceEqual(Seal()))
+            var first = new FileInfo(Path.Combine(programFolder, Name));
+            if (File.GetLastWriteTimeUtc(path) <= first.LastWriteTimeUtc || !File.Exists(sealPath) || !File.ReadAllBytes(sealPath).SequenceEqual(Seal()))
             {
                 File.Delete(path);
+                if (first.Exists)
+                {
+                    first.CopyTo(path);
+                }
             }
 
             ProfileOptimization.SetProfileRoot(folder);
@@ -34,7 +42,7 @@ public sealed class CompiledLastTime : IDisposable
     /// <summary>Writes it down. A game that is killed leaves none, and the next one starts as the first did.</summary>
     public void Dispose()
     {
-        if (isRunning)
+        if (isRunning && JitInfo.GetCompiledMethodCount() > 0)
         {
             ProfileOptimization.StartProfile(null);
             Try(() => File.WriteAllBytes(sealPath, Seal()));

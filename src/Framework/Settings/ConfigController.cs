@@ -63,7 +63,7 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
             {
                 if (isFrameUsed)
                 {
-                    await Next();
+                    await Frame.Soon(Destruction);
                 }
 
                 TryApplyRemote(config);
