@@ -56,7 +56,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
             }
         }
 
-        return IsFull;
+        return IsFull && categories.Count(category => category.IsPicture) == shape.Pictures;
     }
 
     /// <summary>The words that a category must bring: the icon tile of a picture, and the trap.</summary>
