@@ -74,7 +74,8 @@ public sealed class LessonTests : IDisposable
         game.Screen.Tap(PlayedGame.PlaceOf(markers[1]));
         game.Wait(0.5);
         Assert.Contains("Now paint the words that belong together.", game.Texts);
-        game.Paint(WordManager.Instance.BoardModel!.AllCategories[0]);
+        game.Paint(WordManager.Instance.BoardModel!.AllCategories.First(static category =>
+            !WordManager.Instance.GetWordsInCategory(category).Exists(static word => word.IsPainted())));
         game.WaitFor(static () => SaveManager.IsColorLevelCompleted, "the end of the lesson");
         Assert.Equal(moves, EnergyManager.Instance.CurrentEnergy);
         game.Rest();
