@@ -32,6 +32,9 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
     private CoinWallet? _coinWallet;
     private int _lastDisplayedBalance = -1;
 
+    /// <summary>Its place in a window of any shape, on every screen that has it.</summary>
+    public static Box Corner => Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96);
+
     /// <summary>The coins that fly here aim at this.</summary>
     public Box Coin { get; } = Box.Square(64);
 

@@ -69,7 +69,7 @@ public sealed partial class MainMenuManager
         var goals = DailyGoalsUIController.Build(Box.At(32, 176, 1016, 128));
         dailyGoals = goals.Get<DailyGoalsUIController>()!;
         var beside = new SceneObject("Beside") { besideGoals, bar, BuildDoors() };
-        dailyGoals.ExpandedChanged += isExpanded => (besideGoals.Alpha, besideGoals.Interactable, besideGoals.BlocksPointer) = (isExpanded ? 0 : 1, !isExpanded, !isExpanded);
+        dailyGoals.ExpandedChanged += MakeRoomForGoals;
         giftMilestoneLobbyCallout = GiftMilestoneLobbyCallout.Build();
         mainMenu = new("Lobby")
         {
@@ -95,7 +95,7 @@ public sealed partial class MainMenuManager
             },
 
             // In the corners of any window.
-            ReadingSide.Of(CoinWalletUI.Build(Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96), opensShop: true)),
+            ReadingSide.Of(CoinWalletUI.Build(CoinWalletUI.Corner, opensShop: true)),
             ReadingSide.Of(NoAdsFloatingButton.Build(Box.Sized(220, 112, Anchor.Right, -162, Stage.CanvasHeight / 2 - 96))),
             ReadingSide.Of(Button.Build(Box.Square(112, Anchor.Right, -32, Stage.CanvasHeight / 2 - 96), "", OnSettingButtonClicked, Coat.Porcelain, "gear")),
             list,
@@ -105,6 +105,17 @@ public sealed partial class MainMenuManager
 
     /// <summary>All that is seen of the lobby. It comes and goes, and this manager stays.</summary>
     public SceneObject mainMenu { get; }
+
+    private void MakeRoomForGoals(bool isNeeded)
+    {
+        const float FadeTime = 0.2f;
+        (besideGoals.Interactable, besideGoals.BlocksPointer) = (!isNeeded, !isNeeded);
+        Tween.Kill(besideGoals);
+        if (besideGoals.Alpha != (isNeeded ? 0 : 1))
+        {
+            Tween.Fade(besideGoals, isNeeded ? 0 : 1, FadeTime, target: besideGoals, clock: Time.Unscaled);
+        }
+    }
 
     private void Appear(bool isFirst)
     {

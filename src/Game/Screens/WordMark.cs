@@ -15,9 +15,10 @@ public static class WordMark
         ("O", Glazes.Sky, 2, 6), ("R", Glazes.Iris, -2, -6), ("A", Glazes.Rose, 4, 4),
     ];
 
+    /// <summary>For the canvas, or for a window of any shape around it.</summary>
     public static SceneObject Build(float height)
     {
-        var mark = new SceneObject("Word mark") { Box.At(0, height - 100, Stage.CanvasWidth, 200), new KeptPicture() };
+        var mark = new SceneObject("Word mark") { Box.Sized(Stage.CanvasWidth, 200, y: Stage.CanvasHeight / 2 - height), new KeptPicture() };
         foreach (var (place, (letter, glaze, turn, rise)) in Tiles.Index())
         {
             var tile = new SceneObject(letter)

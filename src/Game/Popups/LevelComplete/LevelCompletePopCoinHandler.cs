@@ -16,7 +16,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     private readonly Particles coinParticleShadow = Coins(new Burst(0), spread: 180, opacity: 0.35f);
     private readonly Particles coinParticleA = Coins(new Burst(0), spread: 180);
     private readonly Particles coinParticleB = Coins(Burst.Chain(1, 0.02f), spread: 30);
-    private readonly SceneObject wallet = ReadingSide.Of(CoinWalletUI.Build(Box.Sized(0, 112, Anchor.TopLeft, 32, -40)));
+    private readonly SceneObject wallet = ReadingSide.Of(CoinWalletUI.Build(CoinWalletUI.Corner));
     private readonly SceneObject coin = new("Coin") { Box.Square(104), new Picture("coin") };
     private readonly SceneObject coins;
     private readonly SceneObject source;
@@ -37,7 +37,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
         wallet.Add(new Group { Alpha = 0 });
         turning = BuildTurning();
-        Flying = new(FlyingCoins) { Box.Canvas(), wallet, source, new SceneObject("Turning") { Box.Square(1), turning } };
+        Flying = new(FlyingCoins) { wallet, source, new SceneObject("Turning") { Box.Square(1), turning } };
     }
 
     /// <summary>The amount, for the middle of the card.</summary>
