@@ -21,11 +21,7 @@ internal static class EventArt
         Sprite("SE_Gift_Small", 88, 88, brush => Gift(brush, theme, 88)),
         Sprite("SE_Gift_Large", 168, 168, brush => Gift(brush, theme, 168)),
         Sprite("SE_Gift_Marker", 66, 66, static brush => brush.Picture("gift", 33, 33, 58)),
-        Sprite("SE_Deco_Ongoing", 1080, 600, brush =>
-        {
-            Halo(brush, 540, 300, SKColors.White.Fade(0.13f));
-            theme.Drift(brush);
-        }),
+        Sprite("SE_Deco_Ongoing", 1080, 600, theme.Drift),
         Sprite("SE_Deco_Complete", 1080, 600, brush =>
         {
             Halo(brush, 540, 300, Palette.Sun.Fade(0.2f));

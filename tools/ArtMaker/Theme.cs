@@ -105,7 +105,7 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
             },
             Near = static brush =>
             {
-                foreach (var (x, y, size) in new[] { (40, 150, 0.7f), (1040, 146, 0.66f), (122, 430, 1.05f), (966, 320, 1.1f) })
+                foreach (var (x, y, size) in new[] { (48, 150, 0.7f), (1034, 146, 0.66f), (122, 430, 1.05f), (966, 320, 1.1f) })
                 {
                     brush.At(x, y, size, () => Sheaf(brush, 0xFFDB8A62, 0xFFB86A52));
                 }
@@ -131,7 +131,7 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
             },
             Near = static brush =>
             {
-                foreach (var (x, y, size) in new[] { (36, 216, 0.8f), (1046, 256, 0.95f), (118, 438, 1.15f), (964, 430, 1.3f) })
+                foreach (var (x, y, size) in new[] { (64, 216, 0.8f), (1004, 256, 0.95f), (118, 438, 1.15f), (964, 430, 1.3f) })
                 {
                     brush.At(x, y, size, () => Fir(brush));
                 }
@@ -144,7 +144,10 @@ internal sealed record Theme(string Name, string Season, ArtColours Colours, Gla
     /// <summary>What the event is known by, in a box of 100 around 0,0.</summary>
     public required Action<Brush> Sign { get; init; }
 
-    /// <summary>Things on the horizon, whose ground lies some 270 down; and things beside the play button.</summary>
+    /// <summary>
+    /// Things on the horizon, whose ground lies some 270 down; and things beside the play button, which stand there whole, since a wide
+    /// window shows where the picture ends.
+    /// </summary>
     public required Action<Brush> Far { get; init; }
 
     public required Action<Brush> Near { get; init; }

@@ -6,6 +6,8 @@ namespace Lexora.SeasonEvent;
 public sealed partial class SeasonEventScreen
 {
     private const float ForegroundHeight = 560;
+    private const float AirTop = 120;
+    private const float AirHeight = 600;
     private const string SKIP = "Skip";
     private const string FTUE = "FTUE";
 
@@ -16,6 +18,7 @@ public sealed partial class SeasonEventScreen
     private const float BarMiddle = 164;
     private const float TilesMiddle = 1253;
     private const float SmallGift = 88;
+    private const float CounterWidth = 220;
 
     /// <summary>Room before the first level and after the last one.</summary>
     private const float WayEnd = 32;
@@ -60,7 +63,8 @@ public sealed partial class SeasonEventScreen
     private readonly Label timer = new("", TextStyles.Row with { Size = 46, Weight = SKFontStyleWeight.ExtraBold, Align = SKTextAlign.Center });
     private readonly Shape timerCard = new();
     private readonly Picture clock = new("clock");
-    private readonly Label counter = new("", TextStyles.Title with { Size = 58, Align = SKTextAlign.Right });
+    private readonly Label counter = new("", TextStyles.Title with { Size = 58 });
+    private readonly SceneObject counterPlace = new("Counter") { Box.At(0, 54, CounterWidth, 70) };
     private readonly Label smallNumber = new("", TextStyles.Title with { Size = 34 });
     private readonly Label largeNumber = new("", TextStyles.Title with { Size = 34 });
     private readonly LocallyAlphaNumericText _playLevelText = new();
@@ -100,15 +104,17 @@ public sealed partial class SeasonEventScreen
         });
         var play = PlayFace();
         var help = new SceneObject("Help") { Box.At(60, 1392, 960, 76), description, _seasonDescriptionText };
-        _activeWhenOngoing = [SeasonDlcSprite.Build(Box.At(0, 120, 1080, 600), "SE_Deco_Ongoing"), play, help];
-        _activeWhenCompleted = [SeasonDlcSprite.Build(Box.At(0, 120, 1080, 600), "SE_Deco_Complete")];
+        counterPlace.Add(counter);
+        _activeWhenOngoing = [new("Air") { Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), Halo(592), Halo(460), SeasonDlcSprite.Build(Box.Stretch(), "SE_Deco_Ongoing") }, play, help];
+        _activeWhenCompleted = [SeasonDlcSprite.Build(Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), "SE_Deco_Complete")];
         var (info, close) = (
             Button.Build(Box.At(32, 40, 112, 112), "?", () => OnInfoRequested?.Invoke(), Coat.Porcelain),
             Button.Build(Box.At(936, 40, 112, 112), "", CloseClicked, Coat.Porcelain, "close"));
         (_infoButton, _closeButton) = (info.Get<Button>()!, close.Get<Button>()!);
         tree = With(
             scenery,
-            new SceneObject("Sides") { Box.Canvas(), Side(-2), Side(-1), Side(1), Side(2) },
+            Sides("SE_Far", 530, 300),
+            Sides("SE_Deco_Ongoing", AirTop, AirHeight),
             new SceneObject("Canvas")
             {
                 Box.Canvas(),
@@ -130,7 +136,7 @@ public sealed partial class SeasonEventScreen
                 {
                     Box.At(32, CardTop, CardWidth, 264),
                     SeasonDlcSprite.Build(Box.Stretch(), "SE_Card"),
-                    ReadingSide.Of(new("Counter") { Box.At(BarLeft, 54, BarWidth, 70), counter }),
+                    counterPlace,
                     ReadingSide.Of(bar),
                     new SceneObject("Small number") { Box.At(0, 208, 120, 44), smallNumber },
                     ReadingSide.Of(new("Large number") { Box.At(839, 208, 120, 44), largeNumber }),
@@ -199,14 +205,23 @@ public sealed partial class SeasonEventScreen
         }
     }
 
-    /// <summary>Beside the canvas, where a wide window shows more, the distance goes on as its own mirror image, and so on.</summary>
-    private static SceneObject Side(int place)
+    /// <summary>Beside the canvas, where a wide window shows more, the distance and the air go on as their own mirror images.</summary>
+    private static SceneObject Sides(string sprite, float top, float height)
     {
-        // No gap may open between the two.
-        var side = SeasonDlcSprite.Build(Box.At(place * 1079, 530, 1080, 300), "SE_Far");
-        side.Box.Scale = new(place % 2 == 0 ? 1 : -1, 1);
-        return side;
+        var sides = new SceneObject("Sides") { Box.Canvas() };
+        foreach (var place in (int[])[-2, -1, 1, 2])
+        {
+            // No gap may open between the two.
+            var side = SeasonDlcSprite.Build(Box.At(place * (Stage.CanvasWidth - 1), top, Stage.CanvasWidth, height), sprite);
+            side.Box.Scale = new(place % 2 == 0 ? 1 : -1, 1);
+            sides.Add(side);
+        }
+
+        return sides;
     }
+
+    /// <summary>Light around the medal.</summary>
+    private static SceneObject Halo(float size) => new("Halo") { Box.Square(size), new Shape(Bodies.Flat(SKColors.White.Fade(0.13f))) };
 
     private TimeSpan ShowTimeLeft()
     {
@@ -272,7 +287,16 @@ public sealed partial class SeasonEventScreen
         _smallGift.Box.Position = _smallGift.Box.Position with { X = place };
         smallNumber.Box.Position = smallNumber.Box.Position with { X = place };
         (smallNumber.Text, largeNumber.Text) = (intermediate > 0 ? EventParameters.TextOf(intermediate) : "", EventParameters.TextOf(total));
-        counter.Style = counter.Style with { Align = Locally.IsRightToLeft ? SKTextAlign.Left : SKTextAlign.Right };
+        PlaceCounter();
+    }
+
+    /// <summary>It counts the way to the next gift, and so it stands above that: the one on the bar, or the one at its end.</summary>
+    private void PlaceCounter()
+    {
+        var isLast = _counterTarget >= total;
+        var along = BarLeft + (isLast ? BarWidth - CounterWidth / 2 : Math.Max(CounterWidth / 2, BarWidth * SeasonProgressbar.Fill(_counterTarget, total)));
+        counterPlace.Box.Position = counterPlace.Box.Position with { X = Locally.IsRightToLeft ? CardWidth - along : along };
+        counter.Style = counter.Style with { Align = !isLast ? SKTextAlign.Center : Locally.IsRightToLeft ? SKTextAlign.Left : SKTextAlign.Right };
     }
 
     /// <summary>The middle of a level, from the left end of the way.</summary>

@@ -99,6 +99,7 @@ public sealed partial class SeasonEventScreen : PopUp
     public void RefreshProgress(SeasonProgress progress)
     {
         _counterTarget = progress.CounterTarget;
+        PlaceCounter();
         _progressBar.SetInstant(progress.CompletedLevels, progress.TotalLevels, progress.CounterTarget);
     }
 
