@@ -120,7 +120,7 @@ public sealed class TransitionScreen : Component
         else
         {
             FollowLand();
-            ridge.Colour = Ahead?.Cover;
+            ridge.Ahead = Ahead;
             Object.Active = true;
         }
     }

@@ -8,6 +8,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
 {
     private const float SunRadius = 96;
     private const int Stars = 45;
+    private const float TallestTree = 130;
     private static readonly float[] Depths = [0, 0.283f, 0.549f, 0.797f, 1];
     private static readonly SKColor Sunlight = 0xFFFFF4D2;
     private static readonly SKColor Night = 0xFF0E2129;
@@ -35,7 +36,8 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     /// <summary>The lowest that the crest of the nearest ridge can lie.</summary>
     internal float NearestValley => Height(Nearest) + Swing(Nearest);
 
-    internal SKColor NearestColour => mode.Ridges[Nearest];
+    /// <summary>Above all that stands on the nearest ridge.</summary>
+    internal float NearestPeak => Height(Nearest) - Swing(Nearest) - TallestTree;
 
     private int Nearest => mode.Ridges.Length - 1;
 
@@ -43,11 +45,49 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
     internal void FitTo(SKRect window) =>
         stretch = Math.Max(1, (window.Bottom - horizon.Height) / (Stage.CanvasHeight - horizon.Height));
 
-    /// <summary>Paints the nearest ridge alone, in any colour.</summary>
-    internal void PaintNearestRidge(SKCanvas canvas, SKColor colour)
+    /// <summary>Paints the nearest ridge alone, as it is when it covers a way to some place.</summary>
+    internal void PaintNearestRidge(SKCanvas canvas, Mode ahead)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        PaintRidge(canvas, canvas.LocalClipBounds, paint, Nearest, colour);
+        if (ahead.HasGroves)
+        {
+            PaintRidge(canvas, canvas.LocalClipBounds, paint, Nearest, ahead.Cover);
+        }
+        else
+        {
+            PaintRidge(canvas, canvas.LocalClipBounds, paint, Nearest, Lit(ahead), Shaded(ahead));
+        }
+    }
+
+    /// <summary>Open land as far as the window reaches below a height, one drift before the other, with flakes in the air.</summary>
+    internal void PaintDrifts(SKCanvas canvas, float top)
+    {
+        const int Flakes = 150;
+        if (mode.HasGroves)
+        {
+            return;
+        }
+
+        using var paint = new SKPaint { IsAntialias = true };
+        var window = canvas.LocalClipBounds;
+        var place = top;
+        for (var drift = 1; place < window.Bottom; drift++)
+        {
+            // The nearer ones lie farther apart. Each has the shape of another ridge.
+            place += 110 + 90 * drift;
+            var ridge = Nearest - 1 - drift % (Nearest - 1);
+            canvas.Save();
+            canvas.Translate(0, place - Height(ridge));
+            PaintRidge(canvas, canvas.LocalClipBounds, paint, ridge, Lit(mode), Shaded(mode));
+            canvas.Restore();
+        }
+
+        for (var flake = 0; mode.IsDark && flake < Flakes; flake++)
+        {
+            paint.Color = Palette.Moonlight.Fade(0.2f + 0.6f * Chance(flake, 5));
+            canvas.DrawCircle(
+                window.Left + window.Width * Chance(flake, 6), top + Stage.CanvasHeight * Chance(flake, 7), 2 + 10 * Chance(flake, 8) * Chance(flake, 9), paint);
+        }
     }
 
     protected override void Draw(SKCanvas canvas, SKRect box)
@@ -76,6 +116,11 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         base.OnDisabled();
         Forget();
     }
+
+    /// <summary>The crest of a drift, and what lies behind it.</summary>
+    private static SKColor Lit(Mode place) => place.Cover.Mix(place.Ridges[1], 0.4f);
+
+    private static SKColor Shaded(Mode place) => place.Cover.Mix(place.Tray, 0.5f);
 
     private void Forget()
     {
@@ -123,7 +168,8 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         }
     }
 
-    private void PaintRidge(SKCanvas canvas, SKRect window, SKPaint paint, int ridge, SKColor colour)
+    /// <param name="depth">The colour below its crest; by default, the air or the dusk makes it.</param>
+    private void PaintRidge(SKCanvas canvas, SKRect window, SKPaint paint, int ridge, SKColor colour, SKColor? depth = null)
     {
         const float Step = 4;
         const float Seam = 8;
@@ -145,7 +191,7 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         outline.LineTo(window.Right + Step, foot);
         using var land = outline.Detach();
 
-        var haze = ridge == Nearest ? colour.Mix(Night, mode.Dusk) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f);
+        var haze = depth ?? (ridge == Nearest ? colour.Mix(Night, mode.Dusk) : colour.Mix(mode.Sky[^1], mode.IsDark ? 0.08f : 0.24f));
         var top = Height(ridge) - Swing(ridge);
         new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, foot));
         canvas.DrawPath(land, paint);

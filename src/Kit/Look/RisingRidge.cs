@@ -1,14 +1,16 @@
 namespace Lexora.Kit;
 
-/// <summary>The nearest ridge of a landscape, which can rise from its place until it fills the window.</summary>
+/// <summary>
+/// The nearest ridge of a landscape, which can rise from its place until it fills the window. Where it leads to open land, that lies
+/// in drifts behind its crest.
+/// </summary>
 public sealed class RisingRidge : Graphic
 {
-    /// <summary>The part of its way, next to its place, on which it takes its colour for the rest, and the steps in which it does.</summary>
+    /// <summary>The part of its way, next to its place, on which it comes into sight: what lies there may be dimmed, or another land.</summary>
     private const float Dawn = 0.12f;
-    private const float Shades = 16;
 
     private Landscape land = new(Mode.Normal, Horizon.Board);
-    private SKColor? colour;
+    private Landscape? ahead;
     private float rise;
 
     /// <summary>From its place in the landscape (0) to the whole window (1).</summary>
@@ -18,11 +20,18 @@ public sealed class RisingRidge : Graphic
         set => Set(ref rise, value);
     }
 
-    /// <summary>Its colour while it covers anything; that of its landscape unless another is named.</summary>
-    public SKColor? Colour
+    /// <summary>The place to which it leads, and whose colour it has; that of its landscape unless another is named.</summary>
+    public Mode? Ahead
     {
-        get => colour;
-        set => Set(ref colour, value);
+        get => ahead?.Mode;
+        set
+        {
+            if (value != Ahead)
+            {
+                ahead = value == null ? null : new(value, Horizon.Board);
+                Changed();
+            }
+        }
     }
 
     /// <summary>Becomes a ridge of this landscape.</summary>
@@ -36,11 +45,24 @@ public sealed class RisingRidge : Graphic
     {
         canvas.Save();
         canvas.Translate(box.MidX - Stage.CanvasWidth / 2, box.MidY - Stage.CanvasHeight / 2);
-        land.FitTo(canvas.LocalClipBounds);
-        var way = land.NearestValley - canvas.LocalClipBounds.Top;
-        canvas.Translate(0, -way * rise);
-        var part = MathF.Round(Shades * Math.Clamp(rise / Dawn, 0, 1)) / Shades;
-        land.PaintNearestRidge(canvas, land.NearestColour.Mix(Colour ?? land.NearestColour, part));
+        var window = canvas.LocalClipBounds;
+        land.FitTo(window);
+        var way = (land.NearestValley - window.Top) * rise;
+        var isDawning = rise < Dawn;
+        if (isDawning)
+        {
+            using var paint = new SKPaint { Color = SKColors.White.Fade(rise / Dawn) };
+            canvas.SaveLayer(window with { Top = land.NearestPeak - way }, paint);
+        }
+
+        canvas.Translate(0, -way);
+        land.PaintNearestRidge(canvas, (ahead ?? land).Mode);
+        ahead?.PaintDrifts(canvas, land.NearestValley);
+        if (isDawning)
+        {
+            canvas.Restore();
+        }
+
         canvas.Restore();
     }
 }
