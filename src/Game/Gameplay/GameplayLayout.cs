@@ -25,6 +25,10 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
 
     public required SafePaddingBottom BottomBar { get; init; }
 
+    public required HintButton Hint { get; init; }
+
+    public required MarkerBar Markers { get; init; }
+
     public void OnNotify(GridConfiguredEvent configured) => Arrange();
 
     protected override void OnEnabled()
@@ -58,6 +62,8 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
         Put(Board.Box, scale, new(0, Stage.CanvasHeight / 2 - TopBarRoom - scale * Board.Box.Size.Y / 2));
         BottomBar.Box.Scale = Vector2.One;
         BottomBar.UpdatePosition(Board);
+        Hint.Arrange(isColumn: false);
+        Markers.Arrange(isColumn: false);
     }
 
     /// <param name="column">The width of the room at each side.</param>
@@ -73,6 +79,8 @@ public sealed class GameplayLayout : Component, IEventObserver<GridConfiguredEve
 
         size = Math.Min(1, (column - 2 * ColumnMargin) / BottomBar.Box.Size.X);
         Put(BottomBar.Box, size, middle + new Vector2(side.X, size * BottomBar.Box.Size.Y / 2 - side.Y));
+        Hint.Arrange(isColumn: true);
+        Markers.Arrange(isColumn: true, (middle.Y - BottomBar.Box.Position.Y) / size);
     }
 
     private static void Put(Box box, float scale, Vector2 place) => (box.Scale, box.Position) = (new(scale), place);

@@ -14,11 +14,18 @@ public static class GameplayScreen
     public static SceneObject Build()
     {
         var (screen, foot) = (new GameplayController(), new SafePaddingBottom());
-        var (bar, board, hint) = (TopUIView.Build(screen.OnSettingButtonClicked), GridController.Build(), HintButton.Build());
+        var (bar, board, hint, markers) = (TopUIView.Build(screen.OnSettingButtonClicked), GridController.Build(), HintButton.Build(), MarkerBar.Build());
         return new("Gameplay")
         {
             screen,
-            new GameplayLayout { TopBar = bar.Get<TopUIView>()!, Board = board.Get<GridController>()!, BottomBar = foot },
+            new GameplayLayout
+            {
+                TopBar = bar.Get<TopUIView>()!,
+                Board = board.Get<GridController>()!,
+                BottomBar = foot,
+                Hint = hint.Get<HintButton>()!,
+                Markers = markers.Get<MarkerBar>()!,
+            },
             new Animator(Plan) { Clock = Time.Unscaled },
             new SceneObject(Canvas) { Box.Canvas(), bar, board, WordIconTooltipUI.Build() },
             new SceneObject(BottomBar)
@@ -26,7 +33,7 @@ public static class GameplayScreen
                 Box.Sized(1016, 136),
                 foot,
                 hint,
-                MarkerBar.Build(),
+                markers,
                 ShopFloatingButton.Build(Box.Square(136, Anchor.Right), screen.OnShopButtonClicked),
             },
             hint.Get<HintButton>()!.Tip,

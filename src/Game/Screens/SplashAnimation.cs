@@ -76,12 +76,24 @@ public sealed class SplashAnimation : Component
 
     protected override void OnDisabled() => PopUpsManager.OnPopupShow -= GiveWay;
 
-    /// <summary>A card that is answered here would cut the name in two. That comes back when no other card is to follow.</summary>
+    /// <summary>
+    /// A tall card covers the name, which stands there again when it leaves. A low one would cut it in two: then it comes back when no
+    /// other card is to follow.
+    /// </summary>
     private void GiveWay()
     {
         absence?.Stop();
         absence = Run(async token =>
         {
+            // The card is as high as its rows from the next frame on.
+            await Frame.Next(token);
+            var name = wordMark.Box.CanvasRect;
+            if (PopUpsManager.CurrentPopUp?.Object.Find<CardGrowth>()?.Box.CanvasRect is { } card && card.Top < name.Top && card.Bottom > name.Bottom)
+            {
+                Fade(1);
+                return;
+            }
+
             Fade(0);
             await Frame.Until(static () => !PopUpsManager.PopUpOpen && PopUpsManager.CurrentPopUp is not { IsAwake: true }, token);
             await Frame.Within(Frame.Until(() => isComplete, token), Patience, token);

@@ -119,13 +119,20 @@ public sealed partial class HintButton
         }
     }
 
+    /// <param name="isColumn">Whether the row lies at the side of a board, where the markers stand above it.</param>
+    public void Arrange(bool isColumn)
+    {
+        this.isColumn = isColumn;
+        ApplyHintPlacement();
+    }
+
     /// <summary>Colour levels need the middle for the markers.</summary>
     private void ApplyHintPlacement()
     {
-        var isColorLevel = LevelManager.IsCurrentColorLevel();
-        var isCentered = !isColorLevel && Settings.HintButtonPlacement == HintButtonPlacement.Center;
+        var makesRoom = areMarkersShown && !isColumn;
+        var isCentered = !makesRoom && Settings.HintButtonPlacement == HintButtonPlacement.Center;
         Box.Size = new(isCentered ? FullWidth : Height, Height);
-        Box.Position = new(isCentered ? 0 : isColorLevel ? -440 : 284, 0);
+        Box.Position = new(isCentered ? 0 : makesRoom ? -440 : 284, 0);
         var isNarrow = Box.Width <= Height;
         Button.Text = isNarrow ? "" : LexoraKeys.HINT;
 

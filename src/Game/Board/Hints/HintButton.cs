@@ -8,6 +8,8 @@ public sealed partial class HintButton : Component,
     private const double cooldownTime = 0.5;
 
     private readonly HintPurchaseController hintPurchaseController = new();
+    private bool areMarkersShown;
+    private bool isColumn;
     private double lastHintTime = double.NegativeInfinity;
 
     private static bool IsForCoins => EconomyManager.Instance.IsFeatureUnlocked();
@@ -29,6 +31,7 @@ public sealed partial class HintButton : Component,
 
     public void OnNotify(LevelLoadedEvent loaded)
     {
+        areMarkersShown = LevelManager.IsCurrentColorLevel();
         ApplyHintPlacement();
         UpdateUI();
         if (!SaveManager.IsHintCompleted && loaded.gameType == GameType.MainGame && loaded.level == Settings.HintUnlockLevel)

@@ -18,7 +18,7 @@ public sealed partial class MarkersManager :
         if (Bar is { } bar)
         {
             bar.Active = isColorLevel;
-            markers = MarkerBar.SetOut(bar, WordManager.Instance.Grid.VisibleRows);
+            markers = bar.Get<MarkerBar>()!.SetOut(WordManager.Instance.Grid.VisibleRows);
         }
 
         markers.ForEach(static marker => marker.Initialize());
