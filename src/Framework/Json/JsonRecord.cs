@@ -52,6 +52,19 @@ public static class JsonRecord
         ? Activator.CreateInstance(type)!
         : Makers.GetOrAdd(type, static type => KnownRecords.Find(type, Exact)!.CreateObject!)();
 
+    /// <summary>A copy that can be filled while the record stays as it is. Lists are the same ones, since filling replaces them as a whole.</summary>
+    public static T Copy<T>(T record) where T : class
+    {
+        var copy = Create(record.GetType());
+        foreach (var field in FillableOf(record.GetType())!)
+        {
+            var value = field.GetValue(record);
+            field.SetValue(copy, value != null && IsRecord(value.GetType()) ? Copy(value) : value);
+        }
+
+        return (T)copy;
+    }
+
     /// <summary>What is written of a record of this class, in its order.</summary>
     public static IEnumerable<FieldInfo> FieldsOf(Type type) =>
         Exact.GetTypeInfo(type).Properties.Where(static field => field.Get != null).Select(static field => (FieldInfo)field.AttributeProvider!);

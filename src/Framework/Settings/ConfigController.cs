@@ -117,8 +117,7 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
     /// <summary>Tries a variant on a copy first, since readers hold the record itself: what is broken must not get into it.</summary>
     private static void Apply(AbstractConfig config, BatchFileEntity variant)
     {
-        var (copy, isRead) = ((AbstractConfig)JsonRecord.Create(config.GetType()), false);
-        JsonRecord.Fill(copy, config.GetJson());
+        var (copy, isRead) = (JsonRecord.Copy(config), false);
         copy.OnChanged += _ => isRead = true;
         copy.ApplyJson(variant.variantContent!);
         if (copy.Lack is { } lack)
