@@ -18,6 +18,9 @@ public sealed class WordIconTooltipUI : Component,
     /// <summary>How far it reaches beyond its tile at each side: over the gaps, and over no word.</summary>
     private const float Overhang = 12;
 
+    /// <summary>From the middle of a tile to the foot of its picture, as a part of the tile.</summary>
+    private const float PictureReach = 0.165f;
+
     private static readonly TextStyle Text =
         TextStyles.Row with { Size = 42, Spacing = 0.02f, Align = SKTextAlign.Center };
 
@@ -45,6 +48,7 @@ public sealed class WordIconTooltipUI : Component,
     private readonly Animator animator = new(Plan);
     private readonly VexMultipleTextLocally textReference = new();
     private Routine? show;
+    private (Box Tile, Edge Rim)? place;
 
     public static SceneObject Build()
     {
@@ -62,7 +66,14 @@ public sealed class WordIconTooltipUI : Component,
         return bubble;
     }
 
-    public void Hide() => animator.Trigger(HIDE_TRIGGER);
+    /// <summary>The place of a picture tile with its label.</summary>
+    public static SKRect WithLabel(SKRect tile) => tile with { Bottom = Math.Max(tile.Bottom, MiddleOn(tile) + (Height / 2)) };
+
+    public void Hide()
+    {
+        place = null;
+        animator.Trigger(HIDE_TRIGGER);
+    }
 
     public void OnNotify(WordIconTooltipClickedEvent clicked)
     {
@@ -91,9 +102,17 @@ public sealed class WordIconTooltipUI : Component,
         }
     }
 
-    protected override void OnEnabled() => textReference.CanShowBold(Locally.CanLanguageShowBold());
+    protected override void OnEnabled()
+    {
+        textReference.CanShowBold(Locally.CanLanguageShowBold());
+        Object.Stage!.Resized += Stand;
+    }
 
-    protected override void OnDisabled() => show?.Stop();
+    protected override void OnDisabled()
+    {
+        Object.Stage!.Resized -= Stand;
+        show?.Stop();
+    }
 
     /// <param name="rim">Sets the bubble off from the tiles below.</param>
     private void Show(string name, Box tile, Edge rim, float seconds)
@@ -108,7 +127,8 @@ public sealed class WordIconTooltipUI : Component,
         Hide();
         await Frame.Delay(0.2, token);
         textReference.text = name;
-        StandOn(tile.CanvasRect, rim);
+        place = (tile, rim);
+        Stand();
         animator.Reset(HIDE_TRIGGER);
         animator.Trigger(SHOW_TRIGGER);
         await Frame.Delay(seconds, token);
@@ -123,10 +143,20 @@ public sealed class WordIconTooltipUI : Component,
         Hide();
     }
 
-    private void StandOn(SKRect tile, Edge rim)
+    /// <summary>On the foot of the tile, right below the picture where that leaves room.</summary>
+    private static float MiddleOn(SKRect tile) =>
+        Math.Min(tile.Bottom - Overhang, Math.Max(tile.Bottom - Overhang - (Height / 2), tile.MidY + (PictureReach * tile.Height) + (Height / 2)));
+
+    private void Stand()
     {
+        if (place is not (var box, var rim))
+        {
+            return;
+        }
+
+        var tile = box.CanvasRect;
         Box.Size = new(Math.Min(tile.Width + (2 * Overhang), TextLayout.Measure(textReference.text, Text).Width + (2 * Padding)), Height);
-        Box.Position = Box.PositionAt(new(tile.MidX, tile.Bottom - Overhang));
+        Box.Position = Box.PositionAt(new(tile.MidX, MiddleOn(tile)));
         Get<Bubble>()!.Rim(rim);
     }
 }

@@ -18,7 +18,7 @@ public sealed class FootLine : Component
 
     private FootLine(float top, Func<SKRect>? thing) => (this.top, this.thing) = (top, thing);
 
-    /// <summary>The place of what is said, when that can lie on either side of the thing: the line keeps to it.</summary>
+    /// <summary>The place of what is said: beside a thing, the line keeps to it.</summary>
     public Func<SKRect>? Speaker { get; set; }
 
     /// <param name="top">Its place on the canvas, as long as there is no banner.</param>
@@ -41,11 +41,14 @@ public sealed class FootLine : Component
         var (x, y) = (Stage.CanvasWidth / 2, Math.Min(top, Floor(Object.Stage) - Height));
         if (thing?.Invoke() is { } place && place.Bottom > y && place.Left - window.Left > Width)
         {
-            x = (window.Left + place.Left) / 2;
-            if (Speaker?.Invoke() is { } speaker && speaker.MidX > place.Right)
+            var speaker = Speaker?.Invoke() ?? SKRect.Empty;
+            x = speaker.MidX > place.Right ? place.Right + (Width / 2) : place.Left - (Width / 2);
+            if (!speaker.IsEmpty)
             {
-                x = (place.Right + window.Right) / 2;
-                y = Math.Min(y, speaker.Bottom > y ? speaker.Top - Gap - Height : y);
+                // On its height, or right below or above it where it reaches over here.
+                var isBeside = speaker.Right < x - (Width / 2) || speaker.Left > x + (Width / 2);
+                var near = isBeside ? speaker.MidY - (Height / 2) : speaker.Bottom + Gap;
+                y = near <= y ? near : Math.Min(y, speaker.Top - Gap - Height);
             }
         }
 

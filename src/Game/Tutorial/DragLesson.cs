@@ -73,6 +73,7 @@ public abstract class DragLesson : BoardLesson,
         (this.task, this.result) = (Say(720, 220, task, lines: 3), Say(940, 200, result));
         (this.task.Name, this.result.Name) = ("Task", "Result");
         this.task.Active = task.Length > 0;
+        foot.Find<FootLine>()!.Speaker = () => this.result.Box.CanvasRect;
     }
 
     public int gridIndexOfDraggingWord { get; }

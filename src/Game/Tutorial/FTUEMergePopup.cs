@@ -13,6 +13,6 @@ public sealed class FTUEMergePopup : DragLesson
 
     public static SceneObject BuildLesson() => new FTUEMergePopup().Build();
 
-    /// <summary>The picture lies where the last of its words was dropped.</summary>
-    protected override SKRect ResultPlace() => PlaceAt(To);
+    /// <summary>The picture lies where the last of its words was dropped, and has its name with it.</summary>
+    protected override SKRect ResultPlace() => WordIconTooltipUI.WithLabel(PlaceAt(To));
 }
