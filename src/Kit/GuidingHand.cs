@@ -13,11 +13,21 @@ public sealed class GuidingHand : Component
     private readonly Dots dots = new();
     private (Vector2 From, Vector2 To) way;
 
-    private GuidingHand() => hand = new("Hand") { Box.Square(0), shape };
-
-    public static SceneObject Build()
+    private GuidingHand(SceneObject? load)
     {
-        var guide = new GuidingHand();
+        hand = new("Hand") { Box.Square(0) };
+        if (load != null)
+        {
+            hand.Add(load);
+        }
+
+        hand.Add(new SceneObject("Shape") { shape });
+    }
+
+    /// <param name="load">What it carries.</param>
+    public static SceneObject Build(SceneObject? load = null)
+    {
+        var guide = new GuidingHand(load);
         return new("Guide") { guide, guide.group, new SceneObject("Dots") { guide.dots }, guide.hand };
     }
 

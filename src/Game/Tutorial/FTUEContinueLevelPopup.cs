@@ -8,11 +8,10 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     public const int From = 7;
     public const int To = 15;
 
-    /// <summary>From the picture to the fingertip that has led up to it.</summary>
-    private const float Below = 40;
+    /// <summary>From the middle of the picture to the finger that carries it.</summary>
+    private static readonly Vector2 Grip = new(48, 44);
 
     private const string Guide = $"{CONTENT}/Guide";
-    private const string Sign = $"{CONTENT}/Bubble";
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -24,19 +23,18 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
             new(PART1) { When = { On(PART1) }, From = ["Hidden"], Clip = new(0.3f) { Track.Fade(0, 1).On(CONTENT), { 0, nameof(SoundHelper.PlayTooltipAppearSound) } } },
 
             // The marked tile stays marked while the picture is in the hand.
-            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(Sign), Track.Fade(1, 0).On(Guide) } },
-            new("Back") { When = { On(PART1) }, From = [PART2], Clip = new(0.3f) { Track.Fade(0, 1).On(Sign), Track.Fade(0, 1).On(Guide) } },
+            new(PART2) { When = { On(PART2) }, Clip = new(0.15f) { Track.Fade(1, 0).On(Guide) } },
+            new("Back") { When = { On(PART1) }, From = [PART2], Clip = new(0.3f) { Track.Fade(0, 1).On(Guide) } },
             new(DISAPPEAR) { When = { On(DISAPPEAR) }, Clip = new(0.15f) { Track.Fade(1, 0).On(CONTENT), { 0.15f, nameof(Closed) } } },
         ],
     };
 
     private readonly SceneObject mark = Spotlight.Build(1, ringed: 1, corner: 34, isDark: false);
-    private readonly SceneObject guide = GuidingHand.Build();
+    private readonly SceneObject guide;
     private readonly Picture picture = new();
-    private readonly SceneObject bubble;
     private bool isAppeared;
 
-    private FTUEContinueLevelPopup() => bubble = Bubble.Build(Box.Sized(180, 160), Palette.Paper, new SceneObject("Picture") { Box.Square(110), picture });
+    private FTUEContinueLevelPopup() => guide = GuidingHand.Build(new("Picture") { Box.Square(124, x: -Grip.X, y: Grip.Y), picture });
 
     protected override AnimationPlan Clips => Plan;
 
@@ -47,7 +45,7 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
     public static SceneObject Build()
     {
         var popUp = new FTUEContinueLevelPopup();
-        var tree = popUp.With(popUp.mark, popUp.bubble, popUp.guide);
+        var tree = popUp.With(popUp.mark, popUp.guide);
         tree.Add(new SoundHelper());
         return tree;
     }
@@ -108,10 +106,8 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
             picture.Name = Board.GetEmojiSprite(tile.WordText) ?? "";
             mark.Get<Spotlight>()!.AimAt(to);
 
-            // The picture stands on the way, right before its row, and the hand leads up to it.
-            var row = Board.Grid.Box.CanvasRect with { Top = to.Top, Bottom = to.Bottom };
-            bubble.Get<Bubble>()!.AimAt(to, row);
-            guide.Get<GuidingHand>()!.Show(BesideWord(from, to), new(BesideWord(from, to).X, bubble.Box.CanvasRect.Bottom + Below), HandSide.Right);
+            // It comes to rest below the word.
+            guide.Get<GuidingHand>()!.Show(Grip + new Vector2(from.MidX, from.MidY), Grip + new Vector2(to.MidX, to.MidY + (0.3f * to.Height)), HandSide.Right);
         }
     }
 
