@@ -43,6 +43,10 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
     private readonly SceneObject offerText = Caption.Build(Box.Sized(202, 34), LocallyKeys.SHOP_NO_ADS_TITLE, TextStyles.Small with { Size = 28, Lines = 1 });
     private readonly SceneObject bonusDaysText = Pill.Badge("");
 
+    /// <summary>Tells an offer from what the player has.</summary>
+    private readonly SceneObject price;
+    private readonly Label priceText = new("", TextStyles.Title with { Size = 30, Fill = Palette.SunText });
+
     /// <summary>The days are for sale, not owned yet.</summary>
     private readonly SceneObject more = new("More")
     {
@@ -56,6 +60,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
 
     private NoAdsFloatingButton()
     {
+        price = new("Price") { Box.Sized(118, 42), new Shape(Bodies.Flat(Palette.Sun, 14)), new SceneObject("Text") { Box.Stretch(10, 0, 10, 0), priceText } };
         running = TimeLeftOf(purchasedNoAdsCountdown, 112, 38);
         ending = TimeLeftOf(offerEndCountdown, 112, 28);
         face = Button.Build(
@@ -68,7 +73,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
             {
                 Box.Stretch(86, 8, 12, 8),
                 new Stack { Vertical = true },
-                noAdsRewardsText,
+                new SceneObject("Days") { Box.Sized(202, 50), new Line { Text = noAdsRewardsText, Spacing = 10 }, noAdsRewardsText, price },
                 offerText,
                 running,
                 ending,
@@ -113,7 +118,13 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
 
     protected override void OnCreated() => offerEndCountdown.OnCompleted += Refresh;
 
-    protected override void OnEnabled() => Refresh();
+    protected override void OnEnabled()
+    {
+        Purchaser.Instance.onProductsFetched += Refresh;
+        Refresh();
+    }
+
+    protected override void OnDisabled() => Purchaser.Instance?.onProductsFetched -= Refresh;
 
     private static SceneObject TimeLeftOf(VexCountdownTimer timer, float width, float size)
     {
@@ -149,6 +160,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
         running.Active = _currentState == FloatingButtonState.Active;
         ending.Active = bonusDaysText.Active = _currentState == FloatingButtonState.Bonus;
         more.Active = offerText.Active = _currentState == FloatingButtonState.Idle;
+        price.Active = more.Active && Purchaser.Instance.AreProductsReady;
         Box.Size = new(more.Active ? WidthOfOffer : Width, Height);
         noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
         face.Get<Button>()!.Coat = running.Active ? Pass : Coat.Porcelain;
@@ -160,6 +172,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
         {
             var days = item.rewards.Find(static reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
             noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_DAYS_REWARD, ("{X}", $"{days}"));
+            priceText.Text = price.Active ? Purchaser.Instance.GetLocalizedProductPriceStringByName(item.Name) : "";
             bonusDaysText.Get<Label>()!.Text = $"+{Offers.NoAdsBonusDays}";
             if (ending.Active)
             {

@@ -6,7 +6,7 @@ public class NoAdsPopup : PopUp
     private const float HeadHeight = 420;
 
     private readonly SceneObject rewardsText = Panel(Palette.Ice, 110, "", TextStyles.Title with { Size = 54 });
-    private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(820, 158));
+    private readonly SceneObject purchaseButton = PurchaseButton.Build(Box.Sized(820, 158), icon: "bag");
     private ShopItemConfig? item;
 
     protected NoAdsPopup()

@@ -30,10 +30,11 @@ public sealed class PurchaseButton : Component
     private Button Button => field ??= Get<Button>()!;
 
     /// <summary>A button with the price on it.</summary>
-    public static SceneObject Build(Box box, bool isHalf = false)
+    /// <param name="icon">Outside the shop its bag, which tells a price from what leads on.</param>
+    public static SceneObject Build(Box box, bool isHalf = false, string icon = "")
     {
         var purchase = new PurchaseButton();
-        var button = Button.Build(box, " ", purchase.OnClick, isHalf: isHalf);
+        var button = Button.Build(box, " ", purchase.OnClick, icon: icon, isHalf: isHalf);
         button.Add(purchase);
         return button;
     }
