@@ -21,7 +21,7 @@ public sealed class GiftsTests : IDisposable
     [Fact]
     public void A_level_gift_the_goals_and_a_step_of_the_bar_come_one_after_the_other()
     {
-        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = 10;
+        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController.Instance.GetConfig<GameplaySettings>().giftLevelMilestone = 10;
         Begin(level: 9, claimedSteps: 2);
         var hints = SaveManager.Hints;
         var milestones = GiftMilestoneManager.Instance;
@@ -60,7 +60,7 @@ public sealed class GiftsTests : IDisposable
     {
         var (wallet, milestones) = (EconomyManager.Instance.CoinWallet, GiftMilestoneManager.Instance);
         var coins = wallet.Balance;
-        Assert.True(milestones.TryClaimReachedMilestone(23));
+        Assert.True(milestones.TryClaimReachedMilestone(25));
         Assert.True(wallet.Balance > coins);
         Assert.Equal(coins, wallet.Seen);
         Assert.True(milestones.TryConsumeJustClaimedMilestone(out _));

@@ -16,6 +16,14 @@ public sealed class RewardTablesTests
         var milestones = Shipped<GiftMilestoneCollection>();
         Assert.All(milestones.milestones, milestone => Assert.Contains(Shipped<GiftMilestoneRewardsCollection>().rewards, gift => gift.milestoneID == milestone.milestoneId));
 
+        // The lobby tells of both at once, and never of two next gifts.
+        var first = Shipped<GameplaySettings>().giftLevelMilestone;
+        Assert.All(Enumerable.Range(first, steps.rewards[^1].unlockLevel - first), level =>
+        {
+            var step = steps.rewards.Find(step => step.unlockLevel > level)!;
+            Assert.True(step.kind != ProgressBarGiftKind.Reward || milestones.milestones.Find(milestone => milestone.level > level)!.level == step.unlockLevel, $"two gifts at level {level}");
+        });
+
         var goals = Shipped<DailyGoalsCollection>().GetSegmentationData();
         Assert.Equal([1, 2, 3, 101, 102], goals.segments.Select(static segment => segment.id));
         Assert.All(
