@@ -9,12 +9,15 @@ public static class Emblem
     /// <param name="hasRays">For good news.</param>
     public static SceneObject Build(string picture, SKColor tint, SKColor? ink = null, bool hasRays = false)
     {
-        var emblem = Build(tint, new SceneObject("Picture") { Box.Square(150), new Picture(picture, ink ?? Palette.Ink) });
-        if (hasRays)
-        {
-            AddRays(emblem, Radius, 7, 150);
-        }
+        var sign = new SceneObject("Picture") { Box.Square(150), new Picture(picture, ink ?? Palette.Ink) };
+        return hasRays ? BuildShining(tint, sign) : Build(tint, sign);
+    }
 
+    /// <summary>With rays, for good news.</summary>
+    public static SceneObject BuildShining(SKColor tint, params SceneObject[] content)
+    {
+        var emblem = Build(tint, content);
+        AddRays(emblem, Radius, 7, 150);
         return emblem;
     }
 

@@ -13,6 +13,18 @@ public sealed class OpeningGift : Component
     private const float OpenScale = 0.86f;
     private const float OpenDrop = 0.1f;
 
+    /// <summary>Seconds until it shakes, in which it does, and in which it opens and gives out what is in it.</summary>
+    private const float RestTime = 0.3f;
+    private const float ShakeTime = 0.45f;
+    private const float OpenTime = 0.75f;
+
+    /// <summary>The parts of the opening after which the next thing comes, and which each takes.</summary>
+    private const float Lag = 0.12f;
+    private const float Way = 0.66f;
+
+    /// <summary>How high the things rise on their way, in parts of the picture's height.</summary>
+    private const float Rise = 0.74f;
+
     private readonly SceneObject box = new("Box") { new Picture("gift") };
     private readonly SceneObject light = new("Light") { new Group { Alpha = 0 }, new Picture("gift light") };
     private readonly SceneObject lid = new("Lid") { new Group { Alpha = 0 }, new Picture("gift lid") };
@@ -21,29 +33,53 @@ public sealed class OpeningGift : Component
     {
     }
 
-    /// <summary>The place on the canvas out of which things come.</summary>
-    public Vector2 MouthOnCanvas => Box.ToCanvas(new(0, Mouth * Box.Height));
-
-    /// <summary>From shut (0) to open, with its lid in the air (1).</summary>
-    public float Opened
-    {
-        get;
-        set
-        {
-            field = value;
-            var isOpen = value > 0;
-            box.Get<Picture>()!.Name = isOpen ? "gift box" : "gift";
-            (Box.Scale, Box.Offset) = (new(1 + (value * (OpenScale - 1))), new(0, -OpenDrop * value * Box.Height));
-            (light.Get<Group>()!.Alpha, light.Box.Scale) = (value, new(Math.Max(0.01f, value)));
-            lid.Get<Group>()!.Alpha = isOpen ? 1 : 0;
-            lid.Box.Offset = Box.Height * ((value * LidRest) + new Vector2(0, LidHop * MathF.Sin(MathF.PI * value)));
-            lid.Box.Turn = LidTurn * value;
-        }
-    }
-
     public static SceneObject Build(Box place)
     {
         var gift = new OpeningGift();
         return new("Gift") { place, gift, gift.box, gift.light, gift.lid };
+    }
+
+    /// <summary>It shakes, the lid flies off, and what is in it comes out one after the other, each to its own place.</summary>
+    public void GiveOut(IReadOnlyList<SceneObject> things)
+    {
+        Tween.Kill(this);
+        Box.Turn = 0;
+        Show(0);
+        Tween.Delay(
+            RestTime,
+            () => Tween.Run(
+                this,
+                ShakeTime,
+                part => Box.Turn = 9 * MathF.Sin(6 * MathF.PI * part),
+                Ease.Linear,
+                () => Tween.Run(this, OpenTime, Show, Ease.Linear, clock: Time.Unscaled),
+                Time.Unscaled),
+            this);
+
+        void Show(float part)
+        {
+            Open(Ease.Out[part]);
+            var mouth = Box.ToCanvas(new(0, Mouth * Box.Height));
+            foreach (var (place, thing) in things.Index())
+            {
+                var way = Math.Clamp((part - (place * Lag)) / Way, 0, 1);
+                thing.Box.Scale = new(Math.Max(0.01f, Ease.OutBack[way]));
+                thing.Box.Offset = ((1 - Ease.InOut[way]) * (thing.Box.PositionAt(mouth) - thing.Box.Position)) + new Vector2(0, Rise * Box.Height * MathF.Sin(MathF.PI * way));
+            }
+        }
+    }
+
+    protected override void OnDisabled() => Tween.Kill(this);
+
+    /// <param name="part">From shut (0) to open, with its lid in the air (1).</param>
+    private void Open(float part)
+    {
+        var isOpen = part > 0;
+        box.Get<Picture>()!.Name = isOpen ? "gift box" : "gift";
+        (Box.Scale, Box.Offset) = (new(1 + (part * (OpenScale - 1))), new(0, -OpenDrop * part * Box.Height));
+        (light.Get<Group>()!.Alpha, light.Box.Scale) = (part, new(Math.Max(0.01f, part)));
+        lid.Get<Group>()!.Alpha = isOpen ? 1 : 0;
+        lid.Box.Offset = Box.Height * ((part * LidRest) + new Vector2(0, LidHop * MathF.Sin(MathF.PI * part)));
+        lid.Box.Turn = LidTurn * part;
     }
 }

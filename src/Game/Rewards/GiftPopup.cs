@@ -5,18 +5,6 @@ public sealed class GiftPopup : MedalPopup
 {
     private const int MostRewards = 3;
 
-    /// <summary>Seconds until the gift shakes, in which it does, and in which it opens and gives out what is in it.</summary>
-    private const float RestTime = 0.3f;
-    private const float ShakeTime = 0.45f;
-    private const float OpenTime = 0.75f;
-
-    /// <summary>The parts of the opening after which the next reward comes, and which each takes.</summary>
-    private const float RewardLag = 0.12f;
-    private const float RewardWay = 0.66f;
-
-    /// <summary>How high the rewards rise out of the gift on their way.</summary>
-    private const float Rise = 210;
-
     private readonly SceneObject gift = OpeningGift.Build(Box.Square(PictureSide));
     private readonly SceneObject rewards = new("Rewards") { Box.At(60, 990, 960, 330), new Line { Spacing = 30 } };
     private readonly IReadOnlyList<GiftRewardView> rewardViews;
@@ -73,30 +61,7 @@ public sealed class GiftPopup : MedalPopup
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        ShowOpening(0);
-        Tween.Delay(
-            RestTime,
-            () => Tween.Run(
-                this,
-                ShakeTime,
-                part => gift.Box.Turn = 9 * MathF.Sin(6 * MathF.PI * part),
-                Ease.Linear,
-                () => Tween.Run(this, OpenTime, ShowOpening, Ease.Linear, clock: Time.Unscaled),
-                Time.Unscaled),
-            this);
-    }
-
-    /// <summary>The lid flies off, and what the player gets comes out one after the other, each to its own place.</summary>
-    private void ShowOpening(float part)
-    {
-        var box = gift.Get<OpeningGift>()!;
-        box.Opened = Ease.Out[part];
-        foreach (var (place, reward) in rewards.Children.Index())
-        {
-            var way = Math.Clamp((part - (place * RewardLag)) / RewardWay, 0, 1);
-            reward.Box.Scale = new(Math.Max(0.01f, Ease.OutBack[way]));
-            reward.Box.Offset = ((1 - Ease.InOut[way]) * (reward.Box.PositionAt(box.MouthOnCanvas) - reward.Box.Position)) + new Vector2(0, Rise * MathF.Sin(MathF.PI * way));
-        }
+        gift.Get<OpeningGift>()!.GiveOut([.. rewards.Children]);
     }
 
     public override void AppearSound()

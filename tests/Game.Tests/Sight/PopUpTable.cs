@@ -102,7 +102,13 @@ internal static class PopUpTable
         [static game => Teach<FTUEEnergyPopup>(game, 12)],
         [static game => Teach<FTUEGluedTiles>(game, 15)],
         [static game => Teach<FTUEScrewdriver>(game, 20)],
-        [static game => DailyGoalsRewardWindow.Show(2)],
+        [
+            static game =>
+            {
+                DailyGoalsRewardWindow.Show(2);
+                game.Wait(2);
+            },
+        ],
         [
             static game =>
             {

@@ -3,9 +3,10 @@ namespace Lexora.DailyGoals;
 /// <summary>All goals of the day are reached. It closes by itself.</summary>
 public sealed class DailyGoalsRewardWindow : PopUp
 {
-    private const float HideTimeout = 3;
+    private const float HideTimeout = 5;
 
-    private readonly SceneObject reward = GiftRewardView.Build(Box.Stretch(), 100, isBeside: true, sign: "+");
+    private readonly SceneObject gift = OpeningGift.Build(Box.Square(150));
+    private readonly SceneObject reward = GiftRewardView.Build(Box.Sized(376, 168), 100, isBeside: true, sign: "+");
     private readonly Slider timeLeft = new() { Fill = Palette.SwitchedOff, Track = Palette.Panel };
 
     protected override float StayTime => HideTimeout;
@@ -15,7 +16,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
         var popUp = new DailyGoalsRewardWindow();
         return popUp.With(Card.Build(
             Box.Sized(780, 554),
-            Emblem.Build("gift", Glazes.Honey.Light, hasRays: true),
+            Emblem.BuildShining(Glazes.Honey.Light, popUp.gift),
             Card.Title(LocallyKeys.DAILY_GOALS_REWARD_TITLE, Card.TitleBelowEmblem),
             new SceneObject("Reward") { Box.At(202, 275, 376, 168), new Shape(Bodies.Flat(Palette.Butter, 40)), popUp.reward },
             new SceneObject("Time") { Box.At(290, 488, 200, 12), popUp.timeLeft }));
@@ -38,6 +39,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        gift.Get<OpeningGift>()!.GiveOut([reward]);
         Tween.Kill(timeLeft);
         Tween.Run(timeLeft, HideTimeout, way => timeLeft.Value = 1 - way, Ease.Linear, clock: Time.Unscaled);
     }
