@@ -466,6 +466,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     private PopUp Opened(PopUp? popUp, string name)
     {
         game.Wait(0.4);
+        WaitFor(() => popUp is not { IsAwake: true, InputEnabled: false }, $"{name} to be there");
         return popUp ?? throw new InvalidOperationException($"{name} doesn't open.");
     }
 

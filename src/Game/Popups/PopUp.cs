@@ -14,7 +14,6 @@ public abstract partial class PopUp : Component, IPointerClick
     private bool isLeaving;
     private bool isDimming;
 
-    /// <summary>A press that was meant for what lay here a moment ago must not answer what nobody has seen yet.</summary>
     private bool comesByItself;
 
     /// <summary>Seconds for which it stands before it can be pressed.</summary>
@@ -59,6 +58,12 @@ public abstract partial class PopUp : Component, IPointerClick
 
     /// <summary>The moment from which the present showing no longer holds the game up, at the latest its end.</summary>
     public Task Left { get; private set; } = Task.CompletedTask;
+
+    /// <summary>
+    /// Whether it opens without having been asked for. A press that was meant for what lay here a moment ago must not answer what nobody
+    /// has seen yet, so it takes none before it stands.
+    /// </summary>
+    protected virtual bool ComesByItself => StageOrder.Exists && StageOrder.Instance.IsFollowing;
 
     /// <summary>Seconds after which a short notice closes itself; 0 for what waits for an answer.</summary>
     protected virtual float StayTime => 0;
@@ -147,6 +152,9 @@ public abstract partial class PopUp : Component, IPointerClick
     {
     }
 
+    /// <summary>Whether it has had its answer and can still be seen.</summary>
+    internal bool IsLeaving => isLeaving && !VirtuallyClosed;
+
     internal bool CanDim => BackgroundAnimator != null;
 
     /// <summary>Lets the game grow dark behind the popup, or light again.</summary>
@@ -194,7 +202,7 @@ public abstract partial class PopUp : Component, IPointerClick
         isDimming = false;
         Darken(true);
 
-        comesByItself = StageOrder.Exists && StageOrder.Instance.IsFollowing;
+        comesByItself = ComesByItself;
 
         // What opens over another popup follows upon a press there.
         caution = PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? Reaction : 0;

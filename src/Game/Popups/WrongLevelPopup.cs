@@ -5,6 +5,8 @@ public sealed class WrongLevelPopup : PopUp
 {
     public override bool UseSystemBackButton => false;
 
+    protected override bool ComesByItself => true;
+
     public static SceneObject Build()
     {
         var popUp = new WrongLevelPopup();

@@ -14,6 +14,8 @@ public sealed class RatingPopup : PopUp
     /// <summary>Whether the player has answered.</summary>
     public bool IsRated { get; private set; }
 
+    protected override bool ComesByItself => true;
+
     /// <summary>It takes the place of a won level's card, whose dimmer stays until the board is covered.</summary>
     protected override SKColor Dimmer => SKColors.Transparent;
 

@@ -29,6 +29,8 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
 
     public bool IsLearnt { get; private set; }
 
+    protected override bool ComesByItself => true;
+
     protected override SKColor Dimmer => SKColors.Transparent;
 
     protected override AnimationPlan Clips => StillClips;

@@ -42,6 +42,10 @@ public abstract class FlowTest : SaveTest, IDisposable
     protected void AnswerMessage()
     {
         Run(0.3);
+        for (; !Messages.Single().InputEnabled; Run(0.1))
+        {
+        }
+
         var button = PlayedGame.PlaceOf(Messages.Single().Object.Find<Button>()!);
         Stage.Pointer.Press(button);
         Run();

@@ -31,7 +31,7 @@ public sealed class LevelCompleteTests : IDisposable
         ConfigController.Instance.GetConfig<GameplaySettings>().continueButtonBehaviour = ContinueButtonBehaviour.DontShowAtAll;
         game.Open(2);
         game.Solve();
-        game.WaitForPopup();
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsComing: false }, "the card");
         Assert.DoesNotContain("Continue", game.Texts);
         game.Wait(0.5);
         Assert.Single(asked);
@@ -72,6 +72,11 @@ public sealed class LevelCompleteTests : IDisposable
         game.Wait(0.5);
         game.Screen.PressBack();
         game.Screen.Tap(new Vector2(540, 1100));
+
+        // Nor while the player still presses words that lay where its buttons are.
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsComing: false }, "the card");
+        game.Wait(0.3);
+        game.Tap("Continue");
         game.WaitForPopup();
         Assert.Empty(asked);
         game.Screen.PressBack();
@@ -129,8 +134,7 @@ public sealed class LevelCompleteTests : IDisposable
         ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
         (EconomyManager.Instance.Config.rewardLevelNormal, EconomyManager.Instance.Config.extraEnergyMultiplier) = (20, 2);
         game.Solve();
-        game.WaitForPopup();
-        Assert.Contains("+20", game.Texts);
+        game.WaitFor(() => game.Texts.Contains("+20"), "the card");
         var reward = 20 + 2 * EnergyManager.Instance.CurrentEnergy;
         Assert.True(reward > 22);
         game.WaitFor(() => game.Texts.Contains("+22"), "the first move to turn");

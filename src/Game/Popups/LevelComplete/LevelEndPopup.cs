@@ -35,6 +35,8 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         }
     }
 
+    protected override bool ComesByItself => true;
+
     protected override SKColor Dimmer => SKColors.Transparent;
 
     protected Animator animator => PopUpAnimator!;
@@ -73,7 +75,6 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
         var card = LightTime / clip.Length;
         clip.Add(Track.Of(Light, 0, 1, Ease.InOut, end: card));
         clip.Add(Track.Fade(0, 1, start: card - 0.1f).On(Dim));
-        clip.Add(LightTime, nameof(ReleaseInput));
         if (last != null)
         {
             clip.Add(clip.Length, last);
@@ -111,7 +112,6 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        InputLocked(true);
         board.Rows =
         [
             .. from strip in Enumerable.Reverse(CategoryManager.Instance.wordCategories)
@@ -124,7 +124,4 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
             tag.Active = kind == (int)mode;
         }
     }
-
-    /// <summary>From here on there is something to press.</summary>
-    protected void ReleaseInput() => InputLocked(false);
 }

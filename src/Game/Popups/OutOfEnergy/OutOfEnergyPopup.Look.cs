@@ -42,6 +42,7 @@ public sealed partial class OutOfEnergyPopup
     private readonly SceneObject freeSection;
     private readonly SceneObject homeButton;
     private readonly SceneObject restartLevel;
+    private readonly SceneObject purse = Card.Purse();
     private readonly SceneObject continueAdButton;
     private readonly SceneObject continueCoinsButton;
     private readonly SceneObject adsLeft = Pill.Badge("", Palette.Ink);
@@ -93,7 +94,7 @@ public sealed partial class OutOfEnergyPopup
                     Palette.Paper,
                     new SceneObject("Ring") { Box.Square(230), new MovesRing() },
                     new SceneObject("Bolt") { Box.Square(120), new Picture("bolt", Palette.Ember) }),
-                Card.Purse(),
+                popUp.purse,
                 new SceneObject("Heading")
                 {
                     Box.Sized(820, 162),
@@ -147,6 +148,9 @@ public sealed partial class OutOfEnergyPopup
         {
             continueCoinsButton.Active = false;
         }
+
+        // Coins that buy nothing here would only be missed.
+        purse.Active = continueCoinsButton.Active;
     }
 
     /// <summary>The new moves fly to the bar above the board, which shows them when they arrive.</summary>

@@ -5,14 +5,12 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 {
     private const int UnknownCost = 100;
 
-    /// <summary>Seconds in which a press was meant for the board, and must not cost coins.</summary>
-    private const double SlipTime = 0.3;
-
     /// <summary>How often the player has pressed home or restart.</summary>
     private int popUpPhase;
-    private double shownAt;
     private bool useCoinEconomy;
     private ReviveController? reviveController;
+
+    protected override bool ComesByItself => true;
 
     private static GameType GameType => GameManager.Instance.CurrentGameType;
 
@@ -94,11 +92,6 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     public void OnPurchaseEnergyClicked()
     {
-        if (Clock.Real - shownAt < SlipTime)
-        {
-            return;
-        }
-
         Report(OutOfEnergyPopUpTapType.PurchaseEnergy);
         if (useCoinEconomy && reviveController != null)
         {
@@ -117,7 +110,6 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        shownAt = Clock.Real;
         Get<Group>()!.BlocksPointer = true;
         Initialize();
         AnalyticsHelpers.Send<PreFailPopUpShownAnalyticsEvent, PreFailPopUpShownEventData>(Describe<PreFailPopUpShownEventData>);
