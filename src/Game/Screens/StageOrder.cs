@@ -14,6 +14,9 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
     private int sequences;
     private int looks;
 
+    /// <summary>Whether something can still be seen that the player is done with: a popup with its answer, or the screen that he leaves.</summary>
+    public static bool IsClearing => TransitionScreen.Up is { IsRising: true } || PopUpsManager.FindOpen(static popUp => popUp.IsLeaving) != null;
+
     /// <summary>Whether a lesson or a popup is open, or will be as soon as it is its turn.</summary>
     public bool IsPopUpDue => PopUpsManager.PopUpOpen || waiting.Contains(StageTurn.PopUp);
 

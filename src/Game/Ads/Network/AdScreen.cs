@@ -7,7 +7,7 @@ public sealed class AdScreen : Component, IAdScreen
 {
     private const double WaitBeforeTiles = 0.5;
 
-    private readonly FullscreenAdView fullscreen = new();
+    private readonly FullscreenAdView fullscreen;
     private readonly BannerAdView banner = new();
     private readonly SceneObject tiles = WaitingTiles.Build(150);
     private readonly SceneObject curtain;
@@ -16,13 +16,17 @@ public sealed class AdScreen : Component, IAdScreen
     /// <summary>What the advert brings that was asked for; the network doesn't know, and may take another format for it.</summary>
     private AdReward? awaited;
 
-    public AdScreen() => curtain = new("Wait")
+    public AdScreen()
     {
-        new Group { Order = Layers.Adverts, IgnoresBlocker = true, IgnoresRestriction = true },
-        new SystemBackHandler { Priority = FullscreenAdView.BackPriority },
-        new Shape(Bodies.Flat(SKColors.Transparent, 0)) { StopsPointer = true },
-        tiles,
-    };
+        curtain = new("Wait")
+        {
+            new Group { Order = Layers.Adverts, IgnoresBlocker = true, IgnoresRestriction = true },
+            new SystemBackHandler { Priority = FullscreenAdView.BackPriority },
+            new Shape(Bodies.Flat(SKColors.Transparent, 0)) { StopsPointer = true },
+            tiles,
+        };
+        fullscreen = new() { IsAwaited = () => curtain.Active };
+    }
 
     /// <inheritdoc cref="FullscreenAdView.RewardReady"/>
     public event Action? RewardReady

@@ -15,6 +15,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private const float SecondsToReward = 10;
     private const float FadeTime = 0.2f;
 
+    /// <summary>Seconds for which it waits at most until what has had its answer is gone behind it.</summary>
+    private const double LongestStay = 1.5;
+
     private static readonly AnimationPlan Floating = new()
     {
         States =
@@ -43,6 +46,7 @@ public sealed class FullscreenAdView : Component, IPointerDown
     private HouseAd? advert;
     private IAdShow? show;
     private Routine? playing;
+    private Routine? leaving;
     private bool isRewarded;
     private State state;
 
@@ -87,6 +91,9 @@ public sealed class FullscreenAdView : Component, IPointerDown
     }
 
     public bool IsOpen => show != null;
+
+    /// <summary>Whether the game still waits to hear of the last one's end.</summary>
+    public required Func<bool> IsAwaited { get; init; }
 
     /// <summary>The player has read that the reward is his.</summary>
     public bool IsRewardEarned => isRewarded && state == State.Over;
@@ -140,6 +147,8 @@ public sealed class FullscreenAdView : Component, IPointerDown
         }
 
         ring.Seconds = ring.SecondsLeft = isRewarded ? SecondsToReward : SecondsToClose;
+        leaving?.Stop();
+        Tween.Kill(group);
         group.Alpha = 0;
         Object.Active = true;
         Refresh();
@@ -201,21 +210,23 @@ public sealed class FullscreenAdView : Component, IPointerDown
         {
             playing.Stop();
             playing = null;
-
-            // Whoever is quick leaves while it still appears, and it must not cover the game after that.
-            Tween.Kill(group);
-            Object.Stage!.CoveredBelow = 0;
-            Tween.Fade(group, 0, FadeTime, completed: Leave, clock: Time.Unscaled);
+            var left = show!;
+            show = null;
+            Object.Stage!.Resume(nameof(AdScreen));
+            left.Closed();
+            leaving = Run(Leave);
         }
     }
 
-    private void Leave()
+    /// <summary>The game goes on behind it first: nobody sees the card again that led to the advert.</summary>
+    private async Task Leave(CancellationToken token)
     {
-        var left = show!;
-        show = null;
-        Object.Active = false;
-        Object.Stage!.Resume(nameof(AdScreen));
-        left.Closed();
+        await Frame.Within(Frame.Until(() => !IsAwaited() && !StageOrder.IsClearing, token), LongestStay, token);
+
+        // Whoever is quick leaves while it still appears, and it must not cover the game after that.
+        Tween.Kill(group);
+        Object.Stage!.CoveredBelow = 0;
+        Tween.Fade(group, 0, FadeTime, completed: () => Object.Active = false, clock: Time.Unscaled);
     }
 
     /// <summary>Puts a part into the line above the picture, so far from where the player begins to read it, or ends.</summary>
