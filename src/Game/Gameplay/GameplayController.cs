@@ -7,7 +7,6 @@ public sealed class GameplayController : Component,
     IEventObserver<LevelLoadedEvent>, IEventObserver<CategoryRevealedEvent>, IEventObserver<CategoryFoundEvent>,
     IEventObserver<PictureCategoryFoundEvent>, IEventObserver<CategoryUIUpdateEvent>
 {
-    private bool allCategoriesFound;
     private int remainingCategories;
     private GameType currentGameType;
     private int currentLevelIndex;
@@ -19,6 +18,9 @@ public sealed class GameplayController : Component,
     private GameplayTitleView titleView => field ??= Find<GameplayTitleView>();
 
     private EnergyTopUIView energyTopUIView => field ??= Find<EnergyTopUIView>();
+
+    /// <summary>Whether the level is won, though the player may still be looking on.</summary>
+    private static bool AllCategoriesFound => WordManager.Instance.BoardModel?.UncompletedCategories.Count == 0;
 
     /// <summary>Begins the level that a button of the lobby has chosen, or else the one that the player has come to.</summary>
     public void Show()
@@ -54,7 +56,7 @@ public sealed class GameplayController : Component,
 
     public void OnSettingButtonClicked()
     {
-        if (allCategoriesFound)
+        if (AllCategoriesFound)
         {
             return;
         }
@@ -77,7 +79,7 @@ public sealed class GameplayController : Component,
     public void OnNotify(CategoriesInitializedEvent initialized)
     {
         UpdateCategoryStatus(initialized.remainingCategories, initialized.totalCategories, playAnimation: false);
-        (allCategoriesFound, remainingCategories) = (initialized.remainingCategories == 0, initialized.remainingCategories);
+        remainingCategories = initialized.remainingCategories;
     }
 
     public void OnNotify(FTUECategoryStartedEvent started) => titleView.Hide();
@@ -97,8 +99,7 @@ public sealed class GameplayController : Component,
 
     public void OnNotify(CategoryRevealedEvent revealed) => CountFound(revealed.remainingCategories);
 
-    public void OnNotify(CategoryFoundEvent found) =>
-        (allCategoriesFound, remainingCategories) = (WordManager.Instance.BoardModel?.UncompletedCategories.Count == 0, found.remainingCategories);
+    public void OnNotify(CategoryFoundEvent found) => remainingCategories = found.remainingCategories;
 
     /// <summary>The strip has landed on its row.</summary>
     public void OnNotify(CategoryUIUpdateEvent updated) => CountFound(remainingCategories);

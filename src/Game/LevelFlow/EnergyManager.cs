@@ -148,12 +148,18 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         GameManager.Input.Release(nameof(EnergyManager));
     }
 
-    /// <summary>Lets the board come to rest first: the last move may have won the level.</summary>
+    /// <summary>Lets the board come to rest first: the last move may have won the level. Nor does the offer open over a pause.</summary>
     private async Task RunOutOfEnergy(CancellationToken token)
     {
         var swap = AnimationData.Current.swapAnimationDuration;
         await Frame.Delay(swap + LastLook, token);
         await Frame.Until(static () => !WordManager.Instance.IsRevealingCategories && !MarkersManager.Instance.IsCompletingPaint, token);
+        if (PopUpsManager.IsOpen(PopUpType.Pause, out var pause))
+        {
+            await pause.Finished;
+            token.ThrowIfCancellationRequested();
+        }
+
         if (!GameManager.Instance.IsCompleted && !CategoryManager.Instance.AllCategoriesFound)
         {
             await OfferMoreEnergy(token);

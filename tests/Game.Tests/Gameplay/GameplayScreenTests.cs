@@ -148,18 +148,30 @@ public sealed class GameplayScreenTests : IDisposable
         Assert.Equal(1, warnings);
     }
 
-    [Theory]
-    [InlineData(1, true)]
-    [InlineData(0, false)]
-    public void Only_a_level_that_is_not_won_can_be_paused(int remaining, bool isPaused)
+    [Fact]
+    public void A_level_can_be_paused_until_it_is_won_also_while_a_row_lights_up()
     {
         game.Open(3);
-        EventManager.Instance.Notify(new CategoriesInitializedEvent([], 4, remaining));
-        Assert.Contains($"{4 - remaining}/4", game.Texts);
+        for (var left = Left(); left > 0;)
+        {
+            var (word, target) = ClumsyHand.GoodMove!.Value;
+            game.Drag(word.SequenceIndex, target.SequenceIndex);
+            if (Left() == left)
+            {
+                continue;
+            }
 
-        game.Screen.Tap(new Vector2(88, 90));
-        game.Wait(0.3);
-        Assert.Equal(isPaused, game.Texts.Contains("Paused"));
+            left = Left();
+            Assert.False(GameManager.AcceptInput);
+            game.Screen.Tap(new Vector2(88, 90));
+            game.Wait(0.3);
+            Assert.Equal(left > 0, game.Texts.Contains("Paused"));
+            game.Screen.PressBack();
+            game.Wait(3);
+            Assert.Contains($"{4 - left}/4", game.Texts);
+        }
+
+        static int Left() => WordManager.Instance.BoardModel!.UncompletedCategories.Count;
     }
 
     [Theory]
