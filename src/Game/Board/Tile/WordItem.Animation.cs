@@ -7,6 +7,9 @@ public sealed partial class WordItem
     public bool IsComing => animator.CurrentState.StartsWith("LevelStart.", StringComparison.Ordinal)
         || waitingForLink is { IsRunning: true } || waitingForPlanks is { IsRunning: true };
 
+    /// <summary>Whether the sign that the tile is refused covers its look.</summary>
+    public bool IsRefused => face.Refusal >= 1;
+
     public void PlayAnimation(WordItemAnimationState animationState) => animationController.PlayStateAnimation(animationState);
 
     public void StartHoverAnimation() => PlayAnimation(WordItemAnimationState.Hover);

@@ -62,7 +62,8 @@ public sealed partial class WordItem
 
     public void RemovePaint() => RemovePaint(MarkersManager.Instance.selectedMarker);
 
-    public void RemovePaint(Marker? marker)
+    /// <param name="isSeen">Off while something else covers the paint.</param>
+    public void RemovePaint(Marker? marker, bool isSeen = true)
     {
         if (marker == null)
         {
@@ -71,7 +72,11 @@ public sealed partial class WordItem
 
         _marker = null;
         Wear(Bare, PointerOnTile());
-        animationController.PlayPaintRemoveAnimation();
+        if (isSeen)
+        {
+            animationController.PlayPaintRemoveAnimation();
+        }
+
         ShadowBoardModelPaint("RemovePaint");
     }
 

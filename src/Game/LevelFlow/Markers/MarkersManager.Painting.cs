@@ -155,12 +155,12 @@ public sealed partial class MarkersManager
             word.PlayMisfitAnimation();
         }
 
+        // The paint goes below the sign of the refusal, and doesn't shine once more after it.
+        var cleared = marker.SelectedWords.Where(word => reset.ClearedCellSequenceIndices.Contains(word.SequenceIndex)).ToList();
+        await Frame.Until(() => cleared.TrueForAll(static word => word.IsRefused || word.IsSettled), token);
+        cleared.ForEach(word => word.RemovePaint(marker, isSeen: !word.IsRefused));
         await Frame.Until(() => marker.SelectedWords.All(static word => word.IsSettled), token);
-        foreach (var word in marker.SelectedWords.Where(word => reset.ClearedCellSequenceIndices.Contains(word.SequenceIndex)).ToList())
-        {
-            word.RemovePaint(marker);
-            marker.RemoveSelectedWord(word);
-        }
+        cleared.ForEach(word => marker.RemoveSelectedWord(word));
     }
 
     private static void Release(Marker marker)

@@ -167,21 +167,21 @@ public sealed class MarkerTests : ColorLevelTest
     }
 
     [Fact]
-    public void Words_that_do_not_belong_together_shake_before_their_paint_goes()
+    public void Words_that_do_not_belong_together_shake_while_their_paint_goes_unseen()
     {
         LayColours(Rows);
         Paint(1, "A1 B1 C1");
-        Run(0.4);
+        Run(0.5);
         AssertRefused();
 
         // Nobody sees a sign that is gone at once.
-        Run(0.8);
+        Run(0.7);
         AssertRefused();
         Run(0.7);
         Assert.Equal("", Painted());
 
         static void AssertRefused() =>
-            Assert.All((string[])["A1", "B1", "C1"], static word => Assert.Equal(("Misfit", true), (Tile(word).animator.CurrentState, Tile(word).IsPainted())));
+            Assert.All((string[])["A1", "B1", "C1"], static word => Assert.Equal((true, false), (Tile(word).IsRefused, Tile(word).IsPainted())));
     }
 
     private SKBitmap Photograph()
