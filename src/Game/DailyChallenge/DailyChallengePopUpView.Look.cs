@@ -32,6 +32,9 @@ public sealed partial class DailyChallengePopUpView
     private readonly Button nextMonthButton;
     private readonly SceneObject closeButtons;
     private readonly SceneObject advertText = Caption.Build(Box.At(90, 1482, 800, 44), "", TextStyles.Small with { Lines = 1 });
+
+    /// <summary>Where nothing is left to play, nothing looks like a button.</summary>
+    private readonly SceneObject wonText;
     private readonly SceneObject tree;
     private readonly SceneObject ways;
     private readonly SceneObject question;
@@ -46,7 +49,15 @@ public sealed partial class DailyChallengePopUpView
 
         var play = DailyChallengePlayButtonView.Build(Box.At(170, 1330, 640, 146), OnPlayButtonClicked);
         playButtonView = play.Get<DailyChallengePlayButtonView>()!;
-        ways = new(Ways) { new Group(), play, advertText };
+        var won = Caption.Build(Box.Square(0), LocallyKeys.COMPLETED, TextStyles.Help with { Lines = 1 });
+        wonText = new("Won")
+        {
+            Box.At(90, 1330, 800, 146),
+            new Line { Text = won, Spacing = 20 },
+            new SceneObject("Tick") { Box.Square(56), new Picture("tick", Palette.Leaf) },
+            won,
+        };
+        ways = new(Ways) { new Group(), play, wonText, advertText };
 
         var confirm = DailyChallengePlayButtonView.Build(Box.At(496, 1366, 404, 130), OnConfirmButtonClicked, LocallyKeys.PLAY_NEW_LEVEL);
         confirmButton = confirm.Get<DailyChallengePlayButtonView>()!;

@@ -117,11 +117,21 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         }
     }
 
-    /// <summary>The day that was begun; else today; else the first of the month.</summary>
-    private string DefaultDay(int year, int month, string? justCompletedDayKey) =>
-        DailyChallengeManager.ActiveLevel is { } active && (active.year, active.month) == (year, month)
-            ? DailyChallengeManager.GetDateKey(year, month, active.day)
-            : DailyChallengeManager.GetDateKey(year, month, (year, month) == (today.Year, today.Month) ? today.Day : 1);
+    /// <summary>The day that was begun; else today; else the first of the month. Where that is won, the next one that can be played.</summary>
+    private string DefaultDay(int year, int month, string? justCompletedDayKey)
+    {
+        if (DailyChallengeManager.ActiveLevel is { } active && (active.year, active.month) == (year, month))
+        {
+            return DailyChallengeManager.GetDateKey(year, month, active.day);
+        }
+
+        var (first, last) = (year, month) == (today.Year, today.Month) ? (today.Day, today.Day) : (1, DateTime.DaysInMonth(year, month));
+        var won = DailyChallengeManager.ParseDateKey(justCompletedDayKey, out _, out _, out var day) ? day : first;
+        return DailyChallengeManager.GetDateKey(year, month, !IsWon(first) ? first : Enumerable.Range(1, last)
+            .Where(other => !IsWon(other)).OrderBy(other => other > won).ThenBy(other => Math.Abs(other - won)).FirstOrDefault(first));
+
+        bool IsWon(int other) => DailyChallengeManager.IsDateCompleted(year, month, other);
+    }
 
     private void Turn(int months)
     {
@@ -142,6 +152,8 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
     {
         var state = Manager.GetDayPlayState(selectedDayKey);
         playButtonView.SetState(state);
+        wonText.Active = state == DailyChallengePlayState.Completed;
+        playButtonView.Object.Active = !wonText.Active;
 
         // What it costs is said before the press, and also when it can't be paid.
         var isForAdvert = state == DailyChallengePlayState.New_NotToday;

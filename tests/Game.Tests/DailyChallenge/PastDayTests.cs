@@ -69,6 +69,39 @@ public sealed class PastDayTests
     }
 
     [Fact]
+    public void After_a_day_that_is_won_the_next_open_one_is_chosen()
+    {
+        using var files = new OwnFiles();
+        using var game = new PlayedGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        Days.IsFtueCompleted = true;
+        game.GoTo(ScreenType.MainMenu);
+        game.BringAdverts();
+        foreach (var day in (int[])[0, -1, -3])
+        {
+            var won = Today.AddDays(day);
+            SaveManager.DailyChallenges!.MarkCompleted(won.Year, won.Month, won.Day);
+        }
+
+        game.Open<DailyChallengePopUpView>();
+        game.Tap(EventParameters.TextOf(Today.Day));
+        Assert.DoesNotContain("Play", game.Texts);
+        PopUpsManager.CurrentPopUp!.Close();
+        game.Wait(0.5);
+
+        game.Open<DailyChallengePopUpView>();
+        game.Tap("Play");
+        game.WaitFor(() => game.Screen.Stage.CoveredBelow > 0, "the advert");
+        game.Wait(11);
+        game.Screen.PressBack();
+
+        // Nothing is seen of the calendar after the advert.
+        game.WaitFor(() => game.Screen.Stage.CoveredBelow == 0, "the way to the board");
+        Assert.False(TransitionScreen.Up!.IsRising);
+        Assert.Equal(Today.AddDays(-2), DailyChallengeManager.ActiveLevel!.GetDay());
+    }
+
+    [Fact]
     public void An_open_calendar_turns_to_the_new_day_and_month()
     {
         using var files = new OwnFiles();
