@@ -25,10 +25,10 @@ public sealed class OutOfEnergyTests : IDisposable
         Assert.DoesNotContain("Restart", game.Texts);
         game.Tap("Play on");
         game.Tap("Play on");
-        Assert.Equal(15, EnergyManager.Instance.CurrentEnergy);
-        Assert.DoesNotContain("15", game.Texts);
+        Assert.Equal(25, EnergyManager.Instance.CurrentEnergy);
+        Assert.DoesNotContain("25", game.Texts);
         game.Wait(1);
-        Assert.Contains("15", game.Texts);
+        Assert.Contains("25", game.Texts);
         Assert.False(PopUpsManager.PopUpOpen);
 
         game.Open(PopUpType.OutOfEnergy);
@@ -36,8 +36,8 @@ public sealed class OutOfEnergyTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0, "+15 +15 +15")]
-    [InlineData(1, "+15 +20 +25")]
+    [InlineData(0, "+25 +25 +25")]
+    [InlineData(1, "+25 +30 +35")]
     public void Adverts_bring_moves_until_none_are_left_for_the_day(int increases, string moves)
     {
         game.BringAdverts();
@@ -60,6 +60,20 @@ public sealed class OutOfEnergyTests : IDisposable
         SaveManager.OutOfEnergyCooldownStartTime = VexDateTime.Now.AddMinutes(-Settings.MaxResetTime - 1);
         game.Open(PopUpType.OutOfEnergy);
         Assert.Contains("Watch", game.Texts);
+    }
+
+    [Fact]
+    public void The_card_that_led_to_an_advert_is_not_seen_after_it()
+    {
+        game.BringAdverts();
+        SaveManager.IsFirstOutOfMovesCompleted = true;
+        game.Open(PopUpType.OutOfEnergy);
+        game.Tap("Watch");
+        game.WaitFor(() => game.Screen.Stage.CoveredBelow > 0, "the advert");
+        game.Wait(11);
+        game.Tap("Continue");
+        game.WaitFor(() => game.Screen.Stage.CoveredBelow == 0, "the board");
+        Assert.False(PopUpsManager.PopUpOpen);
     }
 
     [Theory]
@@ -95,7 +109,7 @@ public sealed class OutOfEnergyTests : IDisposable
         }
 
         Log.Written -= Listen;
-        Assert.Equal(["0", "15"], reports);
+        Assert.Equal(["0", "25"], reports);
 
         void Listen(LogLevel level, string line)
         {
