@@ -20,10 +20,10 @@ public sealed class SpendingTests : ShopTest
     {
         (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (1000, true);
         PopUpsManager.ShowPopUp<OutOfEnergyPopup>();
-        game.Wait(0.05);
+        game.Wait(0.6);
         game.Tap("300");
         Assert.Equal(1000, SaveManager.Coins);
-        game.Wait(0.4);
+        game.Wait(0.3);
         game.Tap("300");
         game.Tap("300");
         Assert.Equal(700, SaveManager.Coins);

@@ -142,6 +142,12 @@ internal static class PopUpTable
                 var days = PopUpsManager.CurrentPopUp!.Object.FindAll<DailyChallengeDayView>().Where(static day => day.Interactable);
                 game.Screen.Tap(PlayedGame.PlaceOf(days.SkipLast(1).Last()));
             },
+            static game =>
+            {
+                var today = VexDateTime.LocalNow;
+                SaveManager.DailyChallenges!.MarkCompleted(today.Year, today.Month, today.Day);
+                game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.FindAll<DailyChallengeDayView>().Last(static day => day.Interactable)));
+            },
         ],
         [
             static game =>
