@@ -1,0 +1,52 @@
+namespace Lexora.Game.Tests.Sight;
+
+/// <summary>What a window that is wider than the canvas has beside it.</summary>
+public sealed class WideWindowTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+
+    public void Dispose() => files.Dispose();
+
+    [Fact]
+    public void The_name_of_the_game_stays_in_the_middle_until_the_lobby_is_there()
+    {
+        using (var before = new PlayedGame())
+        {
+            before.Open(20);
+            before.GoTo(ScreenType.MainMenu);
+        }
+
+        using var game = new PlayedGame(BootScene.Build());
+        game.Screen.Resize(1280, 720);
+        var places = new HashSet<string>();
+        game.WaitFor(
+            () =>
+            {
+                places.UnionWith(
+                    from part in game.Screen.Stage.FindAll<KeptPicture>()
+                    where part.Object.Name == "Word mark"
+                    select $"{part.Object.Parent!.Name}: {part.Box.CanvasRect.MidX - game.Screen.Stage.VisibleRect.MidX:0}");
+                return game.Texts.Contains("Resume 20");
+            },
+            "the lobby");
+        Assert.True(places.Count > 1);
+        Assert.All(places, static place => Assert.EndsWith(": 0", place));
+    }
+
+    [Fact]
+    public void Markers_and_won_coins_lie_beside_the_board()
+    {
+        const float Tile = 200;
+        using var game = new PlayedGame(1280, 720);
+        game.Open(13);
+        var board = WordManager.Instance.Grid.Box.CanvasRect;
+        Assert.All(MarkersManager.Instance.markers, marker =>
+        {
+            Assert.False(marker.Box.CanvasRect.IntersectsWith(board));
+            Assert.True(marker.Box.CanvasRect.Width > Tile);
+        });
+
+        var card = game.Open<LevelCompletePopup>().Object;
+        Assert.All(card.FindAll<CoinWalletUI>(includeInactive: true), wallet => Assert.False(wallet.Box.CanvasRect.IntersectsWith(board)));
+    }
+}
