@@ -3,7 +3,7 @@ namespace Lexora.HolidayOffer;
 /// <summary>The offer with its price, and how long it is still to be had.</summary>
 public sealed class HolidayOfferPopup : PopUp
 {
-    private const float HeadHeight = 500;
+    private const float HeadHeight = 420;
 
     private static readonly TextStyle OldPrice = TextStyles.Help with { Size = 46, Weight = SKFontStyleWeight.Bold, Lines = 1 };
 
@@ -11,37 +11,37 @@ public sealed class HolidayOfferPopup : PopUp
     private readonly PurchaseButton purchaseButton;
     private readonly Label discountText = new("", TextStyles.Title with { Size = 62, Fill = SKColors.White });
     private readonly Label oldPrice = new("", OldPrice);
-    private readonly SceneObject rewards = new("Goods") { Box.At(60, 690, 820, 226), new Stack { Spacing = 20 } };
+    private readonly SceneObject rewards = new("Goods") { Box.At(60, 590, 820, 210), new Stack { Spacing = 20 } };
     private readonly List<(Picture Image, string Sprite)> sprites = [];
     private readonly SceneObject tree;
 
     private HolidayOfferPopup()
     {
-        var buy = PurchaseButton.Build(Box.At(210, 990, 520, 132), icon: "bag");
+        var buy = PurchaseButton.Build(Box.At(210, 870, 520, 122), icon: "bag");
         purchaseButton = buy.Get<PurchaseButton>()!;
-        var badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 374, 196, -8);
+        var badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 300, 196, -8);
         badge.Add(new SceneObject("Discount") { discountText });
 
         // It comes unasked: where one presses to go on, one goes on.
         tree = With(Card.Build(
-            Box.Sized(940, 1360, y: -100),
+            Box.Sized(940, 1240, y: 40),
             new SceneObject("Head")
             {
                 Box.At(0, 0, 940, HeadHeight),
                 new Mask { Corner = new(Bodies.Popup.Corner.TopLeft, Bodies.Popup.Corner.TopLeft, 0, 0) },
                 Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE, 470, HeadHeight / 2, 940),
-                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_01, 210, 200, 150),
-                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_02, 740, 320, 130),
+                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_01, 200, 120, 130),
+                Sprite(HolidayOfferAtlasConsts.POPUP_IMAGE_ELM_02, 740, 270, 120),
                 Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_01, 330, 110, 60),
                 Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_02, 650, 90, 60),
-                Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_03, 300, 380, 90),
-                Sprite(HolidayOfferAtlasConsts.POPUP_GOLD_IMAGE, 470, 256, 300),
+                Sprite(HolidayOfferAtlasConsts.POPUP_OUT_FRAME_ELM_03, 300, 320, 80),
+                Sprite(HolidayOfferAtlasConsts.POPUP_GOLD_IMAGE, 470, 210, 270),
             },
             badge,
             new SceneObject("Time") { Box.Sized(290, 64, Anchor.Top, 0, 32 - HeadHeight), new Shape(Bodies.Flat(Palette.Ink)), TimeLeft.Build(Box.Stretch(), timer, 40, Palette.Paper) },
-            Card.Title(LocallyKeys.HOLIDAY_OFFER, 616),
+            Card.Title(LocallyKeys.HOLIDAY_OFFER, 524),
             rewards,
-            new SceneObject("Old price") { Box.At(270, 926, 400, 56), oldPrice, new SceneObject("Line") { Box.Sized(170, 5), new Shape(Bodies.Flat(new SKColor(0xFFC9553A))) } },
+            new SceneObject("Old price") { Box.At(270, 808, 400, 56), oldPrice, new SceneObject("Line") { Box.Sized(170, 5), new Shape(Bodies.Flat(new SKColor(0xFFC9553A))) } },
             buy,
             Button.Build(Box.Sized(820, 132, Anchor.Bottom, 0, 62), LexoraKeys.LATER, CloseClicked, Coat.Porcelain),
             Card.CloseButton(CloseClicked, Coat.Porcelain)));
@@ -121,7 +121,7 @@ public sealed class HolidayOfferPopup : PopUp
             PurchasedGoods.WriteAmount(amount, reward);
             rewards.Add(new SceneObject($"{reward.type}")
             {
-                Box.Sized(260, 226),
+                Box.Sized(260, 210),
                 new Shape(Bodies.Flat(Palette.Panel, 40)),
                 new Stack { Vertical = true, Spacing = 12 },
                 new SceneObject("Picture") { Box.Square(116), new Picture(RewardIconFactory.GetIconForReward(reward.type)) },

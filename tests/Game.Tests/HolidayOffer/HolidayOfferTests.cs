@@ -22,7 +22,7 @@ public sealed class HolidayOfferTests : ShopTest
         ComeToOffer();
         game.WaitFor(PopUpsManager.IsOpen<HolidayOfferPopup>, "the offer");
 
-        // This press was meant for the play button, where the price lies now.
+        // This press was meant for something else.
         game.Wait(0.5);
         game.Tap("$6.99");
         game.Wait(0.5);
