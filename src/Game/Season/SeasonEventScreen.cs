@@ -35,7 +35,7 @@ public sealed partial class SeasonEventScreen : PopUp
 
     /// <summary>The first level with a gift before the end, or -1.</summary>
     internal static int IntermediateLevel(SeasonEventDefinition? def, int total) =>
-        GiftsOf(def).Where(gift => gift.Levels < total).Select(static gift => gift.Levels).DefaultIfEmpty(-1).Min();
+        GiftsOf(def).Where(gift => gift.Levels < total).MinBy(static gift => gift.Levels)?.Levels ?? -1;
 
     internal static IReadOnlyList<SeasonReward>? MilestoneRewards(SeasonEventDefinition? def, int level) =>
         def?.Milestones?.FirstOrDefault(gift => gift.Levels == level)?.Rewards;
