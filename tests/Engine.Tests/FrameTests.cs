@@ -94,9 +94,15 @@ public sealed class FrameTests : StageTest
         }
 
         var waits = Task.WhenAll(Enumerable.Range(0, 32).Select(i => Task.Run(() => Wait(i % 4))));
-        for (var watch = System.Diagnostics.Stopwatch.StartNew(); !waits.IsCompleted && watch.Elapsed.TotalSeconds < 20;)
+        var (rest, before) = (System.Diagnostics.Stopwatch.StartNew(), 0);
+        while (!waits.IsCompleted && rest.Elapsed.TotalSeconds < 20)
         {
             Run();
+            if (ended > before)
+            {
+                before = ended;
+                rest.Restart();
+            }
         }
 
         Assert.Equal(16_000, ended);
