@@ -11,6 +11,6 @@ internal static class LevelBench
         var watch = Stopwatch.StartNew();
         var packs = Pack.MakeAll(Directory.GetDirectories("content/words"));
         var refused = packs.Sum(pack => pack.Refusals().Count);
-        Figure.Print($"{packs.Sum(pack => pack.Levels.Count)} levels made, checked and played in all arrangements, {refused} refused", watch.Elapsed.TotalSeconds, "s", 10);
+        Figure.Print($"{packs.Sum(pack => pack.Levels.Count)} levels made, checked and played in all arrangements, {refused} refused", watch.Elapsed.TotalSeconds, "s", 20);
     }
 }

@@ -16,7 +16,7 @@ internal sealed class LevelMaker(int id, int number, LevelShape shape, LevelCont
     private const int Choices = 3;
 
     /// <summary>So often people play it, to find out how many moves they need; more often where more of them lose, since chance has a larger say there.</summary>
-    private const int Plays = 40, PlaysOfLost = 240;
+    private const int Plays = 40, PlaysOfLost = 180;
 
     /// <summary>What fewer people win is often lost.</summary>
     private const double OftenLost = 0.9;
