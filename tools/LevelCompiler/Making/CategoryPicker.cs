@@ -273,7 +273,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         List<Word> Choose(int lot) =>
         [
             .. given, .. certain.OrderBy(word => word != wanted)
-                .ThenBy(word => lot == 0 && before.Contains(word) ? before.Index().First(old => old.Item == word).Index : LevelShape.Columns)
+                .ThenBy(word => lot > 0 || !before.Contains(word))
                 .ThenBy(word => lot > 0 ? 0 : wordUses.GetValueOrDefault(word))
                 .ThenBy(word => lot == 0 && shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number + lot * 1000))
                 .Take(LevelShape.Columns - given.Count),

@@ -3,7 +3,7 @@ namespace Lexora.Rewards;
 /// <summary>Tells of the next gift on the path while that lies out of sight.</summary>
 public sealed class GiftMilestoneLobbyCallout : Component
 {
-    /// <summary>The gift stands before it. Its whole sentence belongs to the bar above, whose gift is another one.</summary>
+    /// <summary>The gift stands before it, and its whole sentence on the bar above.</summary>
     private readonly LocallyAlphaNumericText titleText = new() { locallyKey = LocallyKeys.LEVEL_NO };
 
     public static SceneObject Build()
