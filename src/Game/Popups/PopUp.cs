@@ -155,7 +155,7 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>Whether it has had its answer and can still be seen.</summary>
     internal bool IsLeaving => isLeaving && !VirtuallyClosed;
 
-    internal bool CanDim => BackgroundAnimator != null;
+    internal virtual bool CanDim => BackgroundAnimator != null;
 
     /// <summary>Lets the game grow dark behind the popup, or light again.</summary>
     internal void Darken(bool isWanted)
@@ -200,7 +200,7 @@ public abstract partial class PopUp : Component, IPointerClick
         }
 
         isDimming = false;
-        Darken(true);
+        Darken(CanDim);
 
         comesByItself = ComesByItself;
 

@@ -136,6 +136,22 @@ public sealed class PurchaseTests : ShopTest
         game.WaitFor(() => game.Texts.Contains("Thank you!"), "the thanks");
     }
 
+    [Fact]
+    public void The_shop_stays_dark_from_the_price_to_the_thanks()
+    {
+        ShopRouter.OpenShop();
+        game.Wait(1);
+        game.Tap("$0.99");
+        game.Wait(1);
+        game.Tap("Buy for $0.99");
+        var shop = game.Screen.Stage.FindAll<ShopCard>().Single().Object;
+        while (!game.Texts.Contains("Thank you!"))
+        {
+            game.Wait();
+            Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage, shop), 0.5f, 0.8f);
+        }
+    }
+
     public static TheoryData<PurchaseFailureReason> Reasons => [.. Enum.GetValues<PurchaseFailureReason>()];
 
     [Theory]

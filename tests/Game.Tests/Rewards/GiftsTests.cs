@@ -83,7 +83,7 @@ public sealed class GiftsTests : IDisposable
         while (!PopUpsManager.IsOpen<ProgressBarGiftPopup>())
         {
             game.Wait();
-            Assert.InRange(Darkness(), 0.6f, 0.95f);
+            Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage), 0.6f, 0.95f);
         }
 
         game.Wait(1);
@@ -91,6 +91,28 @@ public sealed class GiftsTests : IDisposable
         game.Wait(1);
         Assert.Equal((1, false), (Bar.SaveData.lastClaimedRewardIndex, Bar.HasPendingReward));
         Assert.Contains("0/3", game.Texts);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_path_and_the_bar_put_what_they_give_at_one_level_into_one_box(bool playsOnAtOnce)
+    {
+        Begin(level: 16, claimedSteps: 5);
+        var wallet = EconomyManager.Instance.CoinWallet;
+        WinAndGoHome();
+        if (playsOnAtOnce)
+        {
+            game.Wait(0.7);
+            game.Tap("Level 17");
+        }
+
+        game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the gift");
+        game.Wait(1.5);
+        Assert.Superset(new HashSet<string> { "2", "50" }, game.Texts.ToHashSet());
+        game.Tap("Tap to continue");
+        game.Wait(3);
+        Assert.Equal((false, 5, wallet.Balance), (PopUpsManager.IsOpen<GiftPopup>(), Bar.SaveData.lastClaimedRewardIndex, wallet.Seen));
     }
 
     [Fact]
@@ -241,10 +263,6 @@ public sealed class GiftsTests : IDisposable
         game.Solve();
         game.GoToLobby();
     }
-
-    /// <summary>How much of the lobby's light the dimmers take.</summary>
-    private float Darkness() => 1 - Sight.SeenPart.On(game.Screen.Stage).Where(static part => part.Graphic is Shape { Body.Corner.TopLeft: 0 } && part.Graphic.Box.CanvasRect.Contains(Stage.Current!.VisibleRect))
-        .Aggregate(1f, static (light, dim) => light * (1 - (dim.Alpha * ((Shape)dim.Graphic).Body.Fill.From.Alpha / 255f)));
 
     private void Reach()
     {

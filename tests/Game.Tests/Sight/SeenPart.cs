@@ -17,6 +17,15 @@ internal readonly record struct SeenPart(Graphic Graphic, float Alpha, SKRect Cl
         }
     }
 
+    /// <summary>How much of its light the dimmers take from the game, or from a thing on it.</summary>
+    public static float Darkness(Stage stage, SceneObject? thing = null)
+    {
+        var parts = On(stage);
+        return 1 - parts.Skip(parts.FindLastIndex(part => Above(part.Graphic.Object).Contains(thing)) + 1)
+            .Where(part => part.Graphic is Shape { Body.Corner.TopLeft: 0 } && part.Graphic.Box.CanvasRect.Contains(stage.VisibleRect))
+            .Aggregate(1f, static (light, dim) => light * (1 - (dim.Alpha * ((Shape)dim.Graphic).Body.Fill.From.Alpha / 255f)));
+    }
+
     /// <summary>All that is drawn, in the order in which it is. The list is used again for the next look.</summary>
     /// <param name="speakers">Gets what says something: popups and bubbles.</param>
     public static List<SeenPart> On(Stage stage, ICollection<Component>? speakers = null)

@@ -92,6 +92,7 @@ public sealed class PurchaseButton : Component
         PurchaseContextService.SetContext(_context);
         _loadingPopup = PopUpsManager.ShowPopUp<LoadingPopup>();
         _loadingPopup?.Initialize(autoClose: OperatingSystem.IsAndroid(), Patience);
+        _loadingPopup?.KeepDark();
         Store.onPurchaseFailed += OnFailed;
         Store.onPurchaseSucceeded += OnSucceeded;
         Store.onPurchaseDeferred += OnDeferred;

@@ -20,9 +20,12 @@ public sealed class LoadingPopup : PopUp
 
     private bool isSeen;
 
+    /// <summary>Whether it keeps dark what lies below it, between another popup and the answer that follows.</summary>
+    private bool keepsDark;
+
     public override bool UseSystemBackButton => false;
 
-    protected override SKColor Dimmer => SKColors.Transparent;
+    internal override bool CanDim => keepsDark;
 
     protected override AnimationPlan Clips => Plan;
 
@@ -37,9 +40,15 @@ public sealed class LoadingPopup : PopUp
         }
     }
 
+    public void KeepDark()
+    {
+        keepsDark = true;
+        PopUpsManager.DimOnce();
+    }
+
     public void ClosePopup()
     {
-        if (isSeen)
+        if (isSeen || keepsDark)
         {
             Close();
             return;
@@ -51,8 +60,8 @@ public sealed class LoadingPopup : PopUp
 
     protected override void OnEnabled()
     {
+        isSeen = keepsDark = false;
         base.OnEnabled();
-        isSeen = false;
     }
 
     private static Clip Waiting()
