@@ -85,10 +85,13 @@ public sealed partial class MainMenuManager
         }
     }
 
+    /// <remarks>Where the bar has a gift for the same level, that one opens, in its turn, with both in it.</remarks>
     private static async Task ShowLevelGift(CancellationToken token)
     {
         var milestones = GiftMilestoneManager.Instance;
-        if (milestones.TryConsumeJustClaimedMilestone(out var reached) && milestones.TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift))
+        if (!ProgressBarGiftManager.Instance.IsGiftNext
+            && milestones.TryConsumeJustClaimedMilestone(out var reached)
+            && milestones.TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift))
         {
             await gift.Finished.WaitAsync(token);
         }

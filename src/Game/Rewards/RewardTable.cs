@@ -38,6 +38,10 @@ public static class RewardTable
     public static List<Reward> ToConsumableRewards(this IEnumerable<Reward> rewards) =>
         [.. rewards.Select(static reward => ToReward(reward.type, reward.amount))];
 
+    /// <summary>Each kind once, with all that there is of it.</summary>
+    public static List<Reward> Together(this IEnumerable<Reward> rewards) =>
+        [.. rewards.GroupBy(static reward => reward.type).Select(static kind => new Reward(kind.Key, kind.Sum(static reward => reward.amount)))];
+
     /// <summary>All that the rewards give of one kind.</summary>
     public static int Sum(this IEnumerable<Reward> rewards, RewardType type) =>
         rewards.Where(reward => reward.type == type).Sum(static reward => Math.Max(0, reward.amount));

@@ -103,11 +103,22 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         }
 
         gift.Initialize(rewards.ToConsumableRewards(), null);
-        var next = TryGetNextUnclaimedMilestone(milestone.level, out var ahead) ? ahead.level : (int?)null;
-        AnalyticsHelpers.Send<LevelMilestoneRewardCollectedAnalyticsEvent, LevelMilestoneRewardCollectedEventData>(() =>
-            new(milestone.level, next, rewards.Sum(RewardType.Hints), rewards.Sum(RewardType.Coins)));
+        TellOf(milestone, rewards);
         popUp = gift;
         return true;
+    }
+
+    /// <summary>What a gift that was just reached holds, for another one that opens at the same level; nothing where there is none.</summary>
+    public IEnumerable<Reward> PutIntoNextGift()
+    {
+        if (!TryConsumeJustClaimedMilestone(out var reached) || !TryGetMilestone(reached, out var milestone))
+        {
+            return [];
+        }
+
+        var rewards = RewardsOf(reached);
+        TellOf(milestone, rewards);
+        return rewards.ToConsumableRewards();
     }
 
     /// <remarks>The player's own level goes on only after this. What was loaded knows its place also where a language starts over.</remarks>
@@ -121,6 +132,13 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
     }
 
     protected override void OnStarted() => SendAvailability();
+
+    private void TellOf(GiftMilestoneConfig milestone, List<Reward> rewards)
+    {
+        var next = TryGetNextUnclaimedMilestone(milestone.level, out var ahead) ? ahead.level : (int?)null;
+        AnalyticsHelpers.Send<LevelMilestoneRewardCollectedAnalyticsEvent, LevelMilestoneRewardCollectedEventData>(() =>
+            new(milestone.level, next, rewards.Sum(RewardType.Hints), rewards.Sum(RewardType.Coins)));
+    }
 
     private List<Reward> RewardsOf(int milestoneId) => TryGetRewardsForMilestone(milestoneId, out var rewards) ? rewards : [];
 

@@ -5,6 +5,11 @@ public sealed partial class ProgressBarGiftManager
 {
     private bool presentationInProgress;
 
+    /// <summary>Whether the player has come to a gift that is the next thing to be shown.</summary>
+    public bool IsGiftNext =>
+        IsFeatureAvailable && SaveData.baselineApplied && CurrentRewardData is { kind: ProgressBarGiftKind.Reward } step
+            && step.unlockLevel <= PlayerLevel && GetConsumableRewards(step).Count > 0;
+
     /// <summary>Shows what the player has reached before another level begins.</summary>
     public bool TryPresentRewardNow()
     {
@@ -76,6 +81,7 @@ public sealed partial class ProgressBarGiftManager
         TryLogProgressBarShown();
     }
 
+    /// <summary>What the path gives at the same level lies in the same box.</summary>
     private bool ShowGift(ProgressBarRewardData step)
     {
         var rewards = GetConsumableRewards(step);
@@ -92,7 +98,7 @@ public sealed partial class ProgressBarGiftManager
         }
 
         TryGrantCurrentReward();
-        gift.Initialize(rewards, OnPresentationComplete);
+        gift.Initialize(rewards.Concat(GiftMilestoneManager.Instance.PutIntoNextGift()).Together(), OnPresentationComplete);
         return true;
     }
 
