@@ -14,6 +14,9 @@ public abstract partial class NewsPopup : PopUp
 
     protected Caption Text { get; private set; } = null!;
 
+    /// <summary>What its button says: what comes next.</summary>
+    protected virtual string NextStep => LocallyKeys.CONTINUE;
+
     /// <param name="things">Tiles and what lies on them, in the middle of the scenery.</param>
     protected SceneObject WithNews(Mode mode, string title, string text, params SceneObject[] things)
     {
@@ -27,7 +30,7 @@ public abstract partial class NewsPopup : PopUp
             Pill.Tag(Box.Sized(0, 56, Anchor.Top, 0, 28 - HeadHeight), LexoraKeys.NEW),
             heading,
             paragraph,
-            Card.MainButton(LocallyKeys.CONTINUE, Close)));
+            Card.MainButton(NextStep, Close)));
     }
 
     /// <summary>A tile as on the board, with a word that gives no answer away.</summary>

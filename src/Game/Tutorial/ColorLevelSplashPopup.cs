@@ -3,6 +3,9 @@ namespace Lexora.Popups;
 /// <summary>Introduces the colour levels in the lobby, once.</summary>
 public sealed class ColorLevelSplashPopup : NewsPopup
 {
+    /// <summary>It leads straight to the board.</summary>
+    protected override string NextStep => LocallyKeys.PLAY;
+
     public static SceneObject Build() => new ColorLevelSplashPopup().WithNews(
         Mode.Colour, LocallyKeys.COLOR_LEVELS_HEADER, LocallyKeys.COLOR_LEVELS_BODY, PaintedTiles());
 

@@ -87,7 +87,7 @@ public sealed class LobbyTests : IDisposable
         GoHomeFrom(won: 7);
         game.Wait(1);
         Assert.Contains("Colour levels", game.Texts);
-        game.Tap("Continue");
+        game.Tap("Play");
         game.WaitFor(() => LevelManager.Instance.CurrentLoadedLevel is { levelNumber: 8 } && GameManager.Instance.IsGameActive, "level 8");
         Assert.True(SaveManager.IsColorLevelSplashShown);
     }
