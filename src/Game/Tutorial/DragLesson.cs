@@ -40,6 +40,9 @@ public abstract class DragLesson : BoardLesson,
                 Clip = new(Wonder + 0.3f)
                 {
                     Track.Fade(0, 1, start: Wonder / (Wonder + 0.3f)).On(CONTENT),
+
+                    // What was said before still fades when this begins.
+                    Track.Fade(0, 1, start: Wonder / (Wonder + 0.3f), end: Wonder / (Wonder + 0.3f)).On(Result),
                     Track.Fade(0, 0).On(Task),
                     Track.Fade(0, 0).On(Guide),
                     { Wonder, nameof(AimAtResult) },

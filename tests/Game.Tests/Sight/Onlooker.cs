@@ -19,6 +19,7 @@ internal sealed class Onlooker
     private const double Step = 1 / 60.0;
 
     private const float Faint = 0.05f;
+    private const float Ghostly = 0.15f;
     private const float Half = 0.5f;
 
     /// <summary>What is meant to be so, with its reason.</summary>
@@ -209,6 +210,10 @@ internal sealed class Onlooker
             if (look.Peak > 0.6f && look.Strong < ShortestLook - 0.001)
             {
                 Note(look.Name, thing, $"is seen for {look.Strong:0.00} s only");
+            }
+            else if (look.Peak > Ghostly && Now - look.Start < ShortestLook && key is PopUp or Bubble)
+            {
+                Note(look.Name, thing, $"shimmers through for {Now - look.Start:0.00} s");
             }
 
             return false;
