@@ -41,14 +41,17 @@ public abstract partial class PopUp
     {
         States =
         [
-            new(CLEAR) { Clip = new(0) { Track.Fade(0, 0) } },
-            new(FADE_IN) { Clip = new(DarkenTime) { Track.Fade(0, 1) } },
-            new(FADE_OUT) { Clip = new(HideTime) { Track.Fade(1, 0) } },
+            new(CLEAR) { Clip = new(0) { Track.Of(Shade.Coming, 0, 0) } },
+            new(FADE_IN) { Clip = new(DarkenTime) { Track.Of(Shade.Coming, 0, 1) } },
+            new(FADE_OUT) { Clip = new(HideTime) { Track.Of(Shade.Coming, 1, 0) } },
         ],
     };
 
     /// <summary>What lies over the game behind the popup; transparent for nothing.</summary>
     protected virtual SKColor Dimmer => Palette.Dim;
+
+    /// <summary>What is seen of the dimmer.</summary>
+    public Shade? Shade { get; private set; }
 
     protected virtual AnimationPlan Clips => SharedClips;
 
@@ -117,7 +120,8 @@ public abstract partial class PopUp
         var tree = new SceneObject(GetType().Name) { new Group { IgnoresRestriction = true }, this, new Animator(Clips) { Clock = Time.Unscaled }, new SystemBackHandler() };
         if (Dimmer.Alpha > 0)
         {
-            tree.Add(new SceneObject(OVERLAY) { new Shape(Bodies.Flat(Dimmer, 0)), new Animator(OverlayClips) { Clock = Time.Unscaled } });
+            Shade = new() { Colour = Dimmer };
+            tree.Add(new SceneObject(OVERLAY) { Shade, Shade.Shape, new Animator(OverlayClips) { Clock = Time.Unscaled } });
         }
 
         tree.Add(content);

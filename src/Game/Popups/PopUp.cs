@@ -166,7 +166,7 @@ public abstract partial class PopUp : Component, IPointerClick
             BackgroundAnimator?.Play(isWanted ? FADE_IN : FADE_OUT);
             if (isWanted)
             {
-                Dusk.GiveWay(Dimmer, DarkenTime);
+                Dusk.GiveWay(DarkenTime);
             }
         }
     }

@@ -23,6 +23,8 @@ public static partial class PopUpsManager
         dimming.ForEach(popUp => popUp.Darken(popUp == dimming[^1]));
     }
 
+    internal static void MixShades() => Shade.Mix(canvases.AsEnumerable().Reverse().SelectMany(static canvas => canvas.Shades));
+
     /// <summary>Whether the game has to wait for a popup.</summary>
     public static bool PopUpOpen => pool.Exists(IsHoldingUp);
 

@@ -55,7 +55,7 @@ public abstract class DragLesson : BoardLesson,
             new(DISAPPEAR)
             {
                 When = { On(DISAPPEAR) },
-                Clip = new(0.25f) { Track.Fade(1, 0).On(CONTENT), Track.Fade(0, 0).On(Task), Track.Fade(0, 0).On(Guide), { 0, nameof(VirtualClosed) }, { 0.25f, nameof(Closed) } },
+                Clip = new(0.25f) { Track.Fade(1, 0, Ease.Linear).On(CONTENT), Track.Fade(0, 0).On(Task), Track.Fade(0, 0).On(Guide), { 0, nameof(VirtualClosed) }, { 0.25f, nameof(Closed) } },
             },
         ],
     };

@@ -137,19 +137,23 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void The_shop_stays_dark_from_the_price_to_the_thanks()
+    public void The_game_stays_as_dark_as_it_is_from_the_shop_to_the_thanks_and_so_does_the_shop_from_the_price_on()
     {
         ShopRouter.OpenShop();
         game.Wait(1);
-        game.Tap("$0.99");
-        game.Wait(1);
-        game.Tap("Buy for $0.99");
         var shop = game.Screen.Stage.FindAll<ShopCard>().Single().Object;
-        while (!game.Texts.Contains("Thank you!"))
+        foreach (var button in (string[])["$0.99", "Buy for $0.99"])
         {
-            game.Wait();
-            Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage, shop), 0.5f, 0.8f);
+            game.Tap(button);
+            for (var frame = 0; frame < 60; frame++)
+            {
+                game.Wait();
+                Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage), 0.62f, 0.67f);
+                Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage, shop), 0.62f, 0.67f);
+            }
         }
+
+        Assert.Contains("Thank you!", game.Texts);
     }
 
     public static TheoryData<PurchaseFailureReason> Reasons => [.. Enum.GetValues<PurchaseFailureReason>()];

@@ -119,7 +119,7 @@ public sealed class LobbyTests : IDisposable
         game.Wait(1);
         Assert.False(IsDark());
 
-        bool IsDark() => game.Screen.Stage.FindAll<Dusk>().Single().Shape.Enabled;
+        bool IsDark() => game.Screen.Stage.FindAll<Dusk>().Single().Shade.Shape.Enabled;
 
         static Task Open(CancellationToken token) => PopUpsManager.ShowPopUp(PopUpType.Settings)!.Finished;
 

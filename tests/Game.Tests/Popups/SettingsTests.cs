@@ -46,7 +46,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         game.Wait(0.5);
         var settings = game.Open(PopUpType.Pause);
         game.Wait(0.5);
-        Assert.Equal([0, 1], new[] { info, settings }.Select(static popUp => popUp.Object.Find("Black_Overlay")!.Get<Group>()!.Alpha));
+        Assert.Equal([0, 1], new[] { info, settings }.Select(static popUp => popUp.Shade!.Depth));
 
         // The pause has several ways on, and none that is asked for.
         game.Screen.Stage.Pointer.ClickSelected();
@@ -54,7 +54,7 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.True(settings.IsAwake);
         game.Screen.PressBack();
         game.Wait(0.5);
-        Assert.Equal(1, info.Object.Find("Black_Overlay")!.Get<Group>()!.Alpha);
+        Assert.Equal(1, info.Shade!.Depth);
         game.Screen.Stage.Pointer.ClickSelected();
         game.Wait(0.5);
         Assert.True(info.IsDestroyed);

@@ -21,6 +21,7 @@ internal sealed class Onlooker
     private const float Faint = 0.05f;
     private const float Ghostly = 0.15f;
     private const float Half = 0.5f;
+    private const float Blink = 0.06f;
 
     /// <summary>What is meant to be so, with its reason.</summary>
     private static readonly (string Element, string Reason)[] Exceptions =
@@ -39,6 +40,7 @@ internal sealed class Onlooker
     private readonly Dictionary<string, string> found = [];
     private double pressed = double.NegativeInfinity;
     private readonly List<Component> speakers = [];
+    private readonly List<(double Time, float Darkness)> darknesses = [];
     private readonly Dictionary<Picture, bool> carried = [];
     private float rise = float.NaN;
 
@@ -171,6 +173,7 @@ internal sealed class Onlooker
     private void WatchDark(List<SeenPart> dims)
     {
         var darkness = 1 - dims.Aggregate(1f, static (light, dim) => light * (1 - DarknessOf(dim)));
+        WatchBlinks(darkness);
         if (darkness < 0.1f)
         {
             light = (double.IsNaN(light.From) ? Now : light.From, double.NaN);
@@ -187,6 +190,19 @@ internal sealed class Onlooker
             }
 
             light = (double.NaN, double.NaN);
+        }
+    }
+
+    /// <summary>What takes the dark over from something else leaves it as it is.</summary>
+    private void WatchBlinks(float darkness)
+    {
+        darknesses.Add((Now, darkness));
+        darknesses.RemoveAll(former => Now - former.Time > 2 * ShortestLook);
+        var low = darknesses.MinBy(static former => former.Darkness);
+        if (low.Darkness > 0.1f && darkness > low.Darkness + Blink && darknesses.Exists(former => former.Time < low.Time && former.Darkness > low.Darkness + Blink))
+        {
+            Note("The dark", Stage.Root, $"blinks, {low.Darkness:0.00} in place of {darkness:0.00}");
+            darknesses.Clear();
         }
     }
 
