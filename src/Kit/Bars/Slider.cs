@@ -62,7 +62,7 @@ public sealed class Slider : Graphic
 
     private SKRect Filling(SKRect box, float filled)
     {
-        var (across, down) = (filled * box.Width, filled * box.Height);
+        var (across, down) = (Along(filled * box.Width, box.Height), Along(filled * box.Height, box.Width));
         return From switch
         {
             End.Left => box with { Left = Math.Min(box.Left, box.Left + across - box.Height), Right = box.Left + across },
@@ -70,5 +70,8 @@ public sealed class Slider : Graphic
             End.Bottom => box with { Top = box.Bottom - down, Bottom = Math.Max(box.Bottom, box.Bottom - down + box.Width) },
             _ => box with { Top = Math.Min(box.Top, box.Top + down - box.Width), Bottom = box.Top + down },
         };
+
+        // The first steps are soon a whole dot: less of one looks like a fault of the bar.
+        static float Along(float length, float dot) => Math.Max(length, Math.Min(4 * length, dot));
     }
 }

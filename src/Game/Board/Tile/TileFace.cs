@@ -71,6 +71,9 @@ internal sealed partial class TileFace : Graphic
     private void DrawTile(SKCanvas canvas, SKRect box)
     {
         DrawShadow(canvas, box);
+
+        // It sets off below the tile, and never crosses the sign on its corner.
+        DrawPulse(canvas, box);
         if (spread < 1)
         {
             former.Draw(canvas, box);
@@ -88,7 +91,6 @@ internal sealed partial class TileFace : Graphic
 
         DrawFaded(canvas, box, boarded, TileLook.Boarded.Draw);
         DrawGold(canvas, box);
-        DrawPulse(canvas, box);
         DrawFaded(canvas, box, answer, (TileLook.Target with { Frame = look.Frame }).Draw);
         DrawFaded(canvas, box, refusal, (TileLook.Refused with { Frame = look.Frame }).Draw);
     }

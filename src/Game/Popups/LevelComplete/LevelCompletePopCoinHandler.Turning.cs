@@ -16,6 +16,9 @@ public sealed partial class LevelCompletePopCoinHandler
     /// <summary>How much speed a coin that leaps loses until its end.</summary>
     private const float Fall = 3100;
 
+    /// <summary>The square of a coin's speed, for each unit of its fall and of the height to which it comes.</summary>
+    private const float Leaps = 1.5f;
+
     private readonly Particles turning;
     private readonly Particles fountain = new()
     {
@@ -64,9 +67,13 @@ public sealed partial class LevelCompletePopCoinHandler
 
     private void Leap(int count)
     {
-        var rich = Richness(turned);
-        fountain.Box.Position = fountain.Box.PositionAt(Spring!.CanvasMiddle);
-        (fountain.Speed, fountain.Spread) = (new(1000 + (400 * rich), 1250 + (700 * rich)), 15 + (20 * rich));
+        var (rich, spring) = (Richness(turned), Spring!.CanvasMiddle);
+        var highest = 1250 + (700 * rich);
+
+        // Where the card stands high, they leap aside instead of out of the window.
+        var part = Math.Min(1, MathF.Sqrt(Leaps * Fall * (spring.Y - Object.Stage!.VisibleRect.Top)) / highest);
+        fountain.Box.Position = fountain.Box.PositionAt(spring);
+        (fountain.Speed, fountain.Spread) = (new(part * (1000 + (400 * rich)), part * highest), (15 + (20 * rich)) / part);
         fountain.Emit(count);
     }
 }
