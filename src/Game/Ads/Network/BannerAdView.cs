@@ -5,7 +5,7 @@ namespace Lexora.Services;
 /// <summary>A banner: a strip of paper at the foot of the window, which never moves.</summary>
 public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
 {
-    private readonly Shape strip = new(Bodies.Flat(Palette.Paper, 0)) { StopsPointer = true };
+    private readonly Shape strip = new(Bodies.Flat(Palette.Paper, 0));
     private readonly Picture emoji = new();
     private readonly Label title = new("", TextStyles.Row with { Size = 42, Weight = SKFontStyleWeight.ExtraBold });
     private readonly Label text = new("", TextStyles.Small with { Lines = 1 });
@@ -19,7 +19,9 @@ public sealed class BannerAdView : Component, IEventObserver<LevelLoadedEvent>
         var tree = new SceneObject("Banner")
         {
             Box.Sized(Stage.CanvasWidth, 150, Anchor.Bottom with { Pivot = Vector2.Zero }),
-            new Group { Order = Layers.Banner },
+
+            // It has nothing to press: who is to tap anywhere may tap here.
+            new Group { Order = Layers.Banner, BlocksPointer = false },
             this,
             new KeptPicture(),
             strip,

@@ -21,8 +21,9 @@ public class PurchaseFailedPopup : PopUp
         Tween.Delay(Math.Min(Stay, Offers.AutoPopupCloseDelay), Close, this);
     }
 
+    /// <remarks>As a rule the player has changed their mind, and has done nothing wrong.</remarks>
     protected static SceneObject Build(PurchaseFailedPopup popUp) =>
-        popUp.With(Card.Notice(Emblem.Build("refused", Glazes.Coral.Light), LocallyKeys.PURCHASE_FAILED, popUp.goods));
+        popUp.With(Card.Notice(Emblem.Build("bag", Palette.Ice), LocallyKeys.PURCHASE_FAILED, popUp.goods));
 
     protected virtual void UpdateUI(IPurchasableItem purchasableItem) => PurchasedGoods.Show(goods, purchasableItem, isFaint: true);
 }

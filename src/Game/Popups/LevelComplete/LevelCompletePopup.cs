@@ -82,6 +82,8 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         animator.Set(COINS, EconomyManager.Instance.IsFeatureUnlocked(MainLevel));
         coinHandler.Initialize(MainLevel, () =>
         {
+            // They are collected by now, and the card leads on by itself.
+            collectCoinsBtn.Active = false;
             animator.Reset(REWARDED_AD);
             animator.Trigger(REWARDED_AD);
         });
