@@ -122,6 +122,8 @@ public static class Icons
         ["hinted 1"] = Hinted(Solid(Bar(84, 84, radius: 12))),
         ["hinted 2"] = Hinted(Solid("M0-46L46 0L0 46L-46 0Z", rounded: 12)),
         ["hinted 3"] = Hinted(Solid("M0 46C-64 8-50-42-22-42C-8-42 0-32 0-28C0-32 8-42 22-42C50-42 64 8 0 46Z", rounded: 4)),
+        ["hinted 4"] = Hinted(Solid("M-51-39L51-39L0 50Z", rounded: 14)),
+        ["hinted 5"] = Hinted(Solid("M0-52L19-32L45-26L37 0L45 26L19 32L0 52L-19 32L-45 26L-37 0L-45-26L-19-32Z", rounded: 4)),
         ["stamp 0"] = [Line(13, "M-26-15L26-15M-26 15L26 15")],
         ["stamp 1"] = [Solid(Disc(30))],
         ["stamp 2"] = [Solid("M0-29L29 22L-29 22Z", rounded: 12)],

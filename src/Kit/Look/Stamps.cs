@@ -4,7 +4,7 @@ namespace Lexora.Kit;
 public static class Stamps
 {
     private const int Count = 8;
-    private const int HintCount = 4;
+    private const int HintCount = 6;
 
     /// <summary>The picture that always goes with a colour of this number.</summary>
     public static string Of(int number) => $"stamp {Math.Abs(number) % Count}";
