@@ -72,9 +72,16 @@ public sealed class RevealTests : BoardTest
         Stage.Pointer.Press(start);
         Run(0.3);
         Stage.Pointer.Move(start + new Vector2(-90, 40));
-        Rest();
+        var face = Tile("C3").Object.Find("Tile")!.Box;
+        var seen = face.CanvasMiddle;
+        while (!Tile("C3").dragData.isDragging || Vector2.Distance(seen, face.CanvasMiddle) > 1)
+        {
+            Assert.InRange(Vector2.Distance(seen, face.CanvasMiddle), 0, 45);
+            seen = face.CanvasMiddle;
+            Run();
+        }
 
-        Assert.True(Tile("C3").dragData.isDragging);
+        Rest();
         Assert.InRange(Vector2.Distance(start + new Vector2(-90, 40), Tile("C3").Box.CanvasPosition), 0, 0.1f);
     }
 

@@ -24,6 +24,7 @@ internal sealed partial class TileFace
     private Tween? leaning;
     private IReadOnlyCollection<GluedDirection> joined = [];
     private Vector2 hub;
+    private Vector2 behind;
 
     public float Size
     {
@@ -84,6 +85,14 @@ internal sealed partial class TileFace
         leaning = Tween.Run(this, 0.45f, part => Pose(ref lean, from * (1 - part) * (1 - part) * MathF.Cos(1.5f * MathF.PI * part)), Ease.Linear);
     }
 
+    /// <summary>Comes after its tile, which is somewhere else all of a sudden.</summary>
+    /// <param name="way">From where the tile is to where it was.</param>
+    public void CatchUp(Vector2 way)
+    {
+        Pose(ref behind, way);
+        Tween.Run(this, 0.15f, part => Pose(ref behind, (1 - part) * way), Ease.InOut);
+    }
+
     private void Pose<T>(ref T field, T value) where T : IEquatable<T>
     {
         if (!field.Equals(value))
@@ -99,7 +108,7 @@ internal sealed partial class TileFace
         var scale = (joined.Count == 0 ? size : 1) * (1 + LiftedScale * lift);
         Box.Scale = new(scale);
         Box.Turn = fan * FanSide * FanTurn + LiftedTurn * lift + lean;
-        Box.Offset = hub - scale * Vector2.Transform(hub, Matrix3x2.CreateRotation(-Box.Turn * MathF.PI / 180));
+        Box.Offset = behind + hub - scale * Vector2.Transform(hub, Matrix3x2.CreateRotation(-Box.Turn * MathF.PI / 180));
     }
 
     private void DrawGold(SKCanvas canvas, SKRect box)

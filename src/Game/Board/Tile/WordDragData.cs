@@ -4,6 +4,9 @@ namespace Lexora.Gameplay;
 public struct WordDragData
 {
     public bool isDragging;
+
+    /// <summary>Whether it has followed the pointer yet.</summary>
+    public bool hasMoved;
     public Vector2 originalPosition;
     public SceneObject? originalParent;
 

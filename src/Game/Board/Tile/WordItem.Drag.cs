@@ -6,6 +6,9 @@ public sealed partial class WordItem
     /// <summary>How far a press on the badge may wander before it is meant for the tile.</summary>
     private const float TapReach = 12;
 
+    /// <summary>Farther than a hand comes in a frame.</summary>
+    private const float Leap = 60;
+
     private PointerEvent? pressOnTooltip;
 
     /// <summary>A tile follows the pointer from the first move on.</summary>
@@ -39,6 +42,13 @@ public sealed partial class WordItem
             target.Y = Box.Position.Y;
         }
 
+        if (!dragData.hasMoved && Vector2.Distance(Box.Position, target) > Leap)
+        {
+            // The press came before the game could answer, and the pointer is far away by now.
+            DragGroup.ToList().ForEach(tile => tile.face.CatchUp(Box.Position - target));
+        }
+
+        dragData.hasMoved = true;
         var movement = target.X - Box.Position.X;
         foreach (var (tile, offset) in DragGroup.Zip(dragData.groupedRelativeOffsets ?? [Vector2.Zero]))
         {
