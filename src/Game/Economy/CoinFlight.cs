@@ -8,6 +8,7 @@ public sealed class CoinFlight : Component
         Picture = "coin",
         Size = 64,
         Speed = new(100, 600),
+        Spread = 80,
         Clock = Time.Unscaled,
     };
 

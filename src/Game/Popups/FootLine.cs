@@ -21,6 +21,9 @@ public sealed class FootLine : Component
     /// <summary>The place of what is said: beside a thing, the line keeps to it.</summary>
     public Func<SKRect>? Speaker { get; set; }
 
+    /// <summary>The places of what is spoken of and stays bright: the line stands beside one that reaches down to it.</summary>
+    public Func<SKRect[]>? Lit { get; set; }
+
     /// <param name="top">Its place on the canvas, as long as there is no banner.</param>
     /// <param name="thing">The place of what it must not cover.</param>
     public static SceneObject Build(float top = 1750, Func<SKRect>? thing = null)
@@ -38,7 +41,7 @@ public sealed class FootLine : Component
     public void Arrange()
     {
         var window = Object.Stage!.VisibleRect;
-        var (x, y) = (Stage.CanvasWidth / 2, Math.Min(top, Floor(Object.Stage) - Height));
+        var (x, y, width) = (Stage.CanvasWidth / 2, Math.Min(top, Floor(Object.Stage) - Height), Stage.CanvasWidth - 120);
         if (thing?.Invoke() is { } place && place.Bottom > y && place.Left - window.Left > Width)
         {
             var speaker = Speaker?.Invoke() ?? SKRect.Empty;
@@ -52,7 +55,18 @@ public sealed class FootLine : Component
             }
         }
 
+        if (Lit?.Invoke() is { } lit && Array.Find(lit, LineAt(x, y).IntersectsWith) is { IsEmpty: false } below)
+        {
+            // The ring around it needs room too.
+            const float Away = (Width / 2) + (2 * Gap);
+            x = below.Left - Width > window.Left ? below.Left - Away : below.Right + Away;
+            (y, width) = (below.MidY - (Height / 2), Width - (4 * Gap));
+        }
+
+        Box.Size = new(width, Height);
         Box.Position = new(x, -y - (Height / 2));
+
+        static SKRect LineAt(float x, float y) => SKRect.Create(x - (Width / 2), y, Width, Height);
     }
 
     protected override void OnEnabled()

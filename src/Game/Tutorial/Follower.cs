@@ -10,7 +10,7 @@ internal sealed class Follower(Component lesson, Action aim)
 
     public void Begin()
     {
-        lesson.Object.Stage!.Resized += aim;
+        lesson.Object.Stage!.Resized += AimTwice;
         BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
         Follow();
     }
@@ -32,10 +32,21 @@ internal sealed class Follower(Component lesson, Action aim)
 
     public void End()
     {
-        lesson.Object.Stage!.Resized -= aim;
+        lesson.Object.Stage!.Resized -= AimTwice;
         BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
         following?.Stop();
     }
 
-    private void OnBannerToggle(bool isShowing) => aim();
+    private void OnBannerToggle(bool isShowing) => AimTwice();
+
+    /// <summary>At once, and when everybody else has heard of it too.</summary>
+    private void AimTwice()
+    {
+        aim();
+        lesson.Run(async token =>
+        {
+            await Frame.End(token);
+            aim();
+        });
+    }
 }

@@ -97,13 +97,15 @@ public sealed class RoomTests : IDisposable
     [InlineData("fr")]
     [InlineData("ar")]
     [InlineData("hi")]
-    public void Nothing_is_cut_or_covered(string language)
+    [InlineData("en", false)]
+    public void Nothing_is_cut_or_covered(string language, bool hasBanner = true)
     {
         using var files = new OwnFiles();
         PopUpTable.Prepare(files);
 
         // Boards leave room for a banner, which comes and goes.
-        files.LayOver(typeof(AdsSettings), """{ "adBehavior": 1, "bannerStartLevel": 1, "bannerStartMainMenu": 1, "bannerStartSettingPopup": 1 }""");
+        var from = hasBanner ? 1 : 0;
+        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": 1, "bannerStartLevel": {{from}}, "bannerStartMainMenu": {{from}}, "bannerStartSettingPopup": {{from}} }""");
         Locally.SaveDeviceLanguageCode(language);
         using var game = new PlayedGame();
         var surveyor = new Surveyor(game);
@@ -116,9 +118,9 @@ public sealed class RoomTests : IDisposable
             foreach (var (width, height) in Windows)
             {
                 game.Screen.Resize(width, height);
-                foreach (var hasBanner in (bool[])[false, true])
+                foreach (var isShown in hasBanner ? (bool[])[false, true] : [false])
                 {
-                    if (hasBanner)
+                    if (isShown)
                     {
                         BannerAdsManager.Instance.TestShowBanner();
                     }
@@ -128,7 +130,7 @@ public sealed class RoomTests : IDisposable
                     }
 
                     game.Wait();
-                    surveyor.Moment = $"{name} in {language}, {width}x{height}{(hasBanner ? " with a banner" : "")}";
+                    surveyor.Moment = $"{name} in {language}, {width}x{height}{(isShown ? " with a banner" : "")}";
                     surveyor.Look();
                 }
             }

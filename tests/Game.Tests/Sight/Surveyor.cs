@@ -62,6 +62,11 @@ internal sealed class Surveyor(PlayedGame game)
             {
                 Note(part.Graphic, "reaches out of its card");
             }
+
+            if (part.Graphic.Object.Get<FootLine>() != null && RingsOf(part.Graphic).Any(ring => Meets(ring, ink)))
+            {
+                Note(part.Graphic, "lies on the thing that is spoken of");
+            }
         }
 
         foreach (var button in front.Select(static part => part.Graphic.Object).Distinct().Select(static thing => thing.Get<OrreryButton>()).OfType<OrreryButton>().Where(static button => button is { IsAwake: true, Interactable: true }))
@@ -193,14 +198,16 @@ internal sealed class Surveyor(PlayedGame game)
             return;
         }
 
-        foreach (var ring in popUp?.FindAll<Shape>().Where(static shape => shape.Object.Name == "Ring" && shape.Box.Width > 0).Select(static shape => shape.Box.CanvasRect) ?? [])
+        if (RingsOf(speaker.Graphic).Any(ring => Meets(ring, speaker.Graphic.Box.CanvasRect)))
         {
-            if (Meets(SKRect.Inflate(ring, -14, -14), speaker.Graphic.Box.CanvasRect))
-            {
-                Note(speaker.Graphic, "lies on the thing that it speaks of");
-            }
+            Note(speaker.Graphic, "lies on the thing that it speaks of");
         }
     }
+
+    /// <summary>What the popup of a part speaks of.</summary>
+    private static IEnumerable<SKRect> RingsOf(Graphic part) =>
+        SeenPart.Above(part.Object).FirstOrDefault(static above => above.Get<PopUp>() != null)?.FindAll<Shape>()
+            .Where(static shape => shape.Object.Name == "Ring" && shape.Box.Width > 0).Select(static shape => SKRect.Inflate(shape.Box.CanvasRect, -14, -14)) ?? [];
 
     private static bool Meets(SKRect one, SKRect other) => SKRect.Intersect(one, other) is { Width: > Hair, Height: > Hair };
 

@@ -18,6 +18,7 @@ public class PurchaseSuccessPopup : PopUp
         ],
     };
 
+    private readonly SceneObject emblem = Emblem.Build("done", Palette.Mint, hasRays: true);
     private readonly SceneObject goods = PurchasedGoods.Row();
     private readonly SceneObject noAdsRewardsText = Paragraph.Build(680, "");
     private readonly SceneObject purchaseGracePeriodText = Paragraph.Build(680, "", TextStyles.Small);
@@ -50,18 +51,16 @@ public class PurchaseSuccessPopup : PopUp
     {
         if (coins > 0)
         {
-            vfxCoinObject.Get<CoinFlight>()!.Fly(goods.Box, coins, UpdateCoinWallet);
+            vfxCoinObject.Get<CoinFlight>()!.Fly(emblem.Box, coins, UpdateCoinWallet);
         }
     }
 
     /// <summary>The coins have reached the counter.</summary>
     public void UpdateCoinWallet() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
 
-    /// <remarks>The coins come out from behind the card, so that they fly over none of its texts.</remarks>
+    /// <remarks>The coins leap out of the emblem at the card's upper edge, and so fly over none of its texts.</remarks>
     protected static SceneObject Build(PurchaseSuccessPopup popUp) => popUp.With(
-        popUp.vfxCoinObject,
-        Card.Notice(
-            Emblem.Build("done", Palette.Mint, hasRays: true), LocallyKeys.PURCHASE_SUCCESS, popUp.goods, popUp.noAdsRewardsText, popUp.purchaseGracePeriodText));
+        Card.Notice(popUp.emblem, LocallyKeys.PURCHASE_SUCCESS, popUp.goods, popUp.noAdsRewardsText, popUp.purchaseGracePeriodText), popUp.vfxCoinObject);
 
     protected virtual void UpdateUI(IPurchasableItem purchasableItem)
     {

@@ -13,18 +13,15 @@ public sealed partial class LevelCompletePopCoinHandler
     private const float Plenty = 0.5f;
     private const int MostLeaping = 24;
 
-    /// <summary>How much speed a coin that leaps loses until its end.</summary>
-    private const float Fall = 3100;
-
-    /// <summary>The square of a coin's speed, for each unit of its fall and of the height to which it comes.</summary>
-    private const float Leaps = 1.5f;
+    /// <summary>How much speed a coin that leaps loses until its end, and how many seconds it has.</summary>
+    private const float Fall = 1300, Leaping = 0.75f;
 
     private readonly Particles turning;
     private readonly Particles fountain = new()
     {
         Picture = "coin",
         Size = 60,
-        Life = new(1.2f, 1.5f),
+        Life = new(0.8f * Leaping, Leaping),
         Drift = (0, new(0, -Fall, Ease.Linear)),
         Opacity = new(1, 0, Ease.In),
         Clock = Time.Unscaled,
@@ -32,7 +29,7 @@ public sealed partial class LevelCompletePopCoinHandler
     private int moves;
     private int turned;
 
-    /// <summary>Coins that leap up behind the card, and so never cross what can be read.</summary>
+    /// <summary>Coins that leap up out of the medal and are gone before they fall, so that they never cross what can be read.</summary>
     public SceneObject Fountain => field ??= new("Fountain") { Box.Canvas(), new SceneObject("Spring") { Box.Sized(120, 40), fountain } };
 
     /// <summary>What they leap from.</summary>
@@ -68,12 +65,13 @@ public sealed partial class LevelCompletePopCoinHandler
     private void Leap(int count)
     {
         var (rich, spring) = (Richness(turned), Spring!.CanvasMiddle);
-        var highest = 1250 + (700 * rich);
+        var highest = 1000 + (700 * rich);
 
         // Where the card stands high, they leap aside instead of out of the window.
-        var part = Math.Min(1, MathF.Sqrt(Leaps * Fall * (spring.Y - Object.Stage!.VisibleRect.Top)) / highest);
+        var room = ((spring.Y - Object.Stage!.VisibleRect.Top) / Leaping) + (Fall / 2);
+        var part = Math.Min(1, room / highest);
         fountain.Box.Position = fountain.Box.PositionAt(spring);
-        (fountain.Speed, fountain.Spread) = (new(part * (1000 + (400 * rich)), part * highest), (15 + (20 * rich)) / part);
+        (fountain.Speed, fountain.Spread) = (new(0.7f * part * highest, part * highest), (25 + (25 * rich)) / part);
         fountain.Emit(count);
     }
 }

@@ -131,7 +131,6 @@ public sealed partial class LevelCompletePopup
         tree.Add(popUp.energyHandler);
         tree.Add(popUp.coinHandler.Flying);
         tree.Add(popUp.coinHandler.Fountain);
-        popUp.coinHandler.Fountain.SiblingIndex = tree.Find(CONTENT)!.SiblingIndex;
         popUp.coinHandler.Spring = popUp.Medal;
         popUp.energyHandler.MoveGone = popUp.coinHandler.TurnMove;
         return tree;
