@@ -31,7 +31,7 @@ public sealed partial class DailyChallengePopUpView
     private readonly Button previousMonthButton;
     private readonly Button nextMonthButton;
     private readonly SceneObject closeButtons;
-    private readonly SceneObject advertText = Caption.Build(Box.At(90, 1482, 800, 44), "", TextStyles.Small with { Lines = 1 });
+    private readonly SceneObject advertText = Caption.Build(Box.At(90, 1454, 800, 44), "", TextStyles.Small with { Lines = 1 });
 
     /// <summary>Where nothing is left to play, nothing looks like a button.</summary>
     private readonly SceneObject wonText;
@@ -47,12 +47,12 @@ public sealed partial class DailyChallengePopUpView
             PageHeight, trophy.Get<DailyChallengeTrophyView>()!, holiday.Get<DailyChallengeHolidayView>()!);
         monthSelectionView = months.Get<DailyChallengeMonthSelectionView>()!;
 
-        var play = DailyChallengePlayButtonView.Build(Box.At(170, 1330, 640, 146), OnPlayButtonClicked);
+        var play = DailyChallengePlayButtonView.Build(Box.At(170, 1296, 640, 146), OnPlayButtonClicked);
         playButtonView = play.Get<DailyChallengePlayButtonView>()!;
         var won = Caption.Build(Box.Square(0), LocallyKeys.COMPLETED, TextStyles.Help with { Lines = 1 });
         wonText = new("Won")
         {
-            Box.At(90, 1330, 800, 146),
+            Box.At(90, 1296, 800, 146),
             new Line { Text = won, Spacing = 20 },
             new SceneObject("Tick") { Box.Square(56), new Picture("tick", Palette.Leaf) },
             won,

@@ -162,7 +162,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
         more.Active = offerText.Active = _currentState == FloatingButtonState.Idle;
         price.Active = more.Active && Purchaser.Instance.AreProductsReady;
         Box.Size = new(more.Active ? WidthOfOffer : Width, Height);
-        noAdsRewardsText.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
+        noAdsRewardsText.Parent!.Active = _currentState is FloatingButtonState.Idle or FloatingButtonState.Bonus;
         face.Get<Button>()!.Coat = running.Active ? Pass : Coat.Porcelain;
         if (running.Active)
         {

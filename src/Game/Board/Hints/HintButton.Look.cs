@@ -136,9 +136,9 @@ public sealed partial class HintButton
         var isNarrow = Box.Width <= Height;
         Button.Text = isNarrow ? "" : LexoraKeys.HINT;
 
-        // A price is as wide as the narrow button, and would reach below the markers beside it.
+        // A price is as wide as the narrow button: it must neither reach below the markers beside it, nor hide the bulb.
         var price = coinCostText.Object.Parent!.Box;
-        price.Position = price.Position with { X = isNarrow ? -Height / 2 : Pill.Corner(price.Height).Position.X };
+        price.Position = isNarrow ? new(-Height / 2, 6) : Pill.Corner(price.Height).Position;
     }
 
     private void ShowAmount(int amount)

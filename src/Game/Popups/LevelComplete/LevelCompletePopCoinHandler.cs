@@ -107,6 +107,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
         // Whoever pressed while the card was still coming, or the moves were turning, sees them arrive too.
         turning.Clear();
+        fountain.Clear();
         SetPreRewardCoinBalance();
         SetupCoinParticles(Reward.TotalBaseReward);
         source.Box.Position = source.Box.PositionAt(coins.Box.CanvasPosition);
