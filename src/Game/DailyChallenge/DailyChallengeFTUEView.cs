@@ -50,6 +50,7 @@ public sealed class DailyChallengeFTUEView : Component
             new SceneObject("Foot") { Box.Canvas(), FootLine.Build(thing: () => calendar.Card.Box.CanvasRect) },
         };
         bubble = Bubble.Build(Box.Sized(940, 150), Palette.Paper, words);
+        page.Find<FootLine>()!.Speaker = () => bubble.Box.CanvasRect;
     }
 
     /// <summary>Whether the player is led by the hints just now.</summary>

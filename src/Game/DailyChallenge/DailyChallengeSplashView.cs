@@ -8,6 +8,8 @@ public sealed class DailyChallengeSplashView : PopUp
 
     protected override SKColor Dimmer => SKColors.Transparent;
 
+    protected override AnimationPlan Clips => StillClips;
+
     public static SceneObject Build()
     {
         var view = new DailyChallengeSplashView();

@@ -42,7 +42,12 @@ public sealed class FootLine : Component
     {
         var window = Object.Stage!.VisibleRect;
         var (x, y, width) = (Stage.CanvasWidth / 2, Math.Min(top, Floor(Object.Stage) - Height), Stage.CanvasWidth - 120);
-        if (thing?.Invoke() is { } place && place.Bottom > y && place.Left - window.Left > Width)
+        var place = thing?.Invoke() ?? SKRect.Empty;
+        if (place.Bottom > y && place.Bottom + Gap < Floor(Object.Stage) - Height)
+        {
+            y = place.Bottom + Gap;
+        }
+        else if (place.Bottom > y && place.Left - window.Left > Width)
         {
             var speaker = Speaker?.Invoke() ?? SKRect.Empty;
             x = speaker.MidX > place.Right ? place.Right + (Width / 2) : place.Left - (Width / 2);

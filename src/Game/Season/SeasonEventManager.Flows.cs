@@ -3,6 +3,8 @@ namespace Lexora.SeasonEvent;
 /// <content>What the player sees of the event, step by step. One such flow runs at a time, and a second one is dropped.</content>
 public sealed partial class SeasonEventManager
 {
+    private const double FirstLook = 1;
+
     /// <summary>The door was pressed.</summary>
     public void OpenEventWindow() => RunFlow(token => OpenEventWindowAsync(isAutoOpen: false, token));
 
@@ -106,6 +108,9 @@ public sealed partial class SeasonEventManager
         FTUEManager.Instance.ResetTutorialStepTimer();
         _analytics.TutorialStep(FtueSeasonStep.Widget);
         _analytics.TutorialStep(FtueSeasonStep.HowToPlay);
+
+        // The new place is seen before anything is said about it.
+        await Frame.Delay(FirstLook, Time.Unscaled, ct);
         await _presenter.ShowHowToPlayAsync(ct);
         _store.SetTutorialDone();
         _store.Save();

@@ -190,8 +190,11 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         Cut(3, WaysOut[1].Box.CanvasRect, 0);
         Fit(badge, WaysOut[1].Get<HintButton>()!.Badge?.Box.CanvasRect ?? SKRect.Empty, 0);
         rings[1].Active = isBeside && growth > 0;
-        hand.Get<Hand>()!.From = isBeside ? HandSide.Above : HandSide.Below;
-        picking.Get<Bubble>()!.AimAt(isBeside ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
+
+        // Where the markers lie at the foot of the window, the hand would be cut.
+        var isFromAbove = isBeside || Object.Stage!.VisibleRect.Bottom - bar.Bottom < 0.6f * Kit.Hand.Length;
+        hand.Get<Hand>()!.From = isFromAbove ? HandSide.Above : HandSide.Below;
+        picking.Get<Bubble>()!.AimAt(isFromAbove ? new(bar.Left, bar.Top - Kit.Hand.Length, bar.Right, bar.Bottom) : bar);
         painting.Find("Pointer")!.Active = isBeside;
         if (isBeside)
         {
@@ -211,7 +214,7 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
 
         if (Markers.markers.ElementAtOrDefault(1) is { } second)
         {
-            hand.Box.Position = hand.Box.PositionAt(second.Box.CanvasPosition + (isBeside ? new Vector2(-24) : new(24)));
+            hand.Box.Position = hand.Box.PositionAt(second.Box.CanvasPosition + (isFromAbove ? new Vector2(-24) : new(24)));
         }
     }
 

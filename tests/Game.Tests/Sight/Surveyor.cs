@@ -195,6 +195,13 @@ internal sealed class Surveyor(PlayedGame game)
                 Note(hand, "lies on a word that it is about");
             }
 
+            // It may come from outside, but not with its finger alone.
+            var palm = HandAt(hand);
+            if (!Stage.VisibleRect.Contains(palm.MidX, palm.MidY))
+            {
+                Note(hand, "is cut");
+            }
+
             return;
         }
 
