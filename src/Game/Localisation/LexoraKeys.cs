@@ -20,6 +20,7 @@ public static class LexoraKeys
         SEASON_EVENT_HARVEST = nameof(SEASON_EVENT_HARVEST),
         SEASON_EVENT_SNOWFALL = nameof(SEASON_EVENT_SNOWFALL),
         PAST_DAY_ADVERT = nameof(PAST_DAY_ADVERT),
+        RESTART_LOSES_HINTS = nameof(RESTART_LOSES_HINTS),
         X_REWARD = nameof(X_REWARD),
         HINT = nameof(HINT),
         BONUS = nameof(BONUS),

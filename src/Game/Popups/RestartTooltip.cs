@@ -33,6 +33,18 @@ public sealed class RestartTooltip : Component
 
     private RestartTooltip(IEnumerable<SceneObject> buttons) => this.buttons = [.. buttons.Select(static button => button.Get<Button>()!)];
 
+    /// <summary>The question before a level begins anew. It says so where that costs hints.</summary>
+    public static string OfLevel
+    {
+        get
+        {
+            var played = GameManager.Instance.CurrentGameType;
+            return SaveManager.Instance.HintedWordsIndices(LevelManager.CurrentLevelIndex(played), played) is { Count: > 0 }
+                ? LexoraKeys.RESTART_LOSES_HINTS
+                : LocallyKeys.RESTART_DESCRIPTION;
+        }
+    }
+
     public bool IsVisible
     {
         get;

@@ -64,7 +64,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     public void OnRestartLevelClicked()
     {
-        if (IsSure(restartLevel, LocallyKeys.RESTART_DESCRIPTION))
+        if (IsSure(restartLevel, RestartTooltip.OfLevel))
         {
             Report(OutOfEnergyPopUpTapType.Restart);
             Close();

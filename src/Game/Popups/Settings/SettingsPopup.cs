@@ -44,7 +44,7 @@ public sealed partial class SettingsPopup : PopUp
 
     public void OnRestartButtonClicked()
     {
-        if (restartTooltip.IsSure(restartButton.Get<Button>()!, LocallyKeys.RESTART_DESCRIPTION))
+        if (restartTooltip.IsSure(restartButton.Get<Button>()!, RestartTooltip.OfLevel))
         {
             Restart(LevelOverType.Restart, null);
         }
