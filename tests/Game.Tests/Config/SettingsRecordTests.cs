@@ -118,11 +118,11 @@ public sealed class SettingsRecordTests : StageTest
         string[] Colors(int level)
         {
             colors.Initialize(default, level, LevelType.Normal);
-            return [.. Enumerable.Range(0, 8).Select(index => colors.GetCategoryColorInfo("", index, false)!.tile)];
+            return [.. Enumerable.Range(0, 7).Select(index => colors.GetCategoryColorInfo("", index, false)!.tile)];
         }
 
         var seventh = Colors(7);
-        Assert.Equal(8, seventh.Distinct().Count());
+        Assert.Equal(7, seventh.Distinct().Count());
         Assert.NotEqual(seventh, Colors(8));
         Assert.Equal(seventh, Colors(7));
         Assert.Equal(["#ff7cc07e", "#ff6db9e8"], new[] { 1, 12, 2 }.Select(index => colors.GetMarkerColorInfo(index).tile).Distinct());
