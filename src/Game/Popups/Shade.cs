@@ -34,7 +34,7 @@ public sealed class Shade : Component
 
             // So dark is what lies below this one to be, and so dark it is already.
             var wanted = Math.Max(above, sum / Math.Max(1, depths));
-            shade.Show((wanted - above) / (1 - above));
+            shade.Show(above < 1 ? (wanted - above) / (1 - above) : 0);
             above = wanted;
         }
     }
