@@ -16,11 +16,13 @@ public sealed class OpeningGift : Component
     /// <summary>Seconds until it shakes, in which it does, and in which it opens and gives out what is in it.</summary>
     private const float RestTime = 0.3f;
     private const float ShakeTime = 0.45f;
-    private const float OpenTime = 0.75f;
+    private const float OpenTime = 1.05f;
 
-    /// <summary>The parts of the opening after which the next thing comes, and which each takes.</summary>
-    private const float Lag = 0.12f;
-    private const float Way = 0.66f;
+    /// <summary>The parts of the opening in which the lid comes off, after which the first thing and each next one come, and which each takes.</summary>
+    private const float LidOff = 0.4f;
+    private const float First = 0.32f;
+    private const float Lag = 0.09f;
+    private const float Way = 0.5f;
 
     /// <summary>How high the things rise on their way, in parts of the picture's height.</summary>
     private const float Rise = 0.74f;
@@ -58,11 +60,11 @@ public sealed class OpeningGift : Component
 
         void Show(float part)
         {
-            Open(Ease.Out[part]);
+            Open(Ease.Out[Math.Min(1, part / LidOff)]);
             var mouth = Box.ToCanvas(new(0, Mouth * Box.Height));
             foreach (var (place, thing) in things.Index())
             {
-                var way = Math.Clamp((part - (place * Lag)) / Way, 0, 1);
+                var way = Math.Clamp((part - First - (place * Lag)) / Way, 0, 1);
                 thing.Box.Scale = new(Math.Max(0.01f, Ease.OutBack[way]));
                 thing.Box.Offset = ((1 - Ease.InOut[way]) * (thing.Box.PositionAt(mouth) - thing.Box.Position)) + new Vector2(0, Rise * Box.Height * MathF.Sin(MathF.PI * way));
             }

@@ -1,3 +1,4 @@
+using System.Buffers;
 using System.Text;
 using System.Text.RegularExpressions;
 using SkiaSharp;
@@ -13,10 +14,19 @@ public sealed partial class TextLayout
     /// <summary>Sums of letter widths differ by their order: a text must still fit a box that is just as wide as itself.</summary>
     private const float Tolerance = 0.1f;
 
+    /// <summary>Capitals that would run into the line above, and how far apart lines with them are, as a part of the size.</summary>
+    private static readonly SearchValues<char> MarkedCapitals = SearchValues.Create("ÀÁÂÃÄÅÈÉÊËÌÍÎÏÑÒÓÔÕÖÙÚÛÜÝŸ");
+    private const float HighMarks = 1.14f;
+
+    private readonly bool hasHighMarks;
+
     private TextLayout(string text, TextStyle style, SKSize box)
     {
         this.style = style;
         var script = Script.Of(text);
+
+        // Those in the first word have no line above them.
+        hasHighMarks = script.Distance == 0 && text.AsSpan(Math.Max(0, text.AsSpan().IndexOfAny(" \n-"))).ContainsAny(MarkedCapitals);
         (var block, size, var squeeze) = Fit(text, script, box);
         if (style.IsEven && block.Lines.Count > 1)
         {
@@ -162,7 +172,7 @@ public sealed partial class TextLayout
     }
 
     /// <summary>From one line to the next, as a part of the size.</summary>
-    private float Distance(Script script) => Math.Max(style.LineHeight, script.Distance);
+    private float Distance(Script script) => Math.Max(style.LineHeight, hasHighMarks ? HighMarks : script.Distance);
 
     private float HeightOf(int lines, Script script) => style.LineHeight + (lines - 1) * Distance(script);
 

@@ -21,8 +21,8 @@ public sealed class FootLine : Component
     /// <summary>The place of what is said: beside a thing, the line keeps to it.</summary>
     public Func<SKRect>? Speaker { get; set; }
 
-    /// <summary>The places of what is spoken of and stays bright: the line stands beside one that reaches down to it.</summary>
-    public Func<SKRect[]>? Lit { get; set; }
+    /// <summary>The places of what it must not be written on: it stands beside one that reaches down to it.</summary>
+    public Func<SKRect[]>? Avoided { get; set; }
 
     /// <param name="top">Its place on the canvas, as long as there is no banner.</param>
     /// <param name="thing">The place of what it must not cover.</param>
@@ -60,7 +60,7 @@ public sealed class FootLine : Component
             }
         }
 
-        if (Lit?.Invoke() is { } lit && Array.Find(lit, LineAt(x, y).IntersectsWith) is { IsEmpty: false } below)
+        if (Avoided?.Invoke() is { } avoided && Array.Find(avoided, LineAt(x, y).IntersectsWith) is { IsEmpty: false } below)
         {
             // The ring around it needs room too.
             const float Away = (Width / 2) + (2 * Gap);

@@ -41,8 +41,16 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
         new SceneObject("Text") { Box.Stretch(40, 8, 40, 8), new Label("", Text with { Lines = lines }), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
 
     /// <summary>Says that a press leads on, where the board leaves room for it.</summary>
-    internal static SceneObject BuildFoot() =>
-        new("Foot") { Box.Canvas(), FootLine.Build(thing: static () => WordManager.Instance.Grid.Box.CanvasRect) };
+    internal static SceneObject BuildFoot()
+    {
+        var line = FootLine.Build(thing: static () => WordManager.Instance.Grid.Box.CanvasRect);
+        line.Get<FootLine>()!.Avoided = HintPlaces;
+        return new("Foot") { Box.Canvas(), line };
+    }
+
+    /// <summary>The place of the hint button, where there is one: a press there would cost something.</summary>
+    internal static SKRect[] HintPlaces() =>
+        [.. Stage.Current!.FindAll<HintButton>().Where(static hint => hint.Get<Group>() is not { Alpha: <= 0 }).Select(static hint => Spotlight.PlaceOf(hint.Object))];
 
     /// <summary>From now on the next lesson may lead the hand.</summary>
     public override void VirtualClosed()

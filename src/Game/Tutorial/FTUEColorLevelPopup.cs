@@ -203,11 +203,11 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         }
         else
         {
-            // Below the markers, where it covers neither the moves nor the categories; above the board only if a banner leaves no room.
+            // Below the markers; above the board only where there is no room, and then beside the number of the moves.
             var ceiling = bar.Bottom + (2 * Gap);
             var room = Math.Min(FootLine.Floor(Object.Stage!) - ceiling, 150);
             (painting.Box.Size, var place) = room < 90
-                ? (new(880, 136), new(WaysOut[0].Box.CanvasMiddle.X < board.MidX ? 608 : Stage.CanvasWidth - 608, 84))
+                ? (new(700, 136), new(WaysOut[0].Box.CanvasMiddle.X < board.MidX ? 698 : Stage.CanvasWidth - 698, 84))
                 : (new Vector2(940, room), new Vector2(board.MidX, ceiling + (room / 2)));
             painting.Box.Position = painting.Box.PositionAt(place);
         }

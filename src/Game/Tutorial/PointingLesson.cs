@@ -21,7 +21,7 @@ public abstract class PointingLesson : PopUp, ILesson, IEventObserver<ScreenTran
             Palette.Paper,
             new SceneObject("Text") { Box.Stretch(50, 8, 50, 8), new Label("", Text), new Caption { Words = text, HighlightColors = [Palette.EmberText] } });
         foot = footLine.Find<FootLine>()!;
-        foot.Lit = () => Places;
+        foot.Avoided = () => [.. Places, .. BoardLesson.HintPlaces()];
         foot.Speaker = () => Places.Aggregate(bubble.Box.CanvasRect, SKRect.Union);
     }
 

@@ -63,9 +63,10 @@ internal sealed class Surveyor(PlayedGame game)
                 Note(part.Graphic, "reaches out of its card");
             }
 
-            if (part.Graphic.Object.Get<FootLine>() != null && RingsOf(part.Graphic).Any(ring => Meets(ring, ink)))
+            if (part.Graphic.Object.Get<FootLine>() != null && top is ILesson
+                && parts.Find(below => below != part && below.Alpha > 0.5f && below.Graphic is Label { Text.Length: > 0 } text && Meets(TextInk.Of(text), ink)) is { Graphic: { } covered })
             {
-                Note(part.Graphic, "lies on the thing that is spoken of");
+                Note(part.Graphic, $"lies on {NameOf(covered)}");
             }
         }
 

@@ -11,29 +11,16 @@ public sealed partial class LevelCompletePopCoinHandler
 
     /// <summary>A win with this part of its level's moves left is as rich as it gets.</summary>
     private const float Plenty = 0.5f;
-    private const int MostLeaping = 24;
 
-    /// <summary>How much speed a coin that leaps loses until its end, and how many seconds it has.</summary>
-    private const float Fall = 1300, Leaping = 0.75f;
+    /// <summary>The coins that come along with a move, and after the last one, in the richest win.</summary>
+    private const int MostWithMove = 5, MostAtEnd = 30;
 
     private readonly Particles turning;
-    private readonly Particles fountain = new()
-    {
-        Picture = "coin",
-        Size = 60,
-        Life = new(0.8f * Leaping, Leaping),
-        Drift = (0, new(0, -Fall, Ease.Linear)),
-        Opacity = new(1, 0, Ease.In),
-        Clock = Time.Unscaled,
-    };
+
+    /// <summary>More coins on the same way. All of them arrive: whatever is seen here is the player's.</summary>
+    private readonly Particles swarm;
     private int moves;
     private int turned;
-
-    /// <summary>Coins that leap up out of the medal and are gone before they fall, so that they never cross what can be read.</summary>
-    public SceneObject Fountain => field ??= new("Fountain") { Box.Canvas(), new SceneObject("Spring") { Box.Sized(120, 40), fountain } };
-
-    /// <summary>What they leap from.</summary>
-    public Box? Spring { get; set; }
 
     /// <summary>A move that was left is on its way to become coins.</summary>
     /// <param name="place">Where it begins.</param>
@@ -41,6 +28,7 @@ public sealed partial class LevelCompletePopCoinHandler
     {
         turning.Box.Position = turning.Box.PositionAt(place);
         turning.Emit(1);
+        swarm.Emit((int)(MostWithMove * Richness(turned + 1)));
     }
 
     /// <summary>How brilliant a win is with so many moves, 0 to 1.</summary>
@@ -53,25 +41,27 @@ public sealed partial class LevelCompletePopCoinHandler
         return coins;
     }
 
-    /// <summary>With each move the sum grows, the note is higher, and more coins leap further.</summary>
+    private Particles BuildSwarm()
+    {
+        var coins = new Particles { Picture = "coin", Size = 40, Life = new(TurnTime, 2 * TurnTime), Speed = new(150, 450), Target = coin.Box, Clock = Time.Unscaled };
+        coins.Arrived += _ => Swell();
+        return coins;
+    }
+
+    /// <summary>With each move the sum grows, the note is higher, and more coins come along.</summary>
     private void OnMovesTurned(int count)
     {
         turned = Math.Min(moves, turned + count);
         ShowAmount(Reward.CompletionReward + (Reward.EnergyBonus * turned / moves));
         AudioService.PlaySFX($"move_to_coin_{Math.Max(1, Notes * turned / Math.Max(Notes, moves))}");
-        Leap(2 + (int)(4 * Richness(turned)));
+        Swell();
     }
 
-    private void Leap(int count)
+    /// <summary>The coin beside the sum takes another one in.</summary>
+    private void Swell()
     {
-        var (rich, spring) = (Richness(turned), Spring!.CanvasMiddle);
-        var highest = 1000 + (700 * rich);
-
-        // Where the card stands high, they leap aside instead of out of the window.
-        var room = ((spring.Y - Object.Stage!.VisibleRect.Top) / Leaping) + (Fall / 2);
-        var part = Math.Min(1, room / highest);
-        fountain.Box.Position = fountain.Box.PositionAt(spring);
-        (fountain.Speed, fountain.Spread) = (new(0.7f * part * highest, part * highest), (25 + (25 * rich)) / part);
-        fountain.Emit(count);
+        Tween.Kill(coin);
+        var most = 0.12f + (0.2f * Richness(turned));
+        Tween.Run(coin, 0.25f, part => coin.Box.Scale = new(1 + (most * (1 - part))), Ease.Out, clock: Time.Unscaled);
     }
 }

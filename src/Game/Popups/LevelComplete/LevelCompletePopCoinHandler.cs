@@ -13,7 +13,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     private static readonly (int start, int length) coinParticleRange = (40, 80);
 
     private readonly SceneObject collectCoinAmount = Caption.Build(Box.Square(0), "", TextStyles.Result);
-    private readonly Particles coinParticleShadow = Coins(new Burst(0), spread: 180, opacity: 0.35f);
+    private readonly Particles coinParticleShadow = Coins(new Burst(0), spread: 180, isShadow: true);
     private readonly Particles coinParticleA = Coins(new Burst(0), spread: 180);
     private readonly Particles coinParticleB = Coins(Burst.Chain(1, 0.02f), spread: 30);
     private readonly SceneObject wallet = ReadingSide.Of(CoinWalletUI.Build(CoinWalletUI.Corner));
@@ -36,8 +36,8 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         coinParticleA.Target = coinParticleB.Target = coinParticleShadow.Target = wallet.Get<CoinWalletUI>()!.Coin;
         source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
         wallet.Add(new Group { Alpha = 0 });
-        turning = BuildTurning();
-        Flying = new(FlyingCoins) { wallet, source, new SceneObject("Turning") { Box.Square(1), turning } };
+        (turning, swarm) = (BuildTurning(), BuildSwarm());
+        Flying = new(FlyingCoins) { wallet, source, new SceneObject("Turning") { Box.Square(1), swarm, turning } };
     }
 
     /// <summary>The amount, for the middle of the card.</summary>
@@ -81,7 +81,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     public void OnEnergyCoinsAdded()
     {
         ShowAmount(Reward.TotalBaseReward);
-        Leap((int)MathF.Round(MostLeaping * Richness(moves)));
+        swarm.Emit((int)MathF.Round(MostAtEnd * Richness(moves)));
         AudioService.PlaySFX("extra_coins");
     }
 
@@ -92,7 +92,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         Reward.GrantDoubleReward();
         turning.Clear();
         ShowAmount(2 * Reward.TotalBaseReward);
-        Leap(MostLeaping);
+        Swell();
         AudioService.PlaySFX("extra_coins");
     }
 
@@ -107,7 +107,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
         // Whoever pressed while the card was still coming, or the moves were turning, sees them arrive too.
         turning.Clear();
-        fountain.Clear();
+        swarm.Clear();
         SetPreRewardCoinBalance();
         SetupCoinParticles(Reward.TotalBaseReward);
         source.Box.Position = source.Box.PositionAt(coins.Box.CanvasPosition);
@@ -158,13 +158,15 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         TopBar?.Alpha = 1;
     }
 
-    private static Particles Coins(Burst burst, float spread, float opacity = 1) => new()
+    /// <param name="isShadow">Whether it is the dark below the others, and no coins that are lost.</param>
+    private static Particles Coins(Burst burst, float spread, bool isShadow = false) => new()
     {
-        Picture = "coin",
-        Size = 64,
+        Picture = isShadow ? "stamp 1" : "coin",
+        Tint = isShadow ? Palette.Shadow : SKColors.White,
+        Size = isShadow ? 100 : 64,
         Speed = new(100, 700),
         Spread = spread,
-        Opacity = opacity,
+        Opacity = isShadow ? 0.3f : 1,
         Bursts = [burst],
         Clock = Time.Unscaled,
     };

@@ -130,8 +130,6 @@ public sealed partial class LevelCompletePopup
         tree.Add(popUp.coinHandler);
         tree.Add(popUp.energyHandler);
         tree.Add(popUp.coinHandler.Flying);
-        tree.Add(popUp.coinHandler.Fountain);
-        popUp.coinHandler.Spring = popUp.Medal;
         popUp.energyHandler.MoveGone = popUp.coinHandler.TurnMove;
         return tree;
     }

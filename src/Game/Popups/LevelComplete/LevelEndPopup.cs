@@ -41,9 +41,6 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
 
     protected Animator animator => PopUpAnimator!;
 
-    /// <summary>The middle of the medal on the card's upper edge.</summary>
-    protected Box Medal => board.Box;
-
     /// <summary>The way of the light over the board, 0 to 1. The rows rise to it, and it passes below their words.</summary>
     private float Shine
     {
