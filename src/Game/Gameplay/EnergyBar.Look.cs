@@ -115,7 +115,7 @@ public sealed partial class EnergyBar
         get;
         set
         {
-            field = MathF.Round(value * Shades) / Shades;
+            field = WarnsOfFew ? MathF.Round(value * Shades) / Shades : 0;
             Colour();
         }
     }
@@ -132,10 +132,14 @@ public sealed partial class EnergyBar
     }
         = Mode.Normal;
 
+    /// <summary>Off where nothing can be lost any more.</summary>
+    private bool WarnsOfFew { get; init; }
+
     /// <param name="length">Of the bar behind the number.</param>
-    public static SceneObject Build(float length = 416)
+    /// <param name="warnsOfFew">Whether it turns red for the last moves.</param>
+    public static SceneObject Build(float length = 416, bool warnsOfFew = true)
     {
-        var bar = new EnergyBar { ProgressBar = new Slider() };
+        var bar = new EnergyBar { ProgressBar = new Slider(), WarnsOfFew = warnsOfFew };
         return new("Moves")
         {
             bar,

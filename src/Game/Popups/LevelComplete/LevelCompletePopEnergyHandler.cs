@@ -19,7 +19,7 @@ public sealed class LevelCompletePopEnergyHandler : Component
 
     public LevelCompletePopEnergyHandler()
     {
-        var bar = EnergyBar.Build(160);
+        var bar = EnergyBar.Build(160, warnsOfFew: false);
         energyBar = bar.Get<EnergyBar>()!;
         energyBarRoot = new("Moves") { Box.Sized(400, 112), bar };
     }
