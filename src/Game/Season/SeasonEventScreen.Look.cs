@@ -23,7 +23,8 @@ public sealed partial class SeasonEventScreen
     /// <summary>Room before the first level and after the last one.</summary>
     private const float WayEnd = 32;
 
-    private const float FadeTime = 0.2f;
+    /// <summary>Another place comes slowly enough to be seen coming.</summary>
+    private const float FadeTime = 0.45f;
 
     private static readonly Horizon Place = new(800, 920);
 
@@ -43,14 +44,14 @@ public sealed partial class SeasonEventScreen
                 APPEAR => new(APPEAR)
                 {
                     When = { On(APPEAR) },
-                    Clip = new(FadeTime) { Track.Fade(0, 1).On(CONTENT), { 0, nameof(AppearSound) }, { FadeTime, nameof(Opened) } },
+                    Clip = new(FadeTime) { Track.Fade(0, 1, Ease.InOut).On(CONTENT), { 0, nameof(AppearSound) }, { FadeTime, nameof(Opened) } },
                     Next = "Shown",
                 },
                 DISAPPEAR => new(DISAPPEAR)
                 {
                     When = { On(DISAPPEAR) },
                     Blend = 0.05f,
-                    Clip = new(FadeTime) { Track.Fade(1, 0).On(CONTENT), { 0, nameof(HideSound) }, { FadeTime / 2, nameof(VirtualClosed) }, { FadeTime, nameof(Closed) } },
+                    Clip = new(FadeTime) { Track.Fade(1, 0, Ease.InOut).On(CONTENT), { 0, nameof(HideSound) }, { FadeTime / 2, nameof(VirtualClosed) }, { FadeTime, nameof(Closed) } },
                 },
                 _ => state,
             }),
