@@ -42,7 +42,8 @@ public sealed class OpeningGift : Component
     }
 
     /// <summary>It shakes, the lid flies off, and what is in it comes out one after the other, each to its own place.</summary>
-    public void GiveOut(IReadOnlyList<SceneObject> things)
+    /// <param name="areFar">Off for things that lie so near that something to be read is between: they grow where they are.</param>
+    public void GiveOut(IReadOnlyList<SceneObject> things, bool areFar = true)
     {
         Tween.Kill(this);
         Box.Turn = 0;
@@ -66,7 +67,7 @@ public sealed class OpeningGift : Component
             {
                 var way = Math.Clamp((part - First - (place * Lag)) / Way, 0, 1);
                 thing.Box.Scale = new(Math.Max(0.01f, Ease.OutBack[way]));
-                thing.Box.Offset = ((1 - Ease.InOut[way]) * (thing.Box.PositionAt(mouth) - thing.Box.Position)) + new Vector2(0, Rise * Box.Height * MathF.Sin(MathF.PI * way));
+                thing.Box.Offset = !areFar ? Vector2.Zero : ((1 - Ease.InOut[way]) * (thing.Box.PositionAt(mouth) - thing.Box.Position)) + new Vector2(0, Rise * Box.Height * MathF.Sin(MathF.PI * way));
             }
         }
     }

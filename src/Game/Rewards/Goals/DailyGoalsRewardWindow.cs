@@ -39,7 +39,7 @@ public sealed class DailyGoalsRewardWindow : PopUp
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        gift.Get<OpeningGift>()!.GiveOut([reward]);
+        gift.Get<OpeningGift>()!.GiveOut([reward], areFar: false);
         Tween.Kill(timeLeft);
         Tween.Run(timeLeft, HideTimeout, way => timeLeft.Value = 1 - way, Ease.Linear, clock: Time.Unscaled);
     }

@@ -31,6 +31,22 @@ public sealed class HintButtonTests : BoardTest
         Assert.Equal((0, 2, 2), (SaveManager.Hints, SaveManager.HintUsed, SaveManager.GetHintUsedInLevel(GameType.MainGame)));
     }
 
+    [Fact]
+    public void A_press_while_a_found_row_is_shown_counts_after_that()
+    {
+        Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
+        Run(2);
+        HintsManager.Instance.SetHints(2, "TutorialGift");
+        Drag("A3", onto: "B1");
+        Assert.False(GameManager.AcceptInput);
+        Tap();
+        Run(0.2);
+        Assert.Equal(2, SaveManager.Hints);
+        Rest();
+        Run(0.2);
+        Assert.Equal(1, SaveManager.Hints);
+    }
+
     [Theory]
     [InlineData(AdStatus.Success, 1)]
     [InlineData(AdStatus.Failed, 0)]
