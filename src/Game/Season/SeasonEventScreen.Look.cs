@@ -24,7 +24,7 @@ public sealed partial class SeasonEventScreen
     private const float WayEnd = 32;
 
     /// <summary>Another place comes slowly enough to be seen coming.</summary>
-    private const float FadeTime = 0.45f;
+    private const float FadeTime = 0.3f;
 
     private static readonly Horizon Place = new(800, 920);
 
