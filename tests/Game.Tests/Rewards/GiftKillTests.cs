@@ -13,7 +13,7 @@ public sealed class GiftKillTests : IDisposable
     private const int LastLevel = 900;
     private const int Step = 1_000;
     private const int Day = 100_000;
-    private const int Return = 10_000_000;
+    private const int Return = 3_000_000;
 
     private readonly OwnFiles files = new();
     private readonly Random random = new();
