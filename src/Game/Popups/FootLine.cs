@@ -8,6 +8,8 @@ public sealed class FootLine : Component
     /// <summary>Between the line and a banner.</summary>
     private const float Gap = 12;
 
+    private const float FullWidth = 960;
+
     /// <summary>Beside a thing there must be so much room for it.</summary>
     private const float Width = 480;
 
@@ -28,7 +30,7 @@ public sealed class FootLine : Component
     /// <param name="thing">The place of what it must not cover.</param>
     public static SceneObject Build(float top = 1750, Func<SKRect>? thing = null)
     {
-        var line = Caption.Build(Box.At(60, top, 960, Height), LocallyKeys.TAP_TO_CONTINUE, Style);
+        var line = Caption.Build(Box.At((Stage.CanvasWidth - FullWidth) / 2, top, FullWidth, Height), LocallyKeys.TAP_TO_CONTINUE, Style);
         line.Add(new FootLine(top, thing));
         return line;
     }
@@ -41,7 +43,7 @@ public sealed class FootLine : Component
     public void Arrange()
     {
         var window = Object.Stage!.VisibleRect;
-        var (x, y, width) = (Stage.CanvasWidth / 2, Math.Min(top, Floor(Object.Stage) - Height), Stage.CanvasWidth - 120);
+        var (x, y, width) = (Stage.CanvasWidth / 2, Math.Min(top, Floor(Object.Stage) - Height), FullWidth);
         var place = thing?.Invoke() ?? SKRect.Empty;
         if (place.Bottom > y && place.Bottom + Gap < Floor(Object.Stage) - Height)
         {

@@ -34,7 +34,7 @@ public sealed class RestartTooltip : Component
     private RestartTooltip(IEnumerable<SceneObject> buttons) => this.buttons = [.. buttons.Select(static button => button.Get<Button>()!)];
 
     /// <summary>The question before a level begins anew. It says so where that costs hints.</summary>
-    public static string OfLevel
+    public static string RestartQuestion
     {
         get
         {

@@ -41,7 +41,9 @@ public sealed class Shade : Component
 
     private void Show(float darkness)
     {
-        Shape.Enabled = darkness > 0;
-        Shape.Body = Bodies.Flat(Colour.WithAlpha((byte)MathF.Round(255 * darkness)), 0);
+        if (Shape.Enabled = darkness > 0)
+        {
+            Shape.Body = Bodies.Flat(Colour.WithAlpha((byte)MathF.Round(255 * darkness)), 0);
+        }
     }
 }

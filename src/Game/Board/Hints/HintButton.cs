@@ -58,7 +58,11 @@ public sealed partial class HintButton : Component,
 
     protected override void OnEnabled() => UpdateUI();
 
-    protected override void OnDisabled() => arrival?.Stop();
+    protected override void OnDisabled()
+    {
+        arrival?.Stop();
+        late?.Stop();
+    }
 
     private void OnClick()
     {
@@ -68,9 +72,7 @@ public sealed partial class HintButton : Component,
             // A found row is being shown. Whoever can't wait for its end gets the hint then.
             late = Run(async token =>
             {
-                var pressed = Clock.Frame;
-                await Frame.Until(() => !IsBoardBusy || Clock.Frame - pressed > LongestDelay, token);
-                if (!IsBoardBusy && !PopUpsManager.PopUpOpen)
+                if (await Frame.Within(Frame.Until(static () => !IsBoardBusy, token), LongestDelay, token) && !PopUpsManager.PopUpOpen)
                 {
                     OnClick();
                 }

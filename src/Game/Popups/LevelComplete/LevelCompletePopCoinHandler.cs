@@ -13,7 +13,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     private static readonly (int start, int length) coinParticleRange = (40, 80);
 
     private readonly SceneObject collectCoinAmount = Caption.Build(Box.Square(0), "", TextStyles.Result);
-    private readonly Particles coinParticleShadow = Coins(new Burst(0), spread: 180, isShadow: true);
+    private readonly Particles coinParticleShadow = Shadow(Coins(new Burst(0), spread: 180));
     private readonly Particles coinParticleA = Coins(new Burst(0), spread: 180);
     private readonly Particles coinParticleB = Coins(Burst.Chain(1, 0.02f), spread: 30);
     private readonly SceneObject wallet = ReadingSide.Of(CoinWalletUI.Build(CoinWalletUI.Corner));
@@ -158,15 +158,19 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         TopBar?.Alpha = 1;
     }
 
-    /// <param name="isShadow">Whether it is the dark below the others, and no coins that are lost.</param>
-    private static Particles Coins(Burst burst, float spread, bool isShadow = false) => new()
+    /// <summary>Makes them the dark below the others: pale coins would look as if they were lost.</summary>
+    private static Particles Shadow(Particles coins)
     {
-        Picture = isShadow ? "stamp 1" : "coin",
-        Tint = isShadow ? Palette.Shadow : SKColors.White,
-        Size = isShadow ? 100 : 64,
+        (coins.Picture, coins.Tint, coins.Size, coins.Opacity) = ("stamp 1", Palette.Shadow, 100, 0.3f);
+        return coins;
+    }
+
+    private static Particles Coins(Burst burst, float spread) => new()
+    {
+        Picture = "coin",
+        Size = 64,
         Speed = new(100, 700),
         Spread = spread,
-        Opacity = isShadow ? 0.3f : 1,
         Bursts = [burst],
         Clock = Time.Unscaled,
     };

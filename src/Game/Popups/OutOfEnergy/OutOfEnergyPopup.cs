@@ -64,7 +64,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
     public void OnRestartLevelClicked()
     {
-        if (IsSure(restartLevel, RestartTooltip.OfLevel))
+        if (IsSure(restartLevel, RestartTooltip.RestartQuestion))
         {
             Report(OutOfEnergyPopUpTapType.Restart);
             Close();

@@ -44,7 +44,7 @@ public sealed partial class SettingsPopup : PopUp
 
     public void OnRestartButtonClicked()
     {
-        if (restartTooltip.IsSure(restartButton.Get<Button>()!, RestartTooltip.OfLevel))
+        if (restartTooltip.IsSure(restartButton.Get<Button>()!, RestartTooltip.RestartQuestion))
         {
             Restart(LevelOverType.Restart, null);
         }
