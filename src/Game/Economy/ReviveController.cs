@@ -19,8 +19,9 @@ public sealed class ReviveController : Component
     /// <summary>Grows with each purchase in the same attempt.</summary>
     private static int costMultiplier
     {
-        get => SaveManager.EnergyReviveCostMultiplierInLevelAttempt;
-        set => SaveManager.EnergyReviveCostMultiplierInLevelAttempt = value;
+        get => Math.Max(1, KindOfPlay.Current.Board.addedMoves.energyReviveCostMultiplierInLevelAttempt);
+        set => SaveManager.Instance.CountAddedMoves(
+            GameManager.Instance.CurrentGameType, added => added.energyReviveCostMultiplierInLevelAttempt = value);
     }
 
     public int GetCostMultiplier() => costMultiplier;

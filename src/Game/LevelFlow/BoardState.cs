@@ -21,6 +21,7 @@ public sealed class BoardState
 
     /// <summary>The moves left.</summary>
     public int energy = EnergyManager.Unlimited;
+    public AddedMoves addedMoves = new();
 
     public override string ToString() => $"BoardState: Level: {level}, Sequence: {sequence}, CategoryColorStates: "
         + (categoryColorStates == null ? "null" : string.Join(", ", categoryColorStates.Select(state => $"{state.category}: {state.index}")));

@@ -84,7 +84,10 @@ public sealed partial class LevelManager
 
     /// <summary>An attempt at a level as analytics learns of it, with the board as it lies.</summary>
     public T Describe<T>(Level? level, GameType gameType)
-        where T : LevelEventData, new() => new()
+        where T : LevelEventData, new()
+    {
+        var added = SaveManager.Instance.GetBoardState(gameType).addedMoves;
+        return new()
         {
             level = CurrentLevelIndex(GameType.MainGame),
             levelLocaleNumber = GetCurrentLevel(GameType.MainGame)?.levelNumber ?? 0,
@@ -113,15 +116,16 @@ public sealed partial class LevelManager
             energySpent = SaveManager.GetEnergySpentInLevelAttempt(gameType),
             addEnergy = SaveManager.GetEnergyAddedInLevelAttempt(gameType),
             energyAdWatched = SaveManager.GetOutOfEnergyAdsWatchedInLevelAttempt(gameType),
-            addEnergyCoins = SaveManager.AddEnergyCoinsInLevelAttempt,
-            addEnergyAds = SaveManager.AddEnergyAdsInLevelAttempt,
-            energyCoinsSpent = SaveManager.EnergyCoinsSpentInLevelAttempt,
-            addEnergyBuysCount = SaveManager.AddEnergyBuysCountInLevelAttempt,
+            addEnergyCoins = added.addEnergyCoinsInLevelAttempt,
+            addEnergyAds = added.addEnergyAdsInLevelAttempt,
+            energyCoinsSpent = added.energyCoinsSpentInLevelAttempt,
+            addEnergyBuysCount = added.addEnergyBuysCountInLevelAttempt,
             gridSize = level?.GetSize() ?? "",
             isScrewdriverLevel = IsScrewdriverLevel(level),
             isGluedTilesLevel = IsGluedTilesLevel(level),
             dcLevelDay = KindOfPlay.Of(gameType).Day,
         };
+    }
 
     private static void LogChallengeDay(string name)
     {

@@ -16,11 +16,6 @@ public sealed class LevelStatistics
     public int outOfEnergyInLevel;
     public int energySpentInLevelAttempt;
     public int energyAddedInLevelAttempt;
-    public int addEnergyCoinsInLevelAttempt;
-    public int addEnergyAdsInLevelAttempt;
-    public int energyCoinsSpentInLevelAttempt;
-    public int addEnergyBuysCountInLevelAttempt;
-    public int energyReviveCostMultiplierInLevelAttempt = 1;
 
     /// <summary>When the level began; now, when that isn't known.</summary>
     public DateTime StartTime

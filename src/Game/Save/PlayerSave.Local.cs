@@ -52,9 +52,4 @@ public partial class PlayerSave
     public DateTime LevelStartTime { get => Level.StartTime; set => SaveLocal(Level.StartTime = value); }
     public float CurrentLevelPlayTime { get => Level.currentLevelPlayTime; set => SaveLocal(Level.currentLevelPlayTime = value); }
     public int ColorLevelResetsCount { get => Level.colorLevelResetsCount; set => SaveLocal(Level.colorLevelResetsCount = value); }
-    public int AddEnergyCoinsInLevelAttempt { get => Level.addEnergyCoinsInLevelAttempt; set => SaveLocal(Level.addEnergyCoinsInLevelAttempt = value); }
-    public int AddEnergyAdsInLevelAttempt { get => Level.addEnergyAdsInLevelAttempt; set => SaveLocal(Level.addEnergyAdsInLevelAttempt = value); }
-    public int EnergyCoinsSpentInLevelAttempt { get => Level.energyCoinsSpentInLevelAttempt; set => SaveLocal(Level.energyCoinsSpentInLevelAttempt = value); }
-    public int AddEnergyBuysCountInLevelAttempt { get => Level.addEnergyBuysCountInLevelAttempt; set => SaveLocal(Level.addEnergyBuysCountInLevelAttempt = value); }
-    public int EnergyReviveCostMultiplierInLevelAttempt { get => Math.Max(1, Level.energyReviveCostMultiplierInLevelAttempt); set => SaveLocal(Level.energyReviveCostMultiplierInLevelAttempt = value); }
 }

@@ -84,9 +84,8 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
             return;
         }
 
-        ChangeBoard(gameType, static board => (board.categoryColorStates, board.markerStates, board.hintedWordsIndices) = (null, null, null));
-        AddEnergyCoinsInLevelAttempt = AddEnergyAdsInLevelAttempt = EnergyCoinsSpentInLevelAttempt = AddEnergyBuysCountInLevelAttempt = 0;
-        EnergyReviveCostMultiplierInLevelAttempt = 1;
+        ChangeBoard(gameType, static board =>
+            (board.categoryColorStates, board.markerStates, board.hintedWordsIndices, board.addedMoves) = (null, null, null, new()));
         SetSwipesMade(gameType, 0);
         SetHintUsedInLevel(gameType, 0);
         SetColorLevelResetsCount(gameType, 0);
@@ -94,6 +93,9 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
         SetEnergyAddedInLevelAttempt(gameType, 0);
         SetOutOfEnergyAdsWatchedInLevelAttempt(gameType, 0);
     }
+
+    /// <summary>Notes what the player adds to the moves of the attempt at hand.</summary>
+    public void CountAddedMoves(GameType gameType, Action<AddedMoves> count) => ChangeBoard(gameType, board => count(board.addedMoves));
 
     /// <summary>The words as they lie, place by place. None without a board: an empty order must never replace a saved one.</summary>
     private static List<int>? CurrentOrder()

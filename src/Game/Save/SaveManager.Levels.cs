@@ -4,11 +4,6 @@ namespace Lexora.Gameplay;
 public partial class SaveManager
 {
     public static int SwipesMade { get => Save.SwipesMade; set => Save.SwipesMade = value; }
-    public static int AddEnergyCoinsInLevelAttempt { get => Save.AddEnergyCoinsInLevelAttempt; set => Save.AddEnergyCoinsInLevelAttempt = value; }
-    public static int AddEnergyAdsInLevelAttempt { get => Save.AddEnergyAdsInLevelAttempt; set => Save.AddEnergyAdsInLevelAttempt = value; }
-    public static int EnergyCoinsSpentInLevelAttempt { get => Save.EnergyCoinsSpentInLevelAttempt; set => Save.EnergyCoinsSpentInLevelAttempt = value; }
-    public static int AddEnergyBuysCountInLevelAttempt { get => Save.AddEnergyBuysCountInLevelAttempt; set => Save.AddEnergyBuysCountInLevelAttempt = value; }
-    public static int EnergyReviveCostMultiplierInLevelAttempt { get => Save.EnergyReviveCostMultiplierInLevelAttempt; set => Save.EnergyReviveCostMultiplierInLevelAttempt = value; }
 
     public static int GetLevelAttempts(GameType gameType) => Save.GetLevelAttempts(gameType);
     public static void SetLevelAttempts(GameType gameType, int value) => Save.SetLevelAttempts(gameType, value);

@@ -67,10 +67,11 @@ public sealed class SpendingTests : ShopTest
     {
         ConfigController.Instance.GetConfig<EnergySystemSettings>().coinPrice = price;
         EconomyManager.Instance.Config.doubleRevivePrice = isDoubled;
-        (SaveManager.EnergyReviveCostMultiplierInLevelAttempt, SaveManager.Coins) = (times, int.MaxValue);
+        var board = SaveManager.Instance.GetBoardState(GameType.MainGame);
+        (board.addedMoves.energyReviveCostMultiplierInLevelAttempt, SaveManager.Coins) = (times, int.MaxValue);
         var paid = 0;
         new ReviveController().ReviveWithCoins((_, charged) => paid = charged);
-        Assert.Equal((cost, int.MaxValue - cost, next), (paid, SaveManager.Coins, SaveManager.EnergyReviveCostMultiplierInLevelAttempt));
+        Assert.Equal((cost, int.MaxValue - cost, next), (paid, SaveManager.Coins, board.addedMoves.energyReviveCostMultiplierInLevelAttempt));
     }
 
     [Fact]
@@ -87,6 +88,33 @@ public sealed class SpendingTests : ShopTest
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
         game.Wait(1);
         Assert.Equal(300, new ReviveController().GetCurrentReviveCost());
+    }
+
+    [Fact]
+    public void Each_board_has_its_own_price_of_moves()
+    {
+        SaveManager.Coins = 10_000;
+        Assert.Equal([300, 600], [Buy(), Buy()]);
+
+        game.GoTo(ScreenType.MainMenu);
+        var today = VexDateTime.LocalNow;
+        DailyChallengeManager.Instance.TestPlayLevel(1, today.Day, today.Month, today.Year);
+        game.GoToBoard();
+        Assert.Equal(GameType.DailyChallenge, GameManager.Instance.CurrentGameType);
+        Assert.Equal([300, 600], [Buy(), Buy()]);
+
+        SaveManager.Instance.LevelCompleted(new(GameType.SeasonEvent));
+        game.GoTo(ScreenType.MainMenu);
+        game.GoToBoard();
+        Assert.Equal(GameType.MainGame, GameManager.Instance.CurrentGameType);
+        Assert.Equal(1200, Buy());
+
+        static int Buy()
+        {
+            var paid = 0;
+            new ReviveController().ReviveWithCoins((_, charged) => paid = charged);
+            return paid;
+        }
     }
 
     [Fact]

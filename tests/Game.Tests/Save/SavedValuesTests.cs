@@ -85,7 +85,7 @@ public sealed class SavedValuesTests : SaveTest
         Assert.Equal((1, true, 0, ""), (SaveManager.CurrentLevel, SaveManager.SoundEnabled, SaveManager.HintAdsAvailable, Save.UserId));
         Assert.Null(SaveManager.AdGrace);
         Start();
-        Assert.Equal((1, -1, 1), (SaveManager.CurrentLevel, SaveManager.HintAdsAvailable, SaveManager.EnergyReviveCostMultiplierInLevelAttempt));
+        Assert.Equal((1, -1), (SaveManager.CurrentLevel, SaveManager.HintAdsAvailable));
     }
 
     [Fact]

@@ -62,7 +62,7 @@ public sealed class OwedRewardPayer : Component
         board.energy += owed.amount;
         SaveManager.Instance.SaveBoardState(board, owed.gameType);
         MovesAds.Count(owed.gameType, owed.amount);
-        SaveManager.AddEnergyBuysCountInLevelAttempt++;
+        SaveManager.Instance.CountAddedMoves(owed.gameType, static added => added.addEnergyBuysCountInLevelAttempt++);
         var settings = ConfigController.Instance.GetConfig<EnergySystemSettings>();
         if (settings.CoinsPayment || EconomyManager.Instance.IsFeatureUnlocked())
         {

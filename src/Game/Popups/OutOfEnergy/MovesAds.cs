@@ -16,7 +16,7 @@ public sealed class MovesAds(EnergySystemSettings settings) : AdAllowance
     /// <summary>Notes in the level's counts that one was watched.</summary>
     public static void Count(GameType gameType, int moves)
     {
-        SaveManager.AddEnergyAdsInLevelAttempt += moves;
+        SaveManager.Instance.CountAddedMoves(gameType, added => added.addEnergyAdsInLevelAttempt += moves);
         SaveManager.IncrementOutOfEnergyAdsWatchedInLevelAttempt(gameType, 1);
     }
 }

@@ -159,8 +159,11 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
             return;
         }
 
-        SaveManager.AddEnergyCoinsInLevelAttempt += ExtraMoves;
-        SaveManager.EnergyCoinsSpentInLevelAttempt += chargedCost;
+        SaveManager.Instance.CountAddedMoves(GameType, added =>
+        {
+            added.addEnergyCoinsInLevelAttempt += ExtraMoves;
+            added.energyCoinsSpentInLevelAttempt += chargedCost;
+        });
         Continue(choice: null);
     }
 
@@ -174,7 +177,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
 
         GameManager.Input.ReleaseAll();
         EnergyManager.Instance.AddEnergy(ExtraMoves);
-        SaveManager.AddEnergyBuysCountInLevelAttempt++;
+        SaveManager.Instance.CountAddedMoves(GameType, static added => added.addEnergyBuysCountInLevelAttempt++);
         FlyToCounter();
         Leave(CONTINUE_ANIMATION_TRIGGER);
     }
