@@ -78,17 +78,22 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
             ("hard", level => level.levelDifficulty == "hard"),
             ("colour", level => level.type == "color"),
         };
-        var (earned, paid) = new Purse().UpTo(Rich, plays);
-        var coins = pack.Collection == Collection.Main ? FormattableString.Invariant(
-            $"coins up to level {Rich} of who buys moves at each loss: {earned:0} earned, {paid:0} paid, {earned / paid:0.00} for each") : "";
         return string.Join("\n  ", kinds.Where(kind => pack.Levels.Any(kind.IsOne)).SelectMany(kind => new[]
         {
             Row($"people win, {kind.Name}", kind.IsOne, levels => 100.0 * levels.Sum(level => left[level].Count) / levels.Count / Plays),
             Row("  moves left", kind.IsOne, levels => levels.SelectMany(level => left[level]).DefaultIfEmpty().Average()),
-        }).Append(coins)).TrimEnd();
+        }).Concat(pack.Collection == Collection.Main ? Coins(new(Rich, plays)) : []));
 
         string Row(string name, Func<Level, bool> isOne, Func<List<Level>, double> value) => $"{name,-22}" + string.Concat(steps
             .Select(step => step.Where(isOne).ToList()).Select(levels => levels.Count == 0 ? $"{"-",6}" : FormattableString.Invariant($"{value(levels),6:0}")));
+    }
+
+    private static IEnumerable<string> Coins(Purse purse)
+    {
+        return [Row("buys moves at each loss", purse.OfMoves()), Row("takes hints every tenth level", purse.OfHints())];
+
+        static string Row(string who, (double Earned, double Paid) coins) => FormattableString.Invariant(
+            $"coins up to level {Rich} of who {who}: {coins.Earned:0} earned, {coins.Paid:0} paid, {coins.Earned / coins.Paid:0.00} for each");
     }
 
     /// <summary>What might tire: on how many levels it stands, and on how many in a row at the longest.</summary>

@@ -21,12 +21,12 @@ public sealed class SpendingTests : ShopTest
         (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (1000, true);
         PopUpsManager.ShowPopUp<OutOfEnergyPopup>();
         game.Wait(0.6);
-        game.Tap("300");
+        game.Tap("500");
         Assert.Equal(1000, SaveManager.Coins);
         game.Wait(0.3);
-        game.Tap("300");
-        game.Tap("300");
-        Assert.Equal(700, SaveManager.Coins);
+        game.Tap("500");
+        game.Tap("500");
+        Assert.Equal(500, SaveManager.Coins);
     }
 
     [Fact]
@@ -79,15 +79,15 @@ public sealed class SpendingTests : ShopTest
     {
         (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (1000, true);
         game.Open<OutOfEnergyPopup>();
-        game.Tap("300");
+        game.Tap("500");
         game.Wait(1);
         files.Kill(game);
         Start();
-        Assert.Equal(600, new ReviveController().GetCurrentReviveCost());
+        Assert.Equal(1000, new ReviveController().GetCurrentReviveCost());
 
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.Restart, GameType.MainGame));
         game.Wait(1);
-        Assert.Equal(300, new ReviveController().GetCurrentReviveCost());
+        Assert.Equal(500, new ReviveController().GetCurrentReviveCost());
     }
 
     [Fact]

@@ -60,7 +60,7 @@ public sealed class GiftsTests : IDisposable
     {
         var (wallet, milestones) = (EconomyManager.Instance.CoinWallet, GiftMilestoneManager.Instance);
         var coins = wallet.Balance;
-        Assert.True(milestones.TryClaimReachedMilestone(25));
+        Assert.True(milestones.TryClaimReachedMilestone(115));
         Assert.True(wallet.Balance > coins);
         Assert.Equal(coins, wallet.Seen);
         Assert.True(milestones.TryConsumeJustClaimedMilestone(out _));
