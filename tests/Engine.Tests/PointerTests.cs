@@ -366,6 +366,35 @@ public sealed class PointerTests : StageTest
     }
 
     [Fact]
+    public void A_key_pays_a_price_once_for_each_time_that_the_arrows_have_led_there()
+    {
+        var (free, price) = (Add("free"), new SceneObject("price") { Box.Square(300, y: 400), new Sold("price", Told) });
+        Stage.Root.Add(price);
+        Stage.Pointer.Asked = () => price;
+        foreach (var way in (Vector2?[])[null, -Vector2.UnitY, Vector2.UnitY, null, null])
+        {
+            if (way is { } led)
+            {
+                Stage.Pointer.Step(-led);
+            }
+
+            Stage.Pointer.ClickSelected();
+            Run(0.15);
+        }
+
+        Assert.Equal(["free click", "price click"], Told.Where(static line => line.EndsWith("click")));
+
+        // What was led to and went away isn't chosen when it comes again.
+        free.Active = false;
+        Stage.Pointer.Step(Vector2.UnitX);
+        Run(0.15);
+        Assert.Equal(price, Stage.Pointer.Selected);
+        price.Active = false;
+        price.Active = true;
+        Assert.Null(Stage.Pointer.Selected);
+    }
+
+    [Fact]
     public void Keys_reach_nothing_that_the_pointer_can_not()
     {
         Add("below");
@@ -442,6 +471,11 @@ public sealed class PointerTests : StageTest
         public void OnPointerLost() => Tell("lost");
 
         protected void Tell(string what) => told.Add($"{name} {what}");
+    }
+
+    private sealed class Sold(string name, List<string> told) : Pressed(name, told), IPointerClick
+    {
+        bool IPointerClick.HasPrice => true;
     }
 
     private sealed class Touched(string name, List<string> told) : Pressed(name, told), IPointerDrag

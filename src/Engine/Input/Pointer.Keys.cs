@@ -10,13 +10,16 @@ public sealed partial class Pointer
     private SceneObject? selected;
     private double lastStep = double.NegativeInfinity;
 
-    /// <summary>What a key would click now. There is nothing before the first step, and after each press of the pointer.</summary>
-    public SceneObject? Selected => selected != null && CanTakeKeys(selected) ? selected : null;
+    /// <summary>Whether the arrows have led to a price, and no key was pressed since.</summary>
+    private bool isPriceMeant;
 
-    /// <summary>What a key clicks before any step: the one thing that the player is asked for, if there is one.</summary>
+    /// <summary>What a key would click now. There is nothing before the first step, and after each press of the pointer.</summary>
+    public SceneObject? Selected => selected != null && CanTakeKeys(selected) && (isPriceMeant || !HasPrice(selected)) ? selected : null;
+
+    /// <summary>What a key clicks before any step: the one thing that the player is asked for, if there is one. It is never a price.</summary>
     public Func<SceneObject?> Asked { get; set; } = static () => null;
 
-    /// <summary>Leads to the next thing in a direction, y down; first of all to the largest, which is what matters most.</summary>
+    /// <summary>Leads to the next thing in a direction, y down; first of all to the largest, which is what matters most, and to a price last.</summary>
     public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
@@ -29,6 +32,8 @@ public sealed partial class Pointer
     }
 
     private bool CanTakeKeys(SceneObject thing) => CanClick(thing) && thing.Get<IPointerClick>()!.TakesKeys;
+
+    private static bool HasPrice(SceneObject thing) => thing.Get<IPointerClick>()!.HasPrice;
 
     private void TakeStep(Vector2 direction)
     {
@@ -45,7 +50,8 @@ public sealed partial class Pointer
         var open = all.Where(thing => !around.Contains(thing));
         selected = Selected is { } from
             ? open.Where(thing => Effort(from, thing, direction) < float.PositiveInfinity).MinBy(thing => Effort(from, thing, direction)) ?? from
-            : open.MaxBy(static thing => thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height);
+            : open.MaxBy(static thing => (!HasPrice(thing), thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height));
+        isPriceMeant = selected != null && HasPrice(selected);
     }
 
     /// <summary>
@@ -67,7 +73,9 @@ public sealed partial class Pointer
 
     private void ClickNow()
     {
-        if ((Selected ?? Asked()) is not { } clicked || !CanTakeKeys(clicked))
+        var clicked = Selected ?? (Asked() is { } answer && CanTakeKeys(answer) && !HasPrice(answer) ? answer : null);
+        isPriceMeant = false;
+        if (clicked == null)
         {
             return;
         }

@@ -50,12 +50,17 @@ public sealed partial class Pointer
     /// <summary>The window lost the pointer: a running press ends without a release.</summary>
     public void Lose() => queue.Enqueue(new(Kind.Lose, Position));
 
-    /// <summary>A tree is switched off or goes away, and a press or a look that was on it ends.</summary>
+    /// <summary>A tree is switched off or goes away, and a press or a look that was on it ends, and so does the choice of a key.</summary>
     internal void Forget(SceneObject tree)
     {
         if (hovered?.SelfAndAbove.Contains(tree) == true)
         {
             hovered = tree.Parent;
+        }
+
+        if (selected?.SelfAndAbove.Contains(tree) == true)
+        {
+            selected = null;
         }
 
         if ((pressed ?? dragged)?.SelfAndAbove.Contains(tree) == true)

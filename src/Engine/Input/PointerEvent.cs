@@ -22,6 +22,9 @@ public interface IPointerClick
     /// <summary>Whether the keyboard may lead here.</summary>
     bool TakesKeys => true;
 
+    /// <summary>Whether a click costs the player something: a key makes it only where the arrows have led there for it.</summary>
+    bool HasPrice => false;
+
     void OnPointerClick(PointerEvent press);
 }
 

@@ -58,7 +58,7 @@ public sealed class DailyChallengePlayButtonView : Component
     private void ShowState()
     {
         var isForAdvert = currentState == DailyChallengePlayState.New_NotToday;
-        playButton.Coat = isForAdvert ? Coat.Leaf : Coat.Sun;
+        (playButton.HasPrice, playButton.Coat) = (isForAdvert, isForAdvert ? Coat.Leaf : Coat.Sun);
         playButton.Icon = currentState switch
         {
             DailyChallengePlayState.Completed => "tick",

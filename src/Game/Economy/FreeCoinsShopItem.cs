@@ -12,7 +12,7 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
 
     private FreeCoinsShopItem()
     {
-        claimButton = Button.Build(Box.Sized(250, 120), LocallyKeys.FREE, OnClaimButtonClicked, Coat.Leaf, "advert");
+        claimButton = Button.Price(Box.Sized(250, 120), LocallyKeys.FREE, OnClaimButtonClicked, Coat.Leaf, "advert");
         timerContainer = new("Wait")
         {
             Box.Sized(250, 100),

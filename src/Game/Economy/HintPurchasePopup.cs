@@ -17,8 +17,8 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
 
     private HintPurchasePopup()
     {
-        coinButton = Button.Build(Card.Half(ButtonHeight), " ", OnCoinButtonClicked, Coat.Sun, "coin", isHalf: true);
-        adButton = Button.Build(Card.Half(ButtonHeight), LexoraKeys.WATCH, OnAdButtonClicked, Coat.Leaf, "advert", isHalf: true);
+        coinButton = Button.Price(Card.Half(ButtonHeight), " ", OnCoinButtonClicked, Coat.Sun, "coin", isHalf: true);
+        adButton = Button.Price(Card.Half(ButtonHeight), LexoraKeys.WATCH, OnAdButtonClicked, Coat.Leaf, "advert", isHalf: true);
         adButton.Add(adCountText);
         adOffer = Offer(Palette.Mint, adHintAmountText, adButton);
         coinOffer = Offer(Palette.Butter, coinHintAmountText, coinButton);

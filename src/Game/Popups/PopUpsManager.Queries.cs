@@ -13,7 +13,7 @@ public static partial class PopUpsManager
     internal static SceneObject? FindAnswer() =>
         Answerable.LastOrDefault()?.Object is not { } open ? null
         : open.FindAll<FootLine>().FirstOrDefault() is { } line ? Pointer.HandlerOf<IPointerClick>(line.Object)
-        : open.FindAll<Button>().Where(static button => button is { Interactable: true } && button.Coat == Coat.Sun).ToList() is [var answer] ? answer.Object
+        : open.FindAll<Button>().Where(static button => button is { Interactable: true, HasPrice: false } && button.Coat == Coat.Sun).ToList() is [var answer] ? answer.Object
         : null;
 
     /// <summary>However many popups lie on each other, the game is dimmed once: below the highest of them.</summary>

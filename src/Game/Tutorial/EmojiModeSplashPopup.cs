@@ -7,6 +7,17 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
 
     private readonly LocallyAlphaNumericText levelText = new();
     private readonly Picture sign = new("play", Coat.Sun.Text);
+    private readonly SceneObject play;
+
+    private EmojiModeSplashPopup()
+    {
+        var words = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Button(Coat.Sun, PlayButtonView.Height)), levelText };
+        play = Button.Build(
+            Box.At(220, 1392, 640, PlayButtonView.Height),
+            Coat.Sun,
+            PlayButtonClicked,
+            new SceneObject("Row") { new Line { Text = words, Spacing = 28 }, new SceneObject("Icon") { Box.Square(76), sign }, words });
+    }
 
     public Action<EmojiModeSplashPopup>? OnPlayButtonClicked { get; set; }
 
@@ -20,15 +31,9 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
     public static SceneObject Build()
     {
         var popUp = new EmojiModeSplashPopup();
-        var words = new SceneObject("Text") { Box.Square(0), new Label("", TextStyles.Button(Coat.Sun, PlayButtonView.Height)), popUp.levelText };
-        var play = Button.Build(
-            Box.At(220, 1392, 640, PlayButtonView.Height),
-            Coat.Sun,
-            popUp.PlayButtonClicked,
-            new SceneObject("Row") { new Line { Text = words, Spacing = 28 }, new SceneObject("Icon") { Box.Square(76), popUp.sign }, words });
         return popUp.WithScenery(
             Mode.Emoji, Horizon.Lobby with { Sun = null }, LocallyKeys.EMOJI_LEVEL, LocallyKeys.EMOJI_LEVEL_DESC, 870,
-            [.. Pictures.Select(Tile), play, Button.Build(Box.At(936, 40, 112, 112), "", popUp.CloseButtonClicked, Coat.Porcelain, "close")]);
+            [.. Pictures.Select(Tile), popUp.play, Button.Build(Box.At(936, 40, 112, 112), "", popUp.CloseButtonClicked, Coat.Porcelain, "close")]);
     }
 
     public void Initialize(int level, GameType gameType)
@@ -65,7 +70,7 @@ public sealed class EmojiModeSplashPopup : BeginningPopup
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        ShouldShowAd = AdsManager.Instance.IsEmojiLevelRewardedAdAvailable;
+        ShouldShowAd = play.Get<Button>()!.HasPrice = AdsManager.Instance.IsEmojiLevelRewardedAdAvailable;
         sign.Name = ShouldShowAd ? "advert" : "play";
     }
 

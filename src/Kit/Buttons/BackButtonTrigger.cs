@@ -9,7 +9,7 @@ public sealed class BackButtonTrigger : SystemBackHandler
 
     public override void Back()
     {
-        if (btn.Interactable && Object.Stage!.Pointer.CanClick(btn.Object))
+        if (btn is { Interactable: true, HasPrice: false } && Object.Stage!.Pointer.CanClick(btn.Object))
         {
             btn.OnButtonClick();
         }

@@ -82,6 +82,15 @@ public sealed class Button : OrreryButton
         return root;
     }
 
+    /// <summary>A button that costs money, coins or an advert.</summary>
+    /// <inheritdoc cref="Build(Box, string, Action?, Coat?, string, bool)"/>
+    public static SceneObject Price(Box box, string text, Action clicked, Coat? coat = null, string icon = "", bool isHalf = false)
+    {
+        var price = Build(box, text, clicked, coat, icon, isHalf);
+        price.Get<Button>()!.HasPrice = true;
+        return price;
+    }
+
     /// <summary>A button with anything on its face.</summary>
     public static SceneObject Build(Box box, Coat coat, Action? clicked, params SceneObject[] content)
     {

@@ -31,6 +31,9 @@ public class OrreryButton : VexEventHandler, IPointerDown, IPointerUp, IPointerC
         set => SetButtonEnabled(value);
     }
 
+    /// <summary>The mark of what costs money, coins or an advert: nobody pays by going on with a key.</summary>
+    public bool HasPrice { get; set; }
+
     /// <summary>A press is in progress and may still become a click.</summary>
     public bool Down { get; private set; }
 

@@ -103,7 +103,7 @@ public sealed partial class HintButton
         // Pressed all the same, it says why there is nothing to be had.
         Button.SetButtonEnabled(state != HintButtonState.NotAvailable, disableInput: false);
         ShowAmount(SaveManager.Hints);
-        adsImages.Active = state == HintButtonState.AvailableWithRewardedAd;
+        adsImages.Active = Button.HasPrice = state == HintButtonState.AvailableWithRewardedAd;
         ShowPrice(state == HintButtonState.AvailableWithCoins);
     }
 

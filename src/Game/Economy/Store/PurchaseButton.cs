@@ -34,7 +34,7 @@ public sealed class PurchaseButton : Component
     public static SceneObject Build(Box box, bool isHalf = false, string icon = "")
     {
         var purchase = new PurchaseButton();
-        var button = Button.Build(box, " ", purchase.OnClick, icon: icon, isHalf: isHalf);
+        var button = Button.Price(box, " ", purchase.OnClick, icon: icon, isHalf: isHalf);
         button.Add(purchase);
         return button;
     }

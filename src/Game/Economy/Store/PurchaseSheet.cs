@@ -7,7 +7,7 @@ public sealed class PurchaseSheet : PopUp
     private readonly SceneObject buyButton;
     private Action<Choice>? answer;
 
-    private PurchaseSheet() => buyButton = Button.Build(Box.Sized(820, 148), " ", () => Answer(Choice.Buy));
+    private PurchaseSheet() => buyButton = Button.Price(Box.Sized(820, 148), " ", () => Answer(Choice.Buy));
 
     public enum Choice
     {
@@ -29,7 +29,7 @@ public sealed class PurchaseSheet : PopUp
             sheet.buyButton,
             Card.Pair(
                 116,
-                Button.Build(Card.Half(116), LexoraKeys.PAY_LATER, () => sheet.Answer(Choice.PayLater), Coat.Porcelain),
+                Button.Price(Card.Half(116), LexoraKeys.PAY_LATER, () => sheet.Answer(Choice.PayLater), Coat.Porcelain),
                 Button.Build(Card.Half(116), LocallyKeys.CANCEL, () => sheet.Answer(Choice.Cancel), Coat.Porcelain))));
     }
 

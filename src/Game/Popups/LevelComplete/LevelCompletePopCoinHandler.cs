@@ -32,7 +32,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
             coin,
             collectCoinAmount,
         };
-        adCoinButtonObject = Button.Build(Box.Sized(820, 144), "", OnDoubleCoinsButtonClicked, Coat.Leaf, "advert");
+        adCoinButtonObject = Button.Price(Box.Sized(820, 144), "", OnDoubleCoinsButtonClicked, Coat.Leaf, "advert");
         coinParticleA.Target = coinParticleB.Target = coinParticleShadow.Target = wallet.Get<CoinWalletUI>()!.Coin;
         source = new("Source") { Box.Square(80), coinParticleShadow, coinParticleA, coinParticleB };
         wallet.Add(new Group { Alpha = 0 });

@@ -66,9 +66,9 @@ public sealed partial class OutOfEnergyPopup
     {
         homeButton = Button.Build(Card.Half(124), LexoraKeys.HOME, OnHomeButtonClicked, Coat.Porcelain, "home");
         restartLevel = Button.Build(Card.Half(124), LocallyKeys.RESTART, OnRestartLevelClicked, Coat.Porcelain, "restart");
-        continueAdButton = Button.Build(Card.Half(168), LexoraKeys.WATCH, OnWatchAdClicked, Coat.Leaf, "advert", isHalf: true);
+        continueAdButton = Button.Price(Card.Half(168), LexoraKeys.WATCH, OnWatchAdClicked, Coat.Leaf, "advert", isHalf: true);
         continueAdButton.Add(adsLeft);
-        continueCoinsButton = Button.Build(Card.Half(168), " ", OnPurchaseEnergyClicked, Coat.Sun, "coin", isHalf: true);
+        continueCoinsButton = Button.Price(Card.Half(168), " ", OnPurchaseEnergyClicked, Coat.Sun, "coin", isHalf: true);
         freeSection = Button.Build(Box.Sized(820, 158), LocallyKeys.PLAY_ON, OnFreeEnergyClicked);
         normalSection = new("Offers")
         {

@@ -1,0 +1,87 @@
+using Lexora.Game.Tests.Sight;
+
+namespace Lexora.Game.Tests.Economy;
+
+/// <summary>Nobody pays by going on with a key.</summary>
+public sealed class PriceTests : IDisposable
+{
+    private static readonly string[] Signs = ["coin", "advert", "bag"];
+
+    private readonly OwnFiles files = new();
+
+    public void Dispose()
+    {
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
+        PlayedGame.SetConsent(PlayedGame.NobodyAsks);
+        files.Dispose();
+    }
+
+    [Fact]
+    public void Each_price_in_a_popup_bears_its_mark()
+    {
+        PopUpTable.Prepare(files);
+        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
+        using var game = new PlayedGame();
+        game.BringAdverts();
+        game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the store");
+        var (prices, unmarked) = (new HashSet<string>(), new HashSet<string>());
+        PopUpTable.GoThrough(game, PopUpTable.States, () =>
+        {
+            foreach (var button in PopUpsManager.CurrentPopUp?.Object.FindAll<Button>().Where(IsPrice) ?? [])
+            {
+                (button.HasPrice ? prices : unmarked).Add($"{PopUpsManager.CurrentPopUp!.Object.Name}: {button.Object.Name}");
+            }
+        });
+        Assert.Empty(unmarked);
+        Assert.InRange(prices.Count, 10, 100);
+
+        // As a player tells it: by its sign or by an amount of money.
+        static bool IsPrice(Button button) =>
+            button.Object.FindAll<Picture>().Any(static picture => Signs.Contains(picture.Name))
+            || button.Object.FindAll<Label>().Any(static label => label.Text.Contains('$'));
+    }
+
+    [Fact]
+    public void Enter_buys_only_what_the_arrows_have_led_to()
+    {
+        files.LayOver(typeof(LocalStoreSettings), """{ "delay": 0, "region": "US" }""");
+        using var game = new PlayedGame();
+        game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the store");
+        var (keys, offer) = (game.Screen.Stage.Pointer, ConfigController.Instance.GetConfig<ShopCollection>().GetItemByName(ShopCollection.NO_ADS_BUNDLE_NAME)!);
+        game.Open<NoAdsPopup>().Initialize(offer);
+        Enter();
+        Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
+
+        LeadToPrice();
+        Enter();
+        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+        Enter();
+        Assert.True(PopUpsManager.IsOpen<PurchaseSheet>());
+
+        // Whoever has closed an offer hasn't chosen its price for the next time.
+        game.Screen.PressBack();
+        game.Wait(1);
+        LeadToPrice();
+        game.Screen.PressBack();
+        game.Wait(1);
+        game.Open<NoAdsPopup>().Initialize(offer);
+        Enter();
+        Assert.False(PopUpsManager.IsOpen<PurchaseSheet>());
+
+        void Enter()
+        {
+            keys.ClickSelected();
+            game.Wait(1);
+        }
+
+        void LeadToPrice()
+        {
+            for (var step = 0; keys.Selected?.Get<Button>()?.HasPrice != true; step++)
+            {
+                Assert.InRange(step, 0, 5);
+                keys.Step(step % 2 == 0 ? Vector2.UnitY : -Vector2.UnitY);
+                game.Wait(0.2);
+            }
+        }
+    }
+}
