@@ -16,6 +16,9 @@ public sealed class RewardTablesTests
         var milestones = Shipped<GiftMilestoneCollection>();
         Assert.All(milestones.milestones, milestone => Assert.Contains(Shipped<GiftMilestoneRewardsCollection>().rewards, gift => gift.milestoneID == milestone.milestoneId));
 
+        // A save knows a gift by its id alone: one that kept its id on another level would count as taken there.
+        Assert.All(milestones.milestones, static milestone => Assert.Equal(1000 + milestone.level, milestone.milestoneId));
+
         // The lobby tells of both at once, and never of two next gifts.
         var first = Shipped<GameplaySettings>().giftLevelMilestone;
         Assert.All(Enumerable.Range(first, steps.rewards[^1].unlockLevel - first), level =>
