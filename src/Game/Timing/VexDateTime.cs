@@ -12,4 +12,7 @@ public static class VexDateTime
     public static DateTime UtcNow => Now.ToUniversalTime();
 
     public static DateTime LocalNow => Clock.UtcNow.ToLocalTime();
+
+    /// <summary>What is left of the day in the player's calendar. Where the clocks are put forward or back it has an hour less or more.</summary>
+    public static TimeSpan UntilMidnight(DateTime utc) => utc.ToLocalTime().Date.AddDays(1).ToUniversalTime() - utc;
 }

@@ -1,18 +1,20 @@
 namespace Lexora.DailyGoals;
 
-/// <summary>Counts what the player does in the levels towards the goals of the day.</summary>
+/// <summary>Counts what the player does in the levels towards the goals of the day on which it is done.</summary>
 public sealed class DailyGoalsGameplayHooks : Component,
     IEventObserver<LevelStartedEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<HintUsedEvent>, IEventObserver<LevelRestartEvent>,
     IEventObserver<LevelPausedEvent>, IEventObserver<LevelResumedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
 {
     private double? playedSince;
+
+    /// <summary>Whether the level has had a goal to count for. What comes after the last one still does, to the end of the level.</summary>
     private bool _shouldTrack;
 
     private static DailyGoalsManager Manager => DailyGoalsManager.Instance;
 
     public void OnNotify(LevelStartedEvent started)
     {
-        _shouldTrack = Manager.IsUnlocked && !Manager.RewardClaimed && Manager.CompletedCount < Manager.Tasks.Count;
+        _shouldTrack = false;
         GoOn();
     }
 
@@ -21,25 +23,20 @@ public sealed class DailyGoalsGameplayHooks : Component,
         var levels = LevelManager.Instance;
         AddProgress(DailyGoalType.Levels, 1);
         AddProgress(DailyGoalType.HardLevels, levels.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard ? 1 : 0);
-        AddGameplayTime();
+        StopTime();
         AddProgress(DailyGoalType.Categories, levels.TotalCategories);
         AddProgress(DailyGoalType.Pictures, levels.GetCurrentLevelTotalPictureCategories());
-        _shouldTrack = false;
     }
 
     public void OnNotify(HintUsedEvent used) => AddProgress(DailyGoalType.UseHints, 1);
 
-    public void OnNotify(LevelRestartEvent restart)
-    {
-        AddGameplayTime();
-        GoOn();
-    }
+    public void OnNotify(LevelRestartEvent restart) => AddGameplayTime();
 
     public void OnNotify(LevelPausedEvent paused)
     {
         if (paused.isPaused)
         {
-            AddGameplayTime();
+            StopTime();
         }
     }
 
@@ -49,8 +46,17 @@ public sealed class DailyGoalsGameplayHooks : Component,
     {
         if (transition.screen == ScreenType.MainMenu)
         {
-            AddGameplayTime();
-            _shouldTrack = false;
+            StopTime();
+        }
+    }
+
+    /// <summary>Counts the time that was played up to here, for the day that there is.</summary>
+    public void AddGameplayTime()
+    {
+        if (playedSince is { } since)
+        {
+            playedSince = Clock.Game;
+            AddProgress(DailyGoalType.TimeSeconds, (int)Math.Round(Clock.Game - since));
         }
     }
 
@@ -71,29 +77,27 @@ public sealed class DailyGoalsGameplayHooks : Component,
 
     private void Look(bool isPlayed)
     {
-        if (!isPlayed)
-        {
-            AddGameplayTime();
-        }
-        else if (ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay)
+        if (isPlayed)
         {
             GoOn();
         }
+        else
+        {
+            StopTime();
+        }
     }
 
-    private void GoOn() => playedSince ??= _shouldTrack ? Clock.Game : null;
+    private void GoOn() => playedSince ??= GameManager.Instance is { IsGameActive: true, IsCompleted: false } ? Clock.Game : null;
 
-    private void AddGameplayTime()
+    private void StopTime()
     {
-        if (playedSince is { } since)
-        {
-            playedSince = null;
-            AddProgress(DailyGoalType.TimeSeconds, (int)Math.Round(Clock.Game - since));
-        }
+        AddGameplayTime();
+        playedSince = null;
     }
 
     private void AddProgress(DailyGoalType type, int delta)
     {
+        _shouldTrack |= Manager.HasOpenGoal;
         var index = Manager.Tasks.Index().FirstOrDefault(task => task.Item.type == type, (-1, null!)).Index;
         if (_shouldTrack && delta > 0 && index >= 0)
         {

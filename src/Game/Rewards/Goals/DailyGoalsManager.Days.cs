@@ -28,7 +28,8 @@ public sealed partial class DailyGoalsManager
         var isWrong = last > today && DailyGoalsTimerService.DaysBetween(today, last) > MostDaysBack;
         if (today > last || isWrong)
         {
-            UnseenReward += ClaimReward();
+            play.AddGameplayTime();
+            UnseenReward += TakeReward();
             if (last > 0 && !isWrong)
             {
                 EvaluateAndAdvanceSegment();

@@ -7,6 +7,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     private readonly List<DailyGoalTask> _tasks = [];
     private DailyGoalsTimerService timer = null!;
+    private DailyGoalsGameplayHooks play = null!;
 
     public event Action? OnNewDay;
 
@@ -29,6 +30,9 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
     public bool RewardClaimed => SaveManager.DailyGoalsRewardClaimed;
 
     public bool CanClaimReward => _tasks.Count > 0 && CompletedCount == _tasks.Count && !RewardClaimed;
+
+    /// <summary>Whether there is something to play for.</summary>
+    public bool HasOpenGoal => IsUnlocked && !RewardClaimed && CompletedCount < _tasks.Count;
 
     /// <summary>The day in play, from 1 to 10.</summary>
     public int DayIndex => DailyGoalsTimerService.CalculateDayIndex(SaveManager.DailyGoalsLastDayKey);
@@ -62,6 +66,11 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
         var (task, former) = (_tasks[index], ProgressOf(index));
         SaveManager.DailyGoalsPerTaskProgress = [.. _tasks.Select((_, place) => place == index ? value : ProgressOf(place))];
         SaveManager.DailyGoalsCompletedCount = CompletedCount;
+        if (CompletedCount == _tasks.Count)
+        {
+            SaveManager.DailyGoalsReachedDays = [.. SaveManager.DailyGoalsReachedDays.Union([SaveManager.DailyGoalsLastDayKey])];
+        }
+
         if (former < task.target && value >= task.target)
         {
             SaveManager.DailyGoalsLifetimeCompletedTotal++;
@@ -71,34 +80,49 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
         if (CompletedCount == _tasks.Count)
         {
-            SaveManager.DailyGoalsReachedDays = [.. SaveManager.DailyGoalsReachedDays.Union([SaveManager.DailyGoalsLastDayKey])];
             EventManager.Instance.Notify(new DailyGoalsAllTaskCompleted(DayIndex));
         }
 
-        DailyGoalsAnalytics.UpdateUserPropertiesOnProgressChanged();
-        OnProgressChanged?.Invoke();
+        TellOfProgress();
     }
 
     /// <summary>Pays the day's hints, once, and tells how many; 0 when there is nothing to pay.</summary>
     public int ClaimReward()
+    {
+        var hints = TakeReward();
+        if (hints > 0)
+        {
+            TellOfProgress();
+        }
+
+        return hints;
+    }
+
+    public void SetRewardClaimed(bool claimed)
+    {
+        SaveManager.DailyGoalsRewardClaimed = claimed;
+        TellOfProgress();
+    }
+
+    public void OnNotify(ItemPurchasedEvent purchased) => SaveManager.DailyGoalsUsePaidSegment = true;
+
+    private void TellOfProgress()
+    {
+        DailyGoalsAnalytics.UpdateUserPropertiesOnProgressChanged();
+        OnProgressChanged?.Invoke();
+    }
+
+    /// <summary>What is taken is paid at once, before anybody hears of it.</summary>
+    private int TakeReward()
     {
         if (!CanClaimReward)
         {
             return 0;
         }
 
-        SetRewardClaimed(true);
+        SaveManager.DailyGoalsRewardClaimed = true;
         return Pay(SaveManager.DailyGoalsLastDayKey);
     }
-
-    public void SetRewardClaimed(bool claimed)
-    {
-        SaveManager.DailyGoalsRewardClaimed = claimed;
-        DailyGoalsAnalytics.UpdateUserPropertiesOnProgressChanged();
-        OnProgressChanged?.Invoke();
-    }
-
-    public void OnNotify(ItemPurchasedEvent purchased) => SaveManager.DailyGoalsUsePaidSegment = true;
 
     private int Pay(int dayKey)
     {
@@ -111,7 +135,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
     {
         base.OnCreated();
         Object.Add(new SceneObject("Days") { (timer = new DailyGoalsTimerService()) });
-        Object.Add(new SceneObject("Goals in play") { new DailyGoalsGameplayHooks() });
+        Object.Add(new SceneObject("Goals in play") { (play = new DailyGoalsGameplayHooks()) });
     }
 
     protected override void OnEnabled()

@@ -20,7 +20,7 @@ public sealed class DailyGoalsTimerService : Component
     public static int DayIndex => CalculateDayIndex(ComputeDayKey(Today));
 
     /// <summary>Until midnight.</summary>
-    public static TimeSpan Remaining => Today.AddDays(1) - Now;
+    public static TimeSpan Remaining => VexDateTime.UntilMidnight(VexDateTime.UtcNow);
 
     private static (int Key, int Index, int Segment, bool IsAnyOwed) Day =>
         (ComputeDayKey(Today), DayIndex, SaveManager.DailyGoalsCurrentSegmentId, DailyGoalsManager.OwedDays.Any());

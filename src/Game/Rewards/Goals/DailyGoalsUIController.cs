@@ -142,8 +142,6 @@ public sealed class DailyGoalsUIController : Component
 
     protected override void OnEnabled()
     {
-        Manager.OnNewDay += RebuildUI;
-        Manager.OnProgressChanged += RefreshProgress;
         Manager.Unlock();
 
         // At once, since the player may leave before it is shown.
@@ -151,6 +149,8 @@ public sealed class DailyGoalsUIController : Component
         Expand(false);
         RebuildUI();
         Refresh();
+        Manager.OnNewDay += RebuildUI;
+        Manager.OnProgressChanged += RefreshProgress;
     }
 
     protected override void OnDisabled()

@@ -1,0 +1,105 @@
+namespace Lexora.Game.Tests.Rewards;
+
+/// <summary>The day's goals of players who don't stop at midnight.</summary>
+public sealed class GoalDayTests : IDisposable
+{
+    private readonly OwnFiles files = new();
+    private readonly PlayedGame game = new();
+
+    public GoalDayTests()
+    {
+        SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
+        game.Open(9);
+        Goals.HandleNewDay();
+        Goals.Unlock();
+    }
+
+    private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
+
+    [Fact]
+    public void A_day_with_fewer_goals_than_the_one_before_is_paid_when_the_player_comes_home()
+    {
+        // Each day ends on a board, and the next one is reached there.
+        for (var day = 0; day < 10; day++)
+        {
+            game.GoTo(ScreenType.MainMenu);
+            game.GoTo(ScreenType.Gameplay);
+            Midnight();
+            var hints = SaveManager.Hints;
+            Reach(missing: 0);
+            game.GoTo(ScreenType.MainMenu);
+            Assert.Equal((true, hints + Goals.HintReward), (Goals.RewardClaimed, SaveManager.Hints));
+            game.AnswerLobby();
+        }
+
+        Assert.Empty(game.Errors);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_level_counts_for_the_day_on_which_it_is_won(bool isOnTheWayHome)
+    {
+        Reach(missing: 0);
+        Goals.ClaimReward();
+        game.Open(10);
+        Midnight();
+        while (Goals.Tasks.All(static task => task.type != DailyGoalType.Levels))
+        {
+            Midnight();
+        }
+
+        game.Solve();
+        if (isOnTheWayHome)
+        {
+            game.GoTo(ScreenType.MainMenu);
+            Assert.Equal(10, PlayedGame.Level);
+            game.AnswerLobby();
+            game.Tap("Resume 10");
+        }
+
+        game.WaitFor(static () => PlayedGame.Level == 11, "the win");
+        Assert.Equal(1, ProgressOf(DailyGoalType.Levels));
+    }
+
+    [Fact]
+    public void Minutes_played_before_midnight_count_for_the_day_that_ends()
+    {
+        while (Goals.Tasks.All(static task => task.type != DailyGoalType.TimeSeconds))
+        {
+            Midnight();
+        }
+
+        Reach(missing: 20);
+        game.Open(10);
+        game.Wait(30);
+        Assert.False(Goals.CanClaimReward);
+        var (hints, reward) = (SaveManager.Hints, Goals.HintReward);
+        Midnight();
+        Assert.Equal((hints + reward, 0), (SaveManager.Hints, Goals.CompletedCount));
+    }
+
+    public void Dispose()
+    {
+        ShiftedCalendar.Days = 0;
+        game.Dispose();
+        files.Dispose();
+    }
+
+    private static int ProgressOf(DailyGoalType type) => Goals.ProgressOf(Goals.Tasks.Index().Single(task => task.Item.type == type).Index);
+
+    /// <param name="missing">Seconds that are still to be played.</param>
+    private static void Reach(int missing)
+    {
+        foreach (var task in Goals.Tasks.ToArray())
+        {
+            Goals.SetTaskProgress(task.type, task.target - (task.type == DailyGoalType.TimeSeconds ? missing : 0));
+        }
+    }
+
+    private void Midnight()
+    {
+        ShiftedCalendar.Days++;
+        game.Wait(0.1);
+    }
+}
