@@ -127,6 +127,7 @@ public sealed partial class TimerService : IEventObserver<LevelStartedEvent>, IE
         else if (isAway)
         {
             Resume();
+            FollowZone().Forget();
         }
 
         isAway = !focused;

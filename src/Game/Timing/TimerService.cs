@@ -13,7 +13,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     /// <summary>The backend's time has come, for the first time.</summary>
     public event Action? OnInitialized;
 
-    /// <summary>The clock shows another time than before: the backend's has come, or a developer turns the days.</summary>
+    /// <summary>The clock shows another time than before: the backend's has come, the player has travelled, or a developer turns the days.</summary>
     public event Action? OnClockSet;
 
     /// <summary>Never raised: without the backend, the machine's own time comes.</summary>
@@ -105,10 +105,27 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     {
         _lastResumeTime = Later(_lastResumeTime, seconds);
         _levelLastResumeTime = Later(_levelLastResumeTime, seconds);
+        FollowZone().Forget();
         if (_isInitialized)
         {
             AskAgain().Forget();
         }
+    }
+
+    /// <summary>The machine may be in another time zone by now, and the runtime asks for that once. It is looked up in files.</summary>
+    private async Task FollowZone()
+    {
+        var before = FindOffset();
+        if (before != await Frame.OnWorker(static () =>
+        {
+            TimeZoneInfo.ClearCachedData();
+            return FindOffset();
+        }))
+        {
+            OnClockSet?.Invoke();
+        }
+
+        static TimeSpan FindOffset() => TimeZoneInfo.Local.GetUtcOffset(Clock.UtcNow);
     }
 
     private async Task AskAgain()

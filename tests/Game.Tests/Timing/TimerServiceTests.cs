@@ -100,6 +100,42 @@ public sealed class TimerServiceTests : SaveTest
         AssertIsServerTime(VexDateTime.Now.AddHours(-9));
     }
 
+    [Theory]
+    [InlineData("Europe/Berlin", "2026-03-28 23:30", 22.5)]
+    [InlineData("Europe/Berlin", "2026-10-24 22:30", 24.5)]
+    [InlineData("America/Havana", "2026-03-07 17:00", 12)]
+    [InlineData("Asia/Kolkata", "2026-03-07 18:00", 0.5)]
+    public void A_day_ends_at_the_players_midnight_also_when_the_clocks_change(string zone, string utc, double hours)
+    {
+        ServicesController.Instance.IsTestUser = true;
+        Time.UtcNow = DateTime.Parse(utc, CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal | DateTimeStyles.AdjustToUniversal);
+        InZone(zone, () =>
+        {
+            TimeZoneInfo.ClearCachedData();
+            Assert.Equal(hours, DailyGoalsTimerService.Remaining.TotalHours, 0.001);
+        });
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void Whoever_has_travelled_finds_the_time_of_the_place(bool slept) => InZone("Asia/Tokyo", () =>
+    {
+        if (slept)
+        {
+            Pass(10_000);
+        }
+        else
+        {
+            Stage.NotifyFocus(false);
+            Stage.NotifyFocus(true);
+            Run();
+        }
+
+        Frame.SettleWorkers();
+        Assert.Equal(9, (VexDateTime.LocalNow - Time.UtcNow).TotalHours, 0.001);
+    });
+
     [Fact]
     public void A_levels_clock_stops_in_the_lobby_and_goes_on_with_the_level()
     {
@@ -128,6 +164,23 @@ public sealed class TimerServiceTests : SaveTest
     }
 
     private static float Played => SaveManager.GetCurrentLevelPlayTime(GameType.DailyChallenge);
+
+    private static void InZone(string zone, Action act)
+    {
+        TimeZoneInfo.ClearCachedData();
+        _ = TimeZoneInfo.Local;
+        var before = Environment.GetEnvironmentVariable("TZ");
+        try
+        {
+            Environment.SetEnvironmentVariable("TZ", zone);
+            act();
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable("TZ", before);
+            TimeZoneInfo.ClearCachedData();
+        }
+    }
 
     private void AssertIsServerTime(DateTime time) => Assert.Equal(Time.UtcNow + Ahead, time, TimeSpan.FromSeconds(5));
 
