@@ -36,19 +36,19 @@ public sealed class DailyChallengeFTUEView : Component
     private readonly SceneObject words = Caption.Build(Box.Stretch(40, 8, 40, 8), "", Text);
     private readonly SceneObject bubble;
 
-    /// <summary>Lies over everything while any press leads on. The last hint leaves that to the play button, if it is to be pressed.</summary>
+    /// <summary>Lies over everything while nothing else is to be pressed. The last hint leaves that to the play button, if it is to be pressed.</summary>
     private readonly SceneObject page;
+
+    /// <summary>Says that any press leads on, which it does as soon as there is a hint.</summary>
+    private readonly SceneObject foot;
     private int hint;
 
     private DailyChallengeFTUEView(DailyChallengePopUpView calendar)
     {
         this.calendar = calendar;
         follower = new(this, Aim);
-        page = new("Page")
-        {
-            new Page(PlayNext),
-            new SceneObject("Foot") { Box.Canvas(), FootLine.Build(thing: () => calendar.Card.Box.CanvasRect) },
-        };
+        foot = new("Foot") { Box.Canvas(), FootLine.Build(thing: () => calendar.Card.Box.CanvasRect) };
+        page = new("Page") { new Page(PlayNext), foot };
         bubble = Bubble.Build(Box.Sized(940, 150), Palette.Paper, words);
         page.Find<FootLine>()!.Speaker = () => bubble.Box.CanvasRect;
     }
@@ -64,8 +64,11 @@ public sealed class DailyChallengeFTUEView : Component
 
     public void PlayNext()
     {
-        _animator.Trigger(NEXT);
-        IsShowing = true;
+        if (foot.Active)
+        {
+            _animator.Trigger(NEXT);
+            IsShowing = true;
+        }
     }
 
     public void OnFTUECompleted()
@@ -96,7 +99,8 @@ public sealed class DailyChallengeFTUEView : Component
     {
         _animator.Set(FORCE_INTERNAL_TUTORIAL, DailyChallengeManager.Instance.ForceInternalTutorial);
         IsShowing = true;
-        light.Active = bubble.Active = page.Active = false;
+        light.Active = bubble.Active = foot.Active = false;
+        page.Active = true;
         follower.Begin();
     }
 
@@ -105,7 +109,7 @@ public sealed class DailyChallengeFTUEView : Component
     private void Show(int number)
     {
         hint = number;
-        light.Active = bubble.Active = true;
+        light.Active = bubble.Active = foot.Active = true;
         page.Active = number < calendar.Hints.Count - 1 || !_animator.IsSet(FORCE_INTERNAL_TUTORIAL);
         if (!page.Active)
         {

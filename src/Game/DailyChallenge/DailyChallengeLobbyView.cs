@@ -62,7 +62,8 @@ public sealed class DailyChallengeLobbyView : Component
         var highlight = isOpen && !Manager.IsFtueCompleted && !_unlocked;
         var isNew = isOpen && !_unlocked;
         Door.SetUnlockLevel(Manager.UnlockLevel);
-        SetForceFTUE(highlight && Manager.ForceFTUE);
+        Door.Set(Door.FORCE_FTUE, highlight);
+        _forcedFTUE = highlight && Manager.ForceFTUE;
         SetUnlocked(isOpen, instant || !highlight);
         if (isNew)
         {
@@ -75,12 +76,6 @@ public sealed class DailyChallengeLobbyView : Component
 
         // Today's board waits there.
         Door.Set(Door.CLAIM, isOpen && !DailyChallengeManager.IsDateCompleted(now.Year, now.Month, now.Day));
-    }
-
-    private void SetForceFTUE(bool value)
-    {
-        _forcedFTUE = value;
-        Door.Set(Door.FORCE_FTUE, value);
     }
 
     private void SetUnlocked(bool unlocked, bool instant)
@@ -99,11 +94,8 @@ public sealed class DailyChallengeLobbyView : Component
         }
 
         var reason = _forcedFTUE ? "tutorial" : "lobby_button";
-        if (_forcedFTUE)
-        {
-            SetForceFTUE(false);
-        }
-
+        Door.Set(Door.FORCE_FTUE, false);
+        _forcedFTUE = false;
         Manager.ShowPopUp(reason).Forget();
     }
 }

@@ -33,6 +33,9 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
     /// <summary>Whether the player is about to see how the vase of a month gets its glaze.</summary>
     public bool IsVaseComing { get; set; }
 
+    /// <summary>Whether the player sees what a month has brought, or is about to.</summary>
+    public bool IsPrizeShown => IsVaseComing || JustCompletedMonth || PopUpsManager.IsOpen<DailyChallengeRewardPopUp>();
+
     /// <summary>Whether a day was won since the calendar was last seen.</summary>
     public bool JustCompletedChallenge { get; private set; }
 
@@ -116,7 +119,7 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
         const double Look = 20;
         while (Today == today)
         {
-            await Frame.Delay(Math.Clamp((today.AddDays(1) - VexDateTime.LocalNow).TotalSeconds + 0.01, 0.01, Look), Time.Real, token);
+            await Frame.Delay(Math.Clamp(VexDateTime.UntilMidnight(Clock.UtcNow).TotalSeconds + 0.01, 0.01, Look), Time.Real, token);
         }
     }
 

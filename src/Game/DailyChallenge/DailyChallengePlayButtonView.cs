@@ -42,7 +42,12 @@ public sealed class DailyChallengePlayButtonView : Component
         currentState = state;
         _animator.Set(STATE, (int)state);
         ShowState();
-        playButton.Interactable = state is not (DailyChallengePlayState.Locked or DailyChallengePlayState.Completed);
+        playButton.Interactable = state switch
+        {
+            DailyChallengePlayState.Locked or DailyChallengePlayState.Completed => false,
+            DailyChallengePlayState.New_NotToday => AdsManager.Instance.IsDailyChallengeRewardedAdAvailable,
+            _ => true,
+        };
     }
 
     public DailyChallengePlayState GetCurrentState() => currentState;

@@ -88,50 +88,43 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         return false;
     }
 
-    /// <summary>Turns to the new day at midnight.</summary>
+    /// <summary>Turns to the new day at midnight, and leaves another one that was chosen. A prize stands over its own month.</summary>
     private async Task FollowDays(CancellationToken token)
     {
         while (IsAwake)
         {
             await DailyChallengeManager.NextDay(today, token);
-            var isOfToday = (currentYear, currentMonth) == (today.Year, today.Month);
+            await Frame.Until(static () => !Manager.IsPrizeShown, token);
+            var isOfToday = selectedDayKey == DailyChallengeManager.GetDateKey(today);
             today = VexDateTime.LocalNow.Date;
             if (IsAwake)
             {
-                Initialize(isOfToday ? today.Year : currentYear, isOfToday ? today.Month : currentMonth, next: false, instant: true, null);
+                var (year, month, chosen) = isOfToday ? (today.Year, today.Month, null) : (currentYear, currentMonth, selectedDayKey);
+                Initialize(year, month, next: false, instant: true, null, chosen);
             }
         }
     }
 
-    private void Initialize(int year, int month, bool next, bool instant, string? justCompletedDayKey)
+    private void Initialize(int year, int month, bool next, bool instant, string? justCompletedDayKey, string? chosenDayKey = null)
     {
         (currentYear, currentMonth) = (year, month);
         monthSelectionView.Initialize(Manager.GetMonthData(year, month), year, month, next, instant, justCompletedDayKey);
         var first = new DateTime(year, month, 1);
         previousMonthButton.Interactable = first > DateTime.MinValue;
         nextMonthButton.Interactable = first.AddMonths(1) <= new DateTime(today.Year, today.Month, 1);
-        HandleDaySelected(DefaultDay(year, month, justCompletedDayKey));
+        HandleDaySelected(chosenDayKey ?? DefaultDay(year, month));
         if (ftueView.Object.Active)
         {
             ftueView.Aim();
         }
     }
 
-    /// <summary>The day that was begun; else today; else the first of the month. Where that is won, the next one that can be played.</summary>
-    private string DefaultDay(int year, int month, string? justCompletedDayKey)
-    {
-        if (DailyChallengeManager.ActiveLevel is { } active && (active.year, active.month) == (year, month))
-        {
-            return DailyChallengeManager.GetDateKey(year, month, active.day);
-        }
-
-        var (first, last) = (year, month) == (today.Year, today.Month) ? (today.Day, today.Day) : (1, DateTime.DaysInMonth(year, month));
-        var won = DailyChallengeManager.ParseDateKey(justCompletedDayKey, out _, out _, out var day) ? day : first;
-        return DailyChallengeManager.GetDateKey(year, month, !IsWon(first) ? first : Enumerable.Range(1, last)
-            .Where(other => !IsWon(other)).OrderBy(other => other > won).ThenBy(other => Math.Abs(other - won)).FirstOrDefault(first));
-
-        bool IsWon(int other) => DailyChallengeManager.IsDateCompleted(year, month, other);
-    }
+    /// <summary>The day that was begun; else today; else the first of the month.</summary>
+    private string DefaultDay(int year, int month) => DailyChallengeManager.GetDateKey(
+        year,
+        month,
+        DailyChallengeManager.ActiveLevel is { } active && (active.year, active.month) == (year, month) ? active.day
+            : (year, month) == (today.Year, today.Month) ? today.Day : 1);
 
     private void Turn(int months)
     {
@@ -156,14 +149,8 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         playButtonView.Object.Active = !wonText.Active;
 
         // What it costs is said before the press, and also when it can't be paid.
-        var isForAdvert = state == DailyChallengePlayState.New_NotToday;
-        advertText.Active = isForAdvert;
-        if (isForAdvert)
-        {
-            var isThere = AdsManager.Instance.IsDailyChallengeRewardedAdAvailable;
-            playButtonView.playButton.Interactable = isThere;
-            advertText.Get<Caption>()!.Words = isThere ? LexoraKeys.PAST_DAY_ADVERT : LocallyKeys.CHECK_CONNECTION;
-        }
+        advertText.Active = state == DailyChallengePlayState.New_NotToday;
+        advertText.Get<Caption>()!.Words = playButtonView.playButton.Interactable ? LexoraKeys.PAST_DAY_ADVERT : LocallyKeys.CHECK_CONNECTION;
     }
 
     private void OnPlayButtonClicked()

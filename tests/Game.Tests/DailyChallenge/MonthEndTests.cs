@@ -5,8 +5,10 @@ public sealed class MonthEndTests : IDisposable
 {
     private readonly OwnFiles files = new();
 
-    [Fact]
-    public void The_prize_comes_when_the_vase_has_its_glaze()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_prize_comes_when_the_vase_has_its_glaze_and_over_its_own_month(bool atMidnight)
     {
         files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 0, "progressBarGift": 0, "welcomeBackOffer": 0, "holidayOffer": 0, "thematicEvent": 0 }""");
         using var game = new PlayedGame();
@@ -14,6 +16,7 @@ public sealed class MonthEndTests : IDisposable
         DailyChallengeManager.Instance.IsSplashShown = DailyChallengeManager.Instance.IsFtueCompleted = true;
         DailyChallengeManager.Instance.TestCompleteAllMonthChallenges(12, 2025);
         SaveManager.DailyChallenges!.MarkCompleted(2025, 12, 1);
+        ShiftedCalendar.Days = atMidnight ? -5 : 0;
         DailyChallengeManager.Instance.TestPlayLevel(1, 31, 12, 2025);
         game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
         game.Wait(2);
@@ -22,8 +25,14 @@ public sealed class MonthEndTests : IDisposable
 
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
         Assert.Equal("vase", Vase());
+        ShiftedCalendar.Days += atMidnight ? 1 : 0;
         game.WaitFor(PopUpsManager.IsOpen<DailyChallengeRewardPopUp>, "the prize");
         Assert.Equal("vase honey", Vase());
+        game.Wait(21);
+        Assert.Contains("December 2025", game.Texts);
+        PopUpsManager.CurrentPopUp!.Close();
+        game.Wait(2);
+        Assert.Contains(atMidnight ? "January 2026" : "December 2025", game.Texts);
 
         string Vase() => game.Screen.Stage.FindAll<DailyChallengeTrophyView>().Single().Object.Find<Picture>()!.Name;
     }

@@ -19,7 +19,10 @@ public sealed class PastDayTests
         game.Open<DailyChallengePopUpView>();
         game.Wait(0.3);
 
-        // The calendar itself is seen first.
+        // The calendar itself is seen first, and whoever presses too soon skips nothing.
+        game.Tap("Play");
+        game.Screen.Stage.Pointer.ClickSelected();
+        Assert.False(DailyChallengeManager.HasActiveLevel);
         Assert.DoesNotContain("Tap to continue", game.Texts);
         game.Wait(1.5);
         Assert.True(IsSaid(LocallyKeys.DAILY_CHALLENGE_FTUE_1));
@@ -39,6 +42,25 @@ public sealed class PastDayTests
         Assert.Equal(Today, DailyChallengeManager.ActiveLevel!.GetDay());
 
         bool IsSaid(string hint) => game.Texts.Any(text => text.Contains(Locally.GetLocal(hint), StringComparison.Ordinal));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_new_door_is_ringed_until_it_is_opened(int forced)
+    {
+        using var files = new OwnFiles();
+        files.LayOver(typeof(DailyChallengeSettings), $$"""{ "forceFTUE": {{forced}} }""");
+        using var game = new PlayedGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        Days.IsSplashShown = true;
+        game.GoTo(ScreenType.MainMenu);
+        game.AnswerLobby();
+        var door = game.Screen.Stage.FindAll<DailyChallengeLobbyView>().Single().Get<Button>()!;
+        Assert.True(door.IsMarked);
+        game.Screen.Tap(PlayedGame.PlaceOf(door));
+        game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
+        Assert.False(door.IsMarked);
     }
 
     [Fact]
@@ -69,7 +91,7 @@ public sealed class PastDayTests
     }
 
     [Fact]
-    public void After_a_day_that_is_won_the_next_open_one_is_chosen()
+    public void A_won_day_stays_in_sight_and_another_costs_its_advert()
     {
         using var files = new OwnFiles();
         using var game = new PlayedGame();
@@ -84,12 +106,8 @@ public sealed class PastDayTests
         }
 
         game.Open<DailyChallengePopUpView>();
-        game.Tap(EventParameters.TextOf(Today.Day));
         Assert.DoesNotContain("Play", game.Texts);
-        PopUpsManager.CurrentPopUp!.Close();
-        game.Wait(0.5);
-
-        game.Open<DailyChallengePopUpView>();
+        game.Tap(EventParameters.TextOf(Today.Day - 2));
         game.Tap("Play");
         game.WaitFor(() => game.Screen.Stage.CoveredBelow > 0, "the advert");
         game.Wait(11);
@@ -99,6 +117,51 @@ public sealed class PastDayTests
         game.WaitFor(() => game.Screen.Stage.CoveredBelow == 0, "the way to the board");
         Assert.False(TransitionScreen.Up!.IsRising);
         Assert.Equal(Today.AddDays(-2), DailyChallengeManager.ActiveLevel!.GetDay());
+    }
+
+    [Fact]
+    public void Play_waits_for_an_advert_from_the_first_look_on()
+    {
+        using var files = new OwnFiles();
+        using var game = new PlayedGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        Days.IsFtueCompleted = true;
+        SaveManager.DailyChallenges!.MarkCompleted(2025, 12, 31);
+        Days.EnterGameplay("2025-12-31");
+        Days.CompleteLevel();
+        game.GoTo(ScreenType.MainMenu);
+        game.WaitFor(PopUpsManager.IsOpen<DailyChallengePopUpView>, "the calendar");
+
+        // The first day of the month that was played.
+        var play = game.Screen.Stage.FindAll<DailyChallengePlayButtonView>().Single();
+        Assert.Equal((DailyChallengePlayState.New_NotToday, false), (play.GetCurrentState(), play.playButton.Interactable));
+        play.Object.Active = false;
+        play.Object.Active = true;
+        Assert.False(play.playButton.Interactable);
+    }
+
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(-2, -2)]
+    public void Midnight_takes_today_along_and_leaves_the_day_that_was_chosen(int chosen, int stays)
+    {
+        using var files = new OwnFiles();
+        using var game = new PlayedGame();
+        SaveManager.CurrentLevel = Days.UnlockLevel;
+        Days.IsFtueCompleted = true;
+        game.BringAdverts();
+        var evening = Today;
+        game.Open<DailyChallengePopUpView>();
+        game.Tap(EventParameters.TextOf(evening.AddDays(chosen).Day));
+        ShiftedCalendar.Days++;
+        game.Wait(21);
+        game.Tap("Play");
+        if (stays < 0)
+        {
+            game.WatchAdvert();
+        }
+
+        Assert.Equal(evening.AddDays(stays), DailyChallengeManager.ActiveLevel!.GetDay());
     }
 
     [Fact]
