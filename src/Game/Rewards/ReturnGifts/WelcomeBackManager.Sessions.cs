@@ -42,6 +42,13 @@ public sealed partial class WelcomeBackManager
         NotifyStateIfChanged();
     }
 
+    /// <summary>Whoever plays is there, however long ago the game was started.</summary>
+    public void OnNotify(LevelCompletedEvent completed)
+    {
+        SaveData.lastKnownLoginTime = SavedDate.Write(TimerService.CurrentTime);
+        SyncToCloud();
+    }
+
     /// <summary>For a developer: the player was away for long enough.</summary>
     public void RunDebugTestLongInactivity()
     {

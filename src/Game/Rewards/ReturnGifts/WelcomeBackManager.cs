@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace Lexora.WelcomeBack;
 
 /// <summary>Gifts for players who come back after a while: one a day, until all are collected.</summary>
-public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManager>
+public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManager>, IEventObserver<LevelCompletedEvent>
 {
     private const string RECEIVE_REASON = "return_gift";
 

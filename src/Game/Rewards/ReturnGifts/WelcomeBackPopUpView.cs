@@ -81,12 +81,17 @@ public sealed class WelcomeBackPopUpView : PopUp
 
     public void OnCollectClicked()
     {
-        if (!InputEnabled || !Manager.TryCollectCurrentReward("popup_collect"))
+        if (!InputEnabled)
         {
             return;
         }
 
-        EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+        if (Manager.TryCollectCurrentReward("popup_collect"))
+        {
+            EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+        }
+
+        // A clock that was set may have taken the gift back.
         Refresh();
         Tween.Delay(Farewell, Close, this);
     }
