@@ -28,7 +28,7 @@ public sealed class GiftsTests : IDisposable
         WinAndGoHome();
 
         // Paid when the level was won, whatever is shown of it.
-        Assert.True(milestones.IsClaimed(1));
+        Assert.True(milestones.IsClaimed(1017));
         Assert.True(Goals.RewardClaimed);
 
         List<string> shown = [];
@@ -65,6 +65,16 @@ public sealed class GiftsTests : IDisposable
         Assert.Equal(coins, wallet.Seen);
         Assert.True(milestones.TryConsumeJustClaimedMilestone(out _));
         Assert.Equal(wallet.Balance, wallet.Seen);
+    }
+
+    [Fact]
+    public void A_player_who_took_gifts_that_have_moved_gets_the_next_one_on_the_path()
+    {
+        // When the ninth gift lay at level 105, these were taken.
+        SaveManager.GiftMilestone!.claimedMilestoneIds = [.. Enumerable.Range(1, 9)];
+        Assert.True(GiftMilestoneManager.Instance.TryGetNextUnclaimedMilestone(106, out var next));
+        Assert.Equal(115, next.level);
+        Assert.True(GiftMilestoneManager.Instance.TryClaimReachedMilestone(115));
     }
 
     [Fact]
@@ -113,6 +123,24 @@ public sealed class GiftsTests : IDisposable
         game.Tap("Tap to continue");
         game.Wait(3);
         Assert.Equal((false, 5, wallet.Balance), (PopUpsManager.IsOpen<GiftPopup>(), Bar.SaveData.lastClaimedRewardIndex, wallet.Seen));
+
+        // Whatever the step was, Play leads on to something new.
+        Assert.Contains("NEW", game.Texts);
+    }
+
+    [Fact]
+    public void A_new_category_is_announced_by_its_own_name_where_the_level_has_it()
+    {
+        game.Open(7);
+        var cell = LevelManager.Instance.CurrentLoadedLevel!.GetWords()[0];
+        cell.SetLocalizedCategoryText("Obst");
+        var popUp = game.Open<ProgressBarGiftPopup>();
+        foreach (var (key, title) in ((string, string)[])[(cell.GetCategoryText(), "Obst"), (LexoraKeys.NEW_CATEGORIES, "New categories")])
+        {
+            popUp.Initialize(new() { rewardID = 2, kind = ProgressBarGiftKind.Category, unlockLevel = 7, displayTitleKey = key });
+            game.Wait(0.5);
+            Assert.Contains(title, game.Texts);
+        }
     }
 
     [Fact]
@@ -201,6 +229,39 @@ public sealed class GiftsTests : IDisposable
         }
 
         Assert.Equal(WelcomeBackFeatureState.Completed, Returns.GetState());
+    }
+
+    [Fact]
+    public void Whoever_wins_a_level_now_and_then_was_never_away()
+    {
+        Begin(level: 7, claimedSteps: 2);
+        Returns.EvaluateAndUpdate();
+        for (var level = 7; level < 9; level++)
+        {
+            NextDay(10);
+            game.Win();
+        }
+
+        // The game was left open all the time, and starts only now.
+        NextDay(10);
+        Returns.EvaluateAndUpdate();
+        Assert.Equal(WelcomeBackFeatureState.Inactive, Returns.GetState());
+    }
+
+    [Fact]
+    public void A_gift_that_a_clock_takes_back_says_when_it_comes()
+    {
+        Begin(level: 7, claimedSteps: 2);
+        Returns.RunDebugTestLongInactivity();
+        Assert.True(Returns.TryCollectCurrentReward("test"));
+        game.Screen.Time.UtcNow += TimeSpan.FromDays(2);
+        game.Open<WelcomeBackPopUpView>();
+        game.Screen.Time.UtcNow -= TimeSpan.FromDays(2);
+        game.Tap("Collect");
+        game.Wait(0.5);
+        Assert.DoesNotContain("Collect", game.Texts);
+        Assert.Contains(game.Texts, static text => text.StartsWith("23:59", StringComparison.Ordinal));
+        Assert.Equal(1, Returns.ClaimedDays);
     }
 
     [Fact]

@@ -20,9 +20,8 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
     public bool IsRewardGranted => SaveData.pendingRewardGranted;
 
-    /// <summary>Whether the play button says that something new waits. After a gift it has nothing new to promise.</summary>
-    public bool ShowPlayButtonNewTag =>
-        SaveData.showPlayButtonNewTag && Collection.GetRewardAtIndex(SaveData.lastClaimedRewardIndex)?.kind != ProgressBarGiftKind.Reward;
+    /// <summary>Whether the play button says that something new waits.</summary>
+    public bool ShowPlayButtonNewTag => SaveData.showPlayButtonNewTag;
 
     /// <summary>The step that the bar leads to; -1 after the last.</summary>
     public int CurrentRewardIndex => HasPendingReward ? SaveData.pendingRewardIndex : Collection.GetNextRewardIndexAfter(SaveData.lastClaimedRewardIndex);

@@ -32,7 +32,7 @@ public sealed class ProgressBarGiftPopup : NewsPopup
 
         // The sun sets here, and the moon stands over the level itself.
         Object.FindAll<Landscape>().First().Mode = step.kind == ProgressBarGiftKind.HardLevel ? Mode.UsualSeason : Mode.Normal;
-        (Title.Words, Text.Words) = (step.displayTitleKey ?? "", step.displayDescriptionKey ?? "");
+        (Title.Words, Text.Words) = (TitleOf(step), step.displayDescriptionKey ?? "");
         ProgressBarGiftManager.Instance.TryGrantCurrentReward();
         HapticsManager.Instance.PlaySuccess();
     }
@@ -48,6 +48,14 @@ public sealed class ProgressBarGiftPopup : NewsPopup
         }
 
         base.Close();
+    }
+
+    /// <summary>A category that the level has is called as the player knows it from there.</summary>
+    private static string TitleOf(ProgressBarRewardData step)
+    {
+        var key = step.displayTitleKey ?? "";
+        var cell = step.kind == ProgressBarGiftKind.Category ? LevelManager.Instance.CurrentLoadedLevel?.GetCellsByCategory(key).FirstOrDefault() : null;
+        return cell?.GetLocalizedCategoryText() is { Length: > 0 } name ? name : key;
     }
 
     private static SceneObject Group(SceneObject[] things)
