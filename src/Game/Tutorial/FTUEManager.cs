@@ -3,7 +3,7 @@ namespace Lexora.FTUE;
 /// <summary>Teaches players what is new to them, each thing once.</summary>
 public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
     IEventObserver<LevelStartedEvent>, IEventObserver<LevelLoadedEvent>, IEventObserver<ExtraCategoryModeStartedEvent>,
-    IEventObserver<LevelRestartEvent>, IEventObserver<ScreenTransitionEvent>
+    IEventObserver<LevelRestartEvent>, IEventObserver<LevelCompletedEvent>, IEventObserver<ScreenTransitionEvent>
 {
     /// <summary>Whether the game does without its lessons.</summary>
     public bool skipFTUE;
@@ -62,6 +62,16 @@ public sealed partial class FTUEManager : SceneSingleton<FTUEManager>,
     }
 
     public void OnNotify(LevelRestartEvent restart) => attempt++;
+
+    /// <summary>Whoever has won the first level before its last hint came needs none.</summary>
+    public void OnNotify(LevelCompletedEvent completed)
+    {
+        if (!skipFTUE && completed.gameType == GameType.MainGame && currentLevel <= 1 && SaveManager.IsMergeCompleted && !SaveManager.IsContinueLevelCompleted)
+        {
+            SaveManager.IsContinueLevelCompleted = true;
+            SendTutorialStepAnalyticsEvent(FTUEStep.ContinueLevel);
+        }
+    }
 
     public void OnNotify(ScreenTransitionEvent transition) => attempt += transition.screen == ScreenType.Gameplay ? 0 : 1;
 

@@ -134,6 +134,15 @@ public sealed class FirstLessonsTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_wins_before_the_last_hand_comes_has_learnt_all()
+    {
+        var game = Begin("en");
+        game.Learn();
+        Assert.True(SaveManager.IsContinueLevelCompleted);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_popup_that_takes_the_taught_tile_out_of_the_hand_leaves_the_lesson_as_it_was()
     {
         var game = Begin("en");
