@@ -4,9 +4,10 @@ public class TimeTests
 {
     [Theory]
     [InlineData("2.03:00:00", "51h")]
-    [InlineData("01:00:00", "1h")]
+    [InlineData("01:00:01", "1h")]
+    [InlineData("01:00:00", "60m")]
     [InlineData("00:59:54", "59m")]
-    [InlineData("00:01:00", "1m")]
+    [InlineData("00:01:00", "60s", "<1m")]
     [InlineData("00:00:59", "59s", "<1m")]
     [InlineData("00:00:00", "0s", "<1m")]
     public void A_countdown_shows_its_largest_whole_unit(string time, string text, string? withoutSeconds = null)

@@ -20,11 +20,11 @@ public static class TimeExtensions
         CACHED_SECONDS_SHORT = seconds;
     }
 
-    /// <summary>The largest whole unit of a remaining time, at most hours: "51h", "12m", "40s" or "&lt;1m".</summary>
+    /// <summary>The largest unit of which a remaining time has more than one, at most hours: "51h", "60m", "40s" or "&lt;1m".</summary>
     public static string FromTimeSpanToString(this TimeSpan time, bool showSeconds = true) => time switch
     {
-        { TotalHours: >= 1 } => $"{time.TotalHours.FloorToInt()}{CACHED_HOURS_SHORT}",
-        { TotalMinutes: >= 1 } => $"{time.TotalMinutes.FloorToInt()}{CACHED_MINUTES_SHORT}",
+        { TotalHours: > 1 } => $"{time.TotalHours.FloorToInt()}{CACHED_HOURS_SHORT}",
+        { TotalMinutes: > 1 } => $"{time.TotalMinutes.FloorToInt()}{CACHED_MINUTES_SHORT}",
         _ when showSeconds => $"{time.TotalSeconds.FloorToInt()}{CACHED_SECONDS_SHORT}",
         _ => $"<1{CACHED_MINUTES_SHORT}",
     };

@@ -6,7 +6,7 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
     private readonly SceneObject rewardsText = ShelfPanel.Text();
     private readonly SceneObject claimButton;
     private readonly SceneObject timerContainer;
-    private readonly VexTimer timer = new() { Elements = VexTimer.ToTheSecond };
+    private readonly VexTimer timer = new() { Elements = [VexTimer.ToTheSecond[0] with { IsOptional = true }, .. VexTimer.ToTheSecond.Skip(1)] };
     private readonly CoinFlight vfxParticles;
     private readonly SceneObject flight = CoinFlight.Build();
 

@@ -93,10 +93,12 @@ public sealed class VexTimer : Component
     {
         { Auto: true, ComponentCount: < 2 } => time.FromTimeSpanToString(),
         { Auto: true } => time.FromTimeSpanToString2Components(),
-        _ => string.Concat(Elements.Select((element, place) =>
-            string.Format(CultureInfo.InvariantCulture, element.Format, PartOf(time, element.Type, isWhole: place == 0)))),
+        _ => string.Concat(Elements.Select((element, place) => PartOf(time, element.Type, isWhole: place == 0) is var part && part == 0 && element.IsOptional
+            ? ""
+            : string.Format(CultureInfo.InvariantCulture, element.Format, part))),
     };
 
     /// <summary>A unit of the time, and how its number is written.</summary>
-    public sealed record TimerElement(TimerElementType Type, string Format);
+    /// <param name="IsOptional">It is left out while there is none of it.</param>
+    public sealed record TimerElement(TimerElementType Type, string Format, bool IsOptional = false);
 }

@@ -143,7 +143,10 @@ public sealed class SpendingTests : ShopTest
         game.WatchAdvert();
         Assert.Equal(50, SaveManager.Coins);
         Assert.Contains(game.Texts, static text => text.StartsWith("04:59:"));
-        SaveManager.CoinEconomy_FreeCoinsLastClaimTime -= TimeSpan.FromHours(5);
+        SaveManager.CoinEconomy_FreeCoinsLastClaimTime -= TimeSpan.FromHours(4);
+        game.Wait(1);
+        Assert.Contains(game.Texts, static text => text.StartsWith("59:"));
+        SaveManager.CoinEconomy_FreeCoinsLastClaimTime -= TimeSpan.FromHours(1);
         game.Wait(61);
         Assert.Contains("Free", game.Texts);
     }
