@@ -185,6 +185,9 @@ public sealed partial class BoardModel
         }
     }
 
+    /// <summary>Whether a complete row waits for its turn, as on a board that was saved between the fall of a plank and a merge.</summary>
+    public bool HasWaitingRow => FindWaitingRow() >= 0;
+
     private int FindWaitingRow()
     {
         for (var row = 0; row < _rows; row++)

@@ -19,7 +19,7 @@ public sealed partial class Pointer
     /// <summary>Seconds after which nobody expects a drag any more that input held back.</summary>
     private const double LongestDelay = 2;
 
-    /// <summary>What was pressed while input was held back, and where.</summary>
+    /// <summary>What was taken while input was held back, and where. A button that was pressed then is not: that would come as a surprise.</summary>
     private (SceneObject Touched, Vector2 Place)? early;
 
     /// <summary>Drags that began and ended while input was held back.</summary>
@@ -39,7 +39,7 @@ public sealed partial class Pointer
     {
         // A press that may not begin here is tried anew in every frame, so that it can slide to where it may.
         var touched = OpenAt(Position);
-        early = touched == null && UsableAt(Position) is { } closed ? (closed, Position) : null;
+        early = touched == null && UsableAt(Position) is { } closed && HandlerOf<IPointerDrag>(closed) != null ? (closed, Position) : null;
         isTurnedAway = !Accepts(touched);
         if (isTurnedAway)
         {

@@ -24,5 +24,9 @@ public static class StateSpeeds
 
     public static float WordNewTile() => Math.Max(Slowest, Timing.newWordsSpawningAnimationSpeed);
 
+    public static float FTUEHardModeAppear() => Within(Timing.ftueHardModeAnimationSpeed);
+
+    public static float HardModeAppear() => Within(Timing.hardModeSplashAnimationSpeed);
+
     private static float Within(float seconds) => 1 / Math.Max(Shortest, seconds);
 }

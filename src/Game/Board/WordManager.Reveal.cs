@@ -3,6 +3,9 @@ namespace Lexora.Managers;
 /// <content>Found categories are shown one after the other, and the tiles catch up with the rules.</content>
 public sealed partial class WordManager
 {
+    /// <summary>Seconds in which a word can be read that was freed from its planks, before its row lights up.</summary>
+    public float screwdriverUnlockRevealDelay = 1.5f;
+
     private Task lastReveals = Task.CompletedTask;
     private int revealsInProgress;
 
@@ -13,7 +16,7 @@ public sealed partial class WordManager
 
     private GridFillService FillService => field ??= new(words, visibleWords, hiddenWords);
 
-    /// <summary>Shows completed categories in turn, and those that fallen planks complete on the way. What is being shown ends first.</summary>
+    /// <summary>Shows in turn what <see cref="CompleteCategories"/> has announced. What is being shown ends first.</summary>
     public Task RevealCategories(IReadOnlyList<BoardCategoryCompleteResult> categoryCompletions) =>
         lastReveals = RevealCategories(categoryCompletions, lastReveals);
 
@@ -27,28 +30,23 @@ public sealed partial class WordManager
         {
             await Task.WhenAny(before);
             token.ThrowIfCancellationRequested();
-            var queue = new Queue<(BoardCategoryCompleteResult, bool IsFromPlanks)>(categoryCompletions.Select(completion => (completion, false)));
-            while (queue.TryDequeue(out var next))
+            foreach (var completion in categoryCompletions)
             {
-                var (completion, isFromPlanks) = next;
-                if (isFromPlanks)
+                releases.Remove(completion.Category, out var release);
+                if (release.IsFromPlanks)
                 {
                     // The player sees the planks fall and can read the words before their row lights up.
                     var freed = GetWordsInCategory(completion.Category);
                     await Frame.Until(() => !freed.Exists(static word => word.IsCovered), token);
+                    await Frame.Delay(screwdriverUnlockRevealDelay, token);
                 }
 
                 Log.Info($"[WordManager] [BoardModel] Revealing category: {completion.Category}");
-                var (groups, planks) = ReleaseObstacles(completion.Category);
-                ApplyGlueDirectionsToWords(groups, instant: false, waitForLevelStart: false);
-                ApplyScrewdriverDataToWords(planks, init: false, instant: false, waitForLevelStart: false);
+                ApplyGlueDirectionsToWords(release.Groups, instant: false, waitForLevelStart: false);
+                ApplyScrewdriverDataToWords(release.Planks, init: false, instant: false, waitForLevelStart: false);
                 await CategoryManager.Instance.CompleteCategoryFromBoardResult(completion);
                 token.ThrowIfCancellationRequested();
                 Log.Info($"[WordManager] [BoardModel] Category revealed: {completion.Category}");
-                foreach (var unlocked in CompleteUnlockedRows())
-                {
-                    queue.Enqueue((unlocked, true));
-                }
             }
         }
         catch (OperationCanceledException)
@@ -118,16 +116,5 @@ public sealed partial class WordManager
         var hidden = GetWordsInCategory(category).FindAll(word => !word.IsRevealed);
         hidden.ForEach(static word => word.Reveal(null, null, isMerge: false, isLastCategory: false));
         Log.Info($"[WordManager] Revealed {hidden.Count} words in category '{category}'");
-    }
-
-    private IReadOnlyList<BoardCategoryCompleteResult> CompleteUnlockedRows()
-    {
-        if (!ScrewdriverManager.Instance.Unlocked || BoardModel!.DetectCompletionsAfterUnlock() is not { IsEmpty: false } delta)
-        {
-            return [];
-        }
-
-        CompleteCategories(delta.CategoryCompletions, isMove: false);
-        return delta.CategoryCompletions;
     }
 }

@@ -109,6 +109,7 @@ public sealed partial class WordManager
     private void BuildBoardModel(IReadOnlyList<LevelCell> levelCells, (int rows, int columns) gridDimensions, IReadOnlyList<int>? initSequence)
     {
         pendingLegacyMerges = 0;
+        releases.Clear();
         LastHydrationResult = null;
         var sequence = words.OrderBy(static word => word.GridIndex).Select(static word => word.SequenceIndex).ToList();
         BoardModel = BoardModel.FromLevelCells(levelCells, sequence, gridDimensions, initSequence, obstacles: this);

@@ -121,10 +121,9 @@ public sealed partial class WordManager : IEventObserver<SwapWordsEvent>
         }
 
         Log.Info($"{BoardText.Applied(delta.CategoryCompletions)}{BoardText.Dump(BoardModel)}");
-        CompleteCategories(delta.CategoryCompletions, follow: MoveTiles);
-        if (delta.CategoryCompletions.Count > 0)
+        if (CompleteCategories(delta.CategoryCompletions, follow: MoveTiles) is { Count: > 0 } found)
         {
-            RevealCategories(delta.CategoryCompletions).Forget();
+            RevealCategories(found).Forget();
         }
 
         return true;

@@ -77,10 +77,10 @@ public sealed partial class WordManager :
     {
         words.ForEach(static word => word.SkipAnimations(false));
 
-        // The game may have ended between the fall of a plank and the merge of the row that it freed.
-        if (started.isContinued && CompleteUnlockedRows() is { Count: > 0 } waiting)
+        // Boards may be saved between the fall of a plank and the merge of the row that it freed.
+        if (started.isContinued && FindUnlockedRows() is { Count: > 0 } waiting)
         {
-            RevealCategories(waiting).Forget();
+            RevealCategories(CompleteCategories(waiting, isMove: false)).Forget();
         }
     }
 

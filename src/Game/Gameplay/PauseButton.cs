@@ -1,13 +1,12 @@
 namespace Lexora.Gameplay;
 
-/// <summary>The way out of a running level, also while the board is busy. It takes the look of the level.</summary>
+/// <summary>The way out of a running level. It takes the look of the level.</summary>
 public sealed class PauseButton : Component, IEventObserver<LevelLoadedEvent>
 {
     public static SceneObject Build(Action clicked)
     {
         var button = Button.Build(Box.At(0, 0, 112, 112), "", clicked, Coat.Porcelain, "pause");
         button.Add(new PauseButton());
-        button.Add(new Group { IgnoresBlocker = true });
         button.Add(new BackButtonTrigger { btn = button.Get<Button>()! });
         return button;
     }

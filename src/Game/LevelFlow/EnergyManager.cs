@@ -61,7 +61,8 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         Tell(instant: true);
         if (startingEnergy == 0 && !CategoryManager.Instance.AllCategoriesFound)
         {
-            GoOutOfEnergy(OfferMoreEnergy);
+            // A free and complete row that waits for the play to begin may win the level.
+            GoOutOfEnergy(WordManager.Instance.BoardModel!.HasWaitingRow ? RunOutOfEnergy : OfferMoreEnergy);
         }
     }
 
@@ -148,18 +149,13 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         GameManager.Input.Release(nameof(EnergyManager));
     }
 
-    /// <summary>Lets the board come to rest first: the last move may have won the level. Nor does the offer open over a pause.</summary>
+    /// <summary>Lets the board come to rest first: the last move may have won the level.</summary>
     private async Task RunOutOfEnergy(CancellationToken token)
     {
+        await Frame.Until(static () => !GameManager.Instance.IsLoadingSave, token);
         var swap = AnimationData.Current.swapAnimationDuration;
         await Frame.Delay(swap + LastLook, token);
         await Frame.Until(static () => !WordManager.Instance.IsRevealingCategories && !MarkersManager.Instance.IsCompletingPaint, token);
-        if (PopUpsManager.IsOpen(PopUpType.Pause, out var pause))
-        {
-            await pause.Finished;
-            token.ThrowIfCancellationRequested();
-        }
-
         if (!GameManager.Instance.IsCompleted && !CategoryManager.Instance.AllCategoriesFound)
         {
             await OfferMoreEnergy(token);

@@ -56,8 +56,9 @@ public abstract partial class PopUp
     protected virtual AnimationPlan Clips => SharedClips;
 
     /// <param name="delay">Seconds for what goes on in the scenery before the rest comes.</param>
-    protected static AnimationPlan Scenery(float delay) =>
-        ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1, coming: $"{CONTENT}/{CANVAS}", delay);
+    /// <param name="speed">The pace at which it comes; 1 by default.</param>
+    protected static AnimationPlan Scenery(float delay, Func<float>? speed = null) =>
+        ComingAndGoing(small: 1, shift: Vector2.Zero, smaller: 1, coming: $"{CONTENT}/{CANVAS}", delay, speed);
 
     /// <summary>The clip in which the content comes.</summary>
     /// <param name="delay">Seconds for what is shown before it.</param>
@@ -77,7 +78,7 @@ public abstract partial class PopUp
         };
     }
 
-    private static AnimationPlan ComingAndGoing(float small, Vector2 shift, float smaller, string coming = CONTENT, float delay = 0) => new()
+    private static AnimationPlan ComingAndGoing(float small, Vector2 shift, float smaller, string coming = CONTENT, float delay = 0, Func<float>? speed = null) => new()
     {
         Bools = [SHOW],
         Triggers = [APPEAR, HIDE, DISAPPEAR],
@@ -87,6 +88,7 @@ public abstract partial class PopUp
             new(APPEAR)
             {
                 When = { On(APPEAR) },
+                Speed = speed,
                 Clip = Coming(delay, small, shift, coming),
                 Next = "Shown",
             },

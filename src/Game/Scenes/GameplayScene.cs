@@ -14,7 +14,7 @@ public static class GameplayScene
             new StageOrder(),
             new GluedTilesManager(),
             new ScrewdriverManager(),
-            new WordManager(),
+            new WordManager { screwdriverUnlockRevealDelay = 0.7f },
             new CategoryManager(),
             new PictureCategoryManager(),
             new WordIconTooltipManager(),

@@ -31,13 +31,14 @@ public sealed class RevealTests : BoardTest
 
         Drag("A2", onto: "C1");
 
+        // The category of A1 takes the plank off B1, whose row is complete: the level is won, whatever happens before that is seen.
+        Assert.Equal(["A", "C", "B"], Found);
         Assert.True(Board.IsRevealingCategories);
         Assert.False(GameManager.AcceptInput);
 
-        // The category of A1 takes the plank off B1, whose row is complete.
         Rest();
         Assert.True(GameManager.AcceptInput);
-        Assert.Equal(["A", "C", "B"], Found);
+        Assert.Equal(0, Tile("B1").RemainingPlanks);
         Assert.Equal(0, Tile("B1").RemainingPlanks);
     }
 
@@ -212,15 +213,21 @@ public sealed class RevealTests : BoardTest
         Assert.True(planks[0].Box.Position.Y > 0 != planks[1].Box.Position.Y > 0, "Both planks lie at the same height.");
     }
 
-    [Fact]
-    public void Pictures_merge_on_a_resumed_board_whose_planks_fell_as_the_game_ended()
+    [Theory]
+    [InlineData("P1* P2* / A1 A2", "P:Q Q2", false)]
+    [InlineData("P1* P2* / A1 A2 / B1 Q3", "P:Q B2", true)]
+    public void Pictures_merge_on_a_resumed_board_whose_planks_fell_as_the_game_ended(string rows, string hidden, bool isOutOfMoves)
     {
-        Lay("P1* P2* / A1 A2 / B1 Q3", hidden: "P:Q B2", planks: "A1 > P1", isResumed: true);
+        Lay(rows, hidden, planks: "A1 > P1", isResumed: true);
         Assert.Equal(["A"], Found);
+        EnergyManager.Instance.Initialize(startingEnergy: 0, totalEnergy: 10);
+        Run(1);
+        Assert.False(PopUpsManager.PopUpOpen);
 
         BeginPlay(isResumed: true);
         Rest();
 
-        Assert.Equal(["A", "P"], Found);
+        Assert.Contains("P", Found);
+        Assert.Equal(isOutOfMoves, PopUpsManager.PopUpOpen);
     }
 }

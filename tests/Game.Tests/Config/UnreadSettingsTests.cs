@@ -21,6 +21,10 @@ public sealed class UnreadSettingsTests
             .SelectMany(static file => Assembly.LoadFrom(file).GetTypes()).Where(static type => !IsContext(type)).ToList();
         var records = types.Where(static type => type.IsSubclassOf(typeof(AbstractConfig))).ToList();
         Assert.NotEmpty(records);
+        for (var next = 0; next < records.Count; next++)
+        {
+            records.AddRange(records[next].GetFields(All).Select(static field => field.FieldType).Where(type => type.IsClass && types.Contains(type) && !records.Contains(type)));
+        }
 
         // What a record offers is read when somebody asks the record for it; keeping a value in its range reads nothing.
         var uses = types.SelectMany(static type => type.GetMembers(All).OfType<MethodBase>()).Where(static method => method.Name != "OnValidate")
@@ -36,10 +40,10 @@ public sealed class UnreadSettingsTests
         var sources = Directory.EnumerateFiles(Path.Combine(Folder(), "../../../src"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText).ToList();
         var wrong = records.SelectMany(record =>
         {
-            var source = sources.Find(source => source.Contains($"class {record.Name} "))!;
+            var source = sources.Find(source => Regex.IsMatch(source, $@"class {record.Name}\b"))!;
             return record.GetFields(All).Where(field => field.IsPublic && !field.IsStatic && SaysSo(source, field) == used.Contains(field)).Select(field => $"{record.Name}.{field.Name}");
         });
-        Assert.Equal("", string.Join(", ", wrong));
+        Assert.True(!wrong.Any(), string.Join(", ", wrong));
     }
 
     /// <summary>What the build makes for JSON reads everything.</summary>

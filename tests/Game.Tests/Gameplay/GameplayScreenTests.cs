@@ -149,7 +149,7 @@ public sealed class GameplayScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_level_can_be_paused_until_it_is_won_also_while_a_row_lights_up()
+    public void A_level_can_be_paused_between_its_rows_but_not_while_one_lights_up()
     {
         game.Open(3);
         for (var left = Left(); left > 0;)
@@ -163,12 +163,19 @@ public sealed class GameplayScreenTests : IDisposable
 
             left = Left();
             Assert.False(GameManager.AcceptInput);
-            game.Screen.Tap(new Vector2(88, 90));
-            game.Wait(0.3);
-            Assert.Equal(left > 0, game.Texts.Contains("Paused"));
-            game.Screen.PressBack();
+            Assert.False(IsPaused());
             game.Wait(3);
             Assert.Contains($"{4 - left}/4", game.Texts);
+            Assert.Equal(left > 0, IsPaused());
+            game.Screen.PressBack();
+            game.Wait(1);
+        }
+
+        bool IsPaused()
+        {
+            game.Screen.Tap(new Vector2(88, 90));
+            game.Wait(0.3);
+            return game.Texts.Contains("Paused");
         }
 
         static int Left() => WordManager.Instance.BoardModel!.UncompletedCategories.Count;

@@ -54,7 +54,7 @@ public sealed class LevelPlay : IObstacles
     public bool IsWon => Board.CompletedCategories.Count == Board.AllCategories.Count;
 
     /// <summary>Whether a row of one category lies there already.</summary>
-    public bool HasCompleteRow => !Board.Snapshot().DetectCompletionsAfterUnlock().IsEmpty;
+    public bool HasCompleteRow => Board.HasWaitingRow;
 
     /// <summary>Whether any word is still glued or boarded.</summary>
     public bool HasObstacles => !glue.IsEmpty || planks.HoldAny;

@@ -63,7 +63,6 @@ public sealed partial class HintButton
     {
         var hint = new HintButton();
         var button = Button.Build(Box.Sized(FullWidth, Height), LexoraKeys.HINT, hint.OnClick, icon: "bulb");
-        button.Add(new Group { IgnoresBlocker = true });
         button.Add(hint);
         button.Add(hint.hintPurchaseController);
         button.Add(new Animator(Plan));

@@ -7,20 +7,12 @@ public sealed partial class HintButton : Component,
     /// <summary>Seconds between two taps that count.</summary>
     private const double cooldownTime = 0.5;
 
-    /// <summary>Seconds after which nobody expects an answer to a press any more.</summary>
-    private const double LongestDelay = 2;
-
     private readonly HintPurchaseController hintPurchaseController = new();
-    private Routine? late;
     private bool areMarkersShown;
     private bool isColumn;
     private double lastHintTime = double.NegativeInfinity;
 
     private static bool IsForCoins => EconomyManager.Instance.IsFeatureUnlocked();
-
-    /// <summary>Whether the board shows something and will listen again.</summary>
-    private static bool IsBoardBusy => !GameManager.Instance.IsCompleted
-        && (!GameManager.AcceptInput || (LevelManager.IsCurrentColorLevel() && !MarkersManager.Interactable));
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
@@ -58,29 +50,12 @@ public sealed partial class HintButton : Component,
 
     protected override void OnEnabled() => UpdateUI();
 
-    protected override void OnDisabled()
-    {
-        arrival?.Stop();
-        late?.Stop();
-    }
+    protected override void OnDisabled() => arrival?.Stop();
 
     private void OnClick()
     {
-        late?.Stop();
-        if (IsBoardBusy)
-        {
-            // A found row is being shown. Whoever can't wait for its end gets the hint then.
-            late = Run(async token =>
-            {
-                if (await Frame.Within(Frame.Until(static () => !IsBoardBusy, token), LongestDelay, token) && !PopUpsManager.PopUpOpen)
-                {
-                    OnClick();
-                }
-            });
-            return;
-        }
-
-        if (GameManager.Instance.IsCompleted || Clock.Game - lastHintTime < cooldownTime)
+        if (GameManager.Instance.IsCompleted || !GameManager.AcceptInput || (LevelManager.IsCurrentColorLevel() && !MarkersManager.Interactable)
+            || Clock.Game - lastHintTime < cooldownTime)
         {
             return;
         }

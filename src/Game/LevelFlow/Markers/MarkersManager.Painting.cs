@@ -59,7 +59,7 @@ public sealed partial class MarkersManager
             return;
         }
 
-        WordManager.Instance.CompleteCategories(delta.CategoryCompletions);
+        var found = WordManager.Instance.CompleteCategories(delta.CategoryCompletions);
         if (paint.Kind == BoardPaintCompleteKind.Reset)
         {
             Log.Info($"[MarkersManager] [BoardModel] Paint completion = Reset. Marker color={marker.TargetColorIndex}, "
@@ -87,7 +87,7 @@ public sealed partial class MarkersManager
             GameManager.Input.Block(nameof(MarkersManager));
         }
 
-        Drive(marker, token => DriveGatherSwapsAsync(paint, delta.CategoryCompletions, token));
+        Drive(marker, token => DriveGatherSwapsAsync(paint, found, token));
     }
 
     /// <summary>A marker has found its category: the player goes on with the next one.</summary>
@@ -150,16 +150,13 @@ public sealed partial class MarkersManager
     {
         await Frame.Delay(Timing.delayBeforeShakingPaintedTiles, token);
         AudioService.PlaySFX("tile_refused");
-        foreach (var word in marker.SelectedWords)
-        {
-            word.PlayMisfitAnimation();
-        }
 
-        // The paint goes below the sign of the refusal, and doesn't shine once more after it.
+        // The paint of hints stays. The other goes below the sign of the refusal, and doesn't shine once more after it.
         var cleared = marker.SelectedWords.Where(word => reset.ClearedCellSequenceIndices.Contains(word.SequenceIndex)).ToList();
+        cleared.ForEach(static word => word.PlayMisfitAnimation());
         await Frame.Until(() => cleared.TrueForAll(static word => word.IsRefused || word.IsSettled), token);
         cleared.ForEach(word => word.RemovePaint(marker, isSeen: !word.IsRefused));
-        await Frame.Until(() => marker.SelectedWords.All(static word => word.IsSettled), token);
+        await Frame.Until(() => cleared.TrueForAll(static word => word.IsSettled), token);
         cleared.ForEach(word => marker.RemoveSelectedWord(word));
     }
 

@@ -32,7 +32,7 @@ public sealed class HintButtonTests : BoardTest
     }
 
     [Fact]
-    public void A_press_while_a_found_row_is_shown_counts_after_that()
+    public void A_press_while_a_found_row_is_shown_is_no_press()
     {
         Lay("A1 A2 B1 / B2 C1 A3 / C2 B3 C3");
         Run(2);
@@ -41,9 +41,10 @@ public sealed class HintButtonTests : BoardTest
         Assert.False(GameManager.AcceptInput);
         Tap();
         Run(0.2);
-        Assert.Equal(2, SaveManager.Hints);
         Rest();
         Run(0.2);
+        Assert.Equal(2, SaveManager.Hints);
+        Tap();
         Assert.Equal(1, SaveManager.Hints);
     }
 

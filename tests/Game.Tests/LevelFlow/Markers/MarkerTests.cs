@@ -49,6 +49,8 @@ public sealed class MarkerTests : ColorLevelTest
         LayColours(Rows);
         Tile("B1").ShowHintColorLevel(Markers.markers[0], isHinted: true);
         Paint(1, "A1 C1");
+        Run(0.5);
+        Assert.Equal((true, false, true), (Tile("A1").IsRefused, Tile("B1").IsRefused, Tile("B1").IsPainted()));
         Settle();
 
         Assert.Equal("1: B1", Painted());
