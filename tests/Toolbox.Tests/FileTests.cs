@@ -18,13 +18,16 @@ public sealed class FileTests : IDisposable
         Assert.Equal(1, host.Asked);
 
         File.SetLastWriteTimeUtc(first.Path, Clock.UtcNow.AddDays(-3));
-        host.IsDown = true;
-        Assert.Equal(new(false, ""), await FileDownload.DownloadFile(folder, "https://host/a/level.bin"));
-        Assert.Equal("1", File.ReadAllText(first.Path));
+        foreach (var fault in (Action[])[() => host.IsDown = true, () => host.BreaksOff = true])
+        {
+            fault();
+            Assert.Equal(new(false, ""), await FileDownload.DownloadFile(folder, "https://host/a/level.bin"));
+            Assert.Equal("1", File.ReadAllText(first.Path));
+            host.IsDown = host.BreaksOff = false;
+        }
 
-        host.IsDown = false;
         await FileDownload.DownloadFile(folder, "https://host/a/level.bin", TimeSpan.FromDays(2));
-        Assert.Equal("3", File.ReadAllText(first.Path));
+        Assert.Equal("4", File.ReadAllText(first.Path));
         Assert.Single(Directory.GetFiles(folder));
     }
 
@@ -101,6 +104,9 @@ public sealed class FileTests : IDisposable
     {
         public bool IsDown { get; set; }
 
+        /// <summary>Half of an answer comes, and then nobody is there any more.</summary>
+        public bool BreaksOff { get; set; }
+
         public int Asked { get; private set; }
 
         public string? Folder { get; set; }
@@ -108,8 +114,15 @@ public sealed class FileTests : IDisposable
         protected override Task<HttpResponseMessage> SendAsync(HttpRequestMessage request, CancellationToken token)
         {
             Asked++;
-            HttpContent answer = Folder == null ? new StringContent($"{Asked}") : new ByteArrayContent(File.ReadAllBytes(Path.Join(Folder, request.RequestUri!.AbsolutePath)));
+            HttpContent answer = BreaksOff ? new StreamContent(new BrokenStream())
+                : Folder == null ? new StringContent($"{Asked}") : new ByteArrayContent(File.ReadAllBytes(Path.Join(Folder, request.RequestUri!.AbsolutePath)));
             return Task.FromResult(new HttpResponseMessage(IsDown ? HttpStatusCode.NotFound : HttpStatusCode.OK) { Content = answer });
         }
+    }
+
+    private sealed class BrokenStream() : MemoryStream("half"u8.ToArray())
+    {
+        public override ValueTask<int> ReadAsync(Memory<byte> buffer, CancellationToken token) =>
+            Position == Length ? throw new IOException("The connection was closed") : base.ReadAsync(buffer, token);
     }
 }

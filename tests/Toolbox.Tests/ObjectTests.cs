@@ -19,6 +19,29 @@ public sealed class ObjectTests : StageTest
     }
 
     [Fact]
+    public void A_copy_keeps_what_stands_where_a_base_class_is_expected()
+    {
+        var shelf = new Shelf { Things = [new Jar { Label = "plum", Grams = 300 }, new Thing { Label = "key" }] };
+        var copy = shelf.Clone()!;
+        Assert.Equal(300, Assert.IsType<Jar>(copy.Things[0]).Grams);
+        Assert.IsType<Thing>(copy.Things[1]);
+        Assert.True(shelf.Compare(copy));
+        ((Jar)copy.Things[0]).Grams = 200;
+        Assert.False(shelf.Compare(copy));
+        Assert.IsType<Jar>(shelf.Things[0].Clone());
+    }
+
+    [Fact]
+    public void The_screen_is_measured_upright_and_lying()
+    {
+        Stage.Resize(1600, 800);
+        ScreenUtil.Initialize(Stage, Orientation.Portrait);
+        Assert.Equal((2, new(38.4f, 19.2f), new(3840, 1920), new(1600, 800)), (ScreenUtil.Aspect, ScreenUtil.WorldDimensions, ScreenUtil.UIDimensions, ScreenUtil.ScreenDimensions));
+        ScreenUtil.Initialize(Stage, Orientation.Landscape);
+        Assert.Equal(new(1920, 960), ScreenUtil.UIDimensions);
+    }
+
+    [Fact]
     public void An_object_follows_its_source_until_it_is_destroyed()
     {
         var (source, other, constraint) = (new VexConstraintSource(), new VexConstraintSource(), new VexActiveConstraint());
@@ -105,5 +128,23 @@ public sealed class ObjectTests : StageTest
         Assert.Equal((new(540, 480), Vector2.Zero), (Stage.WorldToScreen(new(540, 960)), Stage.WorldToScreen(new(540, 960), centred: true)));
         Assert.Equal(half.CanvasMiddle, Stage.WorldToCanvas(new(540, 960), half));
         Assert.Equal(half.CanvasRect.Top, Stage.WorldToCanvas(Vector2.Zero, half).Y, 0.01f);
+    }
+
+    [Serializable]
+    private class Thing
+    {
+        public string Label = "";
+    }
+
+    [Serializable]
+    private sealed class Jar : Thing
+    {
+        public int Grams;
+    }
+
+    [Serializable]
+    private sealed class Shelf
+    {
+        public List<Thing> Things = [];
     }
 }

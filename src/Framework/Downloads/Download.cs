@@ -62,7 +62,7 @@ public static class Download
 
             await using var answer = await response.Content.ReadAsStreamAsync(patience.Token);
             var block = new byte[BlockSize];
-            for (long sum = 0; await answer.ReadAsync(block, patience.Token) is > 0 and var count; patience.CancelAfter(Patience))
+            for (long sum = 0; await Read(answer, block, patience.Token) is > 0 and var count; patience.CancelAfter(Patience))
             {
                 sum += count;
                 if (sum > largest)
@@ -80,6 +80,19 @@ public static class Download
         catch (OperationCanceledException) when (!token.IsCancellationRequested)
         {
             throw new TimeoutException($"Nothing has come for {Patience.TotalSeconds} seconds");
+        }
+    }
+
+    /// <summary>What breaks off is a fault of the way to the host, unlike a disk that can't be written.</summary>
+    private static async Task<int> Read(Stream answer, Memory<byte> block, CancellationToken token)
+    {
+        try
+        {
+            return await answer.ReadAsync(block, token);
+        }
+        catch (IOException exception)
+        {
+            throw new HttpRequestException("The answer has broken off", exception);
         }
     }
 

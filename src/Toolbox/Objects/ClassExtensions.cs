@@ -22,11 +22,23 @@ public static class ClassExtensions
     public static T? Clone<T>(this T? source) =>
         !typeof(T).IsDefined(typeof(SerializableAttribute), inherit: false)
             ? throw new ArgumentException("The type must be serializable.", nameof(source))
-            : source is null ? default : JsonSerializer.Deserialize<T>(source.ToBinary(), Whole);
+            : source is null ? default : (T?)JsonSerializer.Deserialize(source.ToBinary(), source.GetType(), Whole);
 
     public static byte[] ToBinary(this object value) => JsonSerializer.SerializeToUtf8Bytes(value, value.GetType(), Whole);
 
     public static bool Compare(this object first, object second) => first.ToBinary().AsSpan().SequenceEqual(second.ToBinary());
+
+    /// <summary>Lets what stands where a base class is expected stay what it is.</summary>
+    private static void AddDerived(JsonTypeInfo type)
+    {
+        var derived = AppDomain.CurrentDomain.GetAssemblies().Where(static assembly => !assembly.IsDynamic).SelectMany(static assembly => assembly.GetTypes())
+            .Where(other => other is { IsAbstract: false, IsGenericTypeDefinition: false } && type.Type.IsAssignableFrom(other)).ToList();
+        if (!type.Type.IsValueType && derived.Exists(other => other != type.Type))
+        {
+            type.PolymorphismOptions = new();
+            derived.ForEach(other => type.PolymorphismOptions.DerivedTypes.Add(new(other, other.FullName!)));
+        }
+    }
 
     /// <summary>A record is its fields, whoever may see them.</summary>
     private static void KeepFields(JsonTypeInfo type)
@@ -36,6 +48,7 @@ public static class ClassExtensions
             return;
         }
 
+        AddDerived(type);
         type.Properties.Clear();
         for (var owner = type.Type; owner != null && owner != typeof(object); owner = owner.BaseType)
         {

@@ -1,0 +1,8 @@
+namespace Vex.Core.Utils;
+
+/// <summary>How a screen is held.</summary>
+public enum Orientation
+{
+    Portrait,
+    Landscape,
+}
