@@ -93,27 +93,30 @@ public sealed class SpendingTests : ShopTest
     [Fact]
     public void Each_board_has_its_own_price_of_moves()
     {
-        SaveManager.Coins = 10_000;
-        Assert.Equal([300, 600], [Buy(), Buy()]);
+        (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (10_000, true);
+        Buy("300");
+        Buy("600");
 
         game.GoTo(ScreenType.MainMenu);
         var today = VexDateTime.LocalNow;
         DailyChallengeManager.Instance.TestPlayLevel(1, today.Day, today.Month, today.Year);
         game.GoToBoard();
         Assert.Equal(GameType.DailyChallenge, GameManager.Instance.CurrentGameType);
-        Assert.Equal([300, 600], [Buy(), Buy()]);
+        Buy("300");
+        Buy("600");
 
         SaveManager.Instance.LevelCompleted(new(GameType.SeasonEvent));
         game.GoTo(ScreenType.MainMenu);
         game.GoToBoard();
         Assert.Equal(GameType.MainGame, GameManager.Instance.CurrentGameType);
-        Assert.Equal(1200, Buy());
+        Buy("1200");
+        Assert.Equal(7_000, SaveManager.Coins);
 
-        static int Buy()
+        void Buy(string price)
         {
-            var paid = 0;
-            new ReviveController().ReviveWithCoins((_, charged) => paid = charged);
-            return paid;
+            game.Open<OutOfEnergyPopup>();
+            game.Tap(price);
+            game.Wait(1);
         }
     }
 

@@ -34,7 +34,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     public override void Initialize()
     {
         base.Initialize();
-        useCoinEconomy = EconomyManager.Instance.IsFeatureUnlocked(LevelManager.Instance.CurrentLoadedLevel?.levelNumber ?? 0);
+        useCoinEconomy = EconomyManager.Instance.IsFeatureUnlocked();
         if (useCoinEconomy)
         {
             reviveController ??= Object.Add(new ReviveController());
