@@ -151,16 +151,16 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         var home = SynchronizationContext.Current ?? new();
         lock (ordering)
         {
-            writing = writing.ContinueWith(
-                _ =>
+            var earlier = writing;
+            writing = Frame.OnWorker(async () =>
+            {
+                await earlier.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+                var isWritten = Append(line);
+                if (answer != null)
                 {
-                    var isWritten = Append(line);
-                    if (answer != null)
-                    {
-                        home.Post(_ => answer(isWritten), null);
-                    }
-                },
-                TaskScheduler.Default);
+                    home.Post(_ => answer(isWritten), null);
+                }
+            });
         }
     }
 
