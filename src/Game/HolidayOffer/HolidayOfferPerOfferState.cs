@@ -6,7 +6,6 @@ public sealed class HolidayOfferPerOfferState
     public string offerId = "";
     public bool firstImpressionShown;
     public bool purchased;
-    public bool ended;
     public string lastSessionDayKeyUtc = "";
     public int sessionsTodayCount;
     public int popupsShownTodayCount;
@@ -22,7 +21,7 @@ public sealed class HolidayOfferPerOfferState
             }
             else
             {
-                other = new() { firstImpressionShown = other.firstImpressionShown, purchased = other.purchased, ended = other.ended };
+                other = new() { firstImpressionShown = other.firstImpressionShown, purchased = other.purchased };
             }
         }
         FieldMerge.Join(this, other);

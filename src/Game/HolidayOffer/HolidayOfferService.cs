@@ -35,7 +35,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
 
     private HolidayOfferSettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    private static DateTime Now => Clock.UtcNow;
+    private static DateTime Now => VexDateTime.UtcNow;
 
     private static int Level => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
@@ -45,7 +45,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
     /// <summary>Why the offer isn't on, whether its art is here or not.</summary>
     private string? Obstacle => !Settings.IsEnabledAndValid ? "config missing or invalid"
         : State.purchased ? "already purchased"
-        : State.ended || Now >= Settings.GetEndUtc() ? "event ended"
+        : Now >= Settings.GetEndUtc() ? "event ended"
         : Now < Settings.GetStartUtc() ? "event not started yet"
         : Level < Settings.UnlockLevel ? "unlock level not reached"
         : null;
@@ -176,17 +176,24 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         Evaluate();
     }
 
-    protected override void OnEnabled() => Settings.OnChanged += RefreshSettings;
+    protected override void OnEnabled()
+    {
+        Settings.OnChanged += RefreshSettings;
+        TimerService.Instance.OnClockSet += LookAgain;
+    }
 
     protected override void OnStarted()
     {
-        RegisterArt();
-        Evaluate();
+        LookAgain();
         Initialized = true;
         RegisterSession();
     }
 
-    protected override void OnDisabled() => Settings.OnChanged -= RefreshSettings;
+    protected override void OnDisabled()
+    {
+        Settings.OnChanged -= RefreshSettings;
+        TimerService.Instance?.OnClockSet -= LookAgain;
+    }
 
     /// <summary>They may tell of another offer.</summary>
     private void RefreshSettings(AbstractConfig settings)
@@ -197,6 +204,11 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
             RegisterSession();
         }
 
+        LookAgain();
+    }
+
+    private void LookAgain()
+    {
         RegisterArt();
         Evaluate();
     }
@@ -222,12 +234,6 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         monitoring?.Stop();
         var (start, state) = (Settings.GetStartUtc(), State);
         end = Settings.GetEndUtc();
-        if (!state.ended && Settings.IsEnabledAndValid && Now >= end)
-        {
-            state.ended = true;
-            PlayerSave.Instance.SaveToCloud();
-        }
-
         var obstacle = Obstacle ?? (DLCArtService.Instance.IsReady(EventID) ? null : "DLC art not ready yet");
         var (wasActive, told) = (IsActive, obstacle == null ? $"active until {end:s}" : $"disabled: {obstacle}");
         IsActive = obstacle == null;
@@ -242,7 +248,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
             OnActiveStateChanged?.Invoke(IsActive);
         }
 
-        if (state.purchased || state.ended)
+        if (state.purchased || Now >= end)
         {
             // Its memory is given back.
             if (DLCArtService.Instance.IsReady(EventID))
@@ -250,7 +256,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
                 DLCArtService.Instance.Unregister(EventID);
             }
         }
-        else if (Now < end)
+        else
         {
             var change = Now < start ? start : end;
             monitoring = Run(async token =>

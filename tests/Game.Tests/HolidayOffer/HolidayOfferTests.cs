@@ -76,6 +76,18 @@ public sealed class HolidayOfferTests : ShopTest
     }
 
     [Fact]
+    public void A_clock_that_is_ahead_for_a_moment_ends_it_for_that_moment()
+    {
+        ComeToOffer();
+        ShiftedCalendar.Days += 30;
+        game.Wait(1);
+        Assert.Equal((false, false), (Service.IsActive, IsDoorShown));
+        ShiftedCalendar.Days -= 30;
+        game.WaitFor(static () => Service.IsActive, "the offer");
+        Assert.True(IsDoorShown);
+    }
+
+    [Fact]
     public void It_waits_for_art_that_comes_a_moment_later()
     {
         var (host, arrival) = (Web.LocalHosts[ContentHostSettings.Here], new TaskCompletionSource());
