@@ -56,6 +56,21 @@ public sealed class AdvertTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    public void An_advert_that_has_grown_too_old_is_followed_by_another(int adBehavior)
+    {
+        files.LayOver(typeof(AdsSettings), $$"""{ "adBehavior": {{adBehavior}} }""");
+        files.LayOver(typeof(MediationSettings), """{ "expiry": 900 }""");
+        using var game = new PlayedGame();
+        game.BringAdverts();
+        game.Wait(1000);
+        game.Screen.Tap(Vector2.Zero);
+        game.Wait(100);
+        Assert.True(AdsManager.Instance.IsHintRewardedAdAvailable);
+    }
+
     [Fact]
     public void Who_has_the_thin_way_to_the_network_never_loads_the_advertising_module()
     {

@@ -11,11 +11,15 @@ public sealed partial class AppLovinHalcyra
     /// <summary>Keeps one advert that fills the screen ready, and shows it.</summary>
     private abstract class FullscreenLoader
     {
+        /// <summary>Seconds between two looks at the advert's age.</summary>
+        private const double Look = 60;
+
         private readonly AppLovinHalcyra parent;
         private readonly IFullscreenAds ads;
         private readonly string adUnitId;
         private readonly FormatEvents events;
         private HalcyraAdInfo? _lastLoadedInfo;
+        private Routine? ageing;
         private int retryAttempt;
         private bool hasReward;
 
@@ -80,6 +84,7 @@ public sealed partial class AppLovinHalcyra
             info.ReadyAdUnitsCount = Math.Max(1, parent.GetTotalReadyAdUnitsCount());
             events.GoingToShow(info);
             hasReward = false;
+            ageing?.Stop();
             ads.Show(adUnitId, placement);
             return true;
         }
@@ -101,6 +106,21 @@ public sealed partial class AppLovinHalcyra
         {
             retryAttempt = 0;
             events.Loaded(_lastLoadedInfo = info.GetHalcyraAdInfo());
+            ageing?.Stop();
+            ageing = parent.Run(Renew);
+        }
+
+        /// <summary>Loads another advert when this one has grown too old to be shown.</summary>
+        private async Task Renew(CancellationToken token)
+        {
+            while (IsReady)
+            {
+                await Frame.DelayForPlayer(Look, token);
+            }
+
+            // Whoever offers something for it must know.
+            EventManager.Instance.Notify(new RewardedAdLoadedEvent());
+            Load();
         }
 
         private void OnDisplayFailed(string id, MediationErrorInfo error, MediationAdInfo info)
