@@ -78,9 +78,7 @@ public sealed class PurchaseSucceedAnalyticsEvent() : AnalyticsEvent<PurchaseSuc
     foreach (var reward in data.rewards.Rewards)
     {
         // A later reward of the same kind holds.
-        parameters[$"currency_{reward.type}".ToLowerInvariant()] = EventParameters.TextOf(reward.type == ShopRewardType.NoAds
-            ? (int)ConfigController.Instance.GetConfig<OffersCollection>().NoAdsOfferTotalDays(data.rewards)
-            : reward.value);
+        parameters[$"currency_{reward.type}".ToLowerInvariant()] = EventParameters.TextOf(reward.value);
     }
 
     parameters.Add(data.Offer);

@@ -23,8 +23,6 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
     /// <summary>The same before the lobby stands, which has the manager.</summary>
     public static TimeSpan SavedTimeLeft => LeftAt(VexDateTime.UtcNow);
 
-    private OffersCollection Offers => ConfigController.ConfigNullChecker(ref field);
-
     public void GainNoAdsTime(int seconds, string reason)
     {
         if (seconds > 0)
@@ -35,9 +33,9 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
 
     public void OnNotify(ItemPurchasedEvent purchased)
     {
-        if (purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds) is { value: > 0 })
+        if (purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds) is { value: > 0 } time)
         {
-            Add(TimeSpan.FromDays(Offers.NoAdsOfferTotalDays(purchased.itemConfig)), NoAdsType.Purchased);
+            Add(TimeSpan.FromDays(time.value), NoAdsType.Purchased);
         }
     }
 

@@ -51,6 +51,21 @@ public sealed class OffersCollection : AbstractConfig
         return days > 0 && hasJustRunOut ? days + Math.Max(0, NoAdsBonusDays) : days;
     }
 
+    /// <summary>An item as it is sold now. What is ordered comes like that, however late it is paid.</summary>
+    public ShopItemConfig AsSold(ShopItemConfig item) => new()
+    {
+        name = item.name,
+        productId = item.productId,
+        enabled = item.enabled,
+        productType = item.productType,
+        priceInUSD = item.priceInUSD,
+        rewards = item.rewards.ConvertAll(reward => new ShopRewardConfig
+        {
+            type = reward.type,
+            value = reward.type == ShopRewardType.NoAds ? (int)NoAdsOfferTotalDays(item) : reward.value,
+        }),
+    };
+
     public override void ApplyJson(string json) => ApplyJson<List<OfferEntry>>(json, entries =>
     {
         foreach (var entry in entries.Where(entry => entry.metadata.Length > 0))

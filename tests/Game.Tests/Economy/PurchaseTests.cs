@@ -237,11 +237,21 @@ public sealed class PurchaseTests : ShopTest
     [InlineData(-25, NoAdsType.Purchased, 30)]
     [InlineData(-1, NoAdsType.Free, 30)]
     [InlineData(1, NoAdsType.Purchased, 30)]
-    public void Who_buys_days_again_as_soon_as_theirs_have_run_out_gets_two_more(int hoursLeft, NoAdsType last, int days)
+    public void Who_buys_days_again_as_soon_as_theirs_have_run_out_gets_two_more_however_late_they_are_paid(int hoursLeft, NoAdsType last, int days)
     {
         var now = VexDateTime.UtcNow;
         (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime, SaveManager.LastNoAdsType) = (now.AddDays(-30), now.AddHours(hoursLeft), last);
-        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("no_ads")!, PurchaseContext.Shop));
+        Purchaser.Instance.Purchase("no_ads");
+        game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
+        game.Wait(0.5);
+
+        // The offer ends behind the sheet.
+        SaveManager.LastNoAdsType = NoAdsType.Free;
+        game.Tap("Pay later");
+        game.Wait(1);
+        files.Kill(game);
+        Start();
+        game.Wait(1);
         Assert.Equal(days + (Math.Max(0, hoursLeft) / 24.0), (SaveManager.NoAdsEndTime - now).TotalDays, 0.01);
     }
 
@@ -272,7 +282,28 @@ public sealed class PurchaseTests : ShopTest
     }
 
     [Fact]
-    public void An_order_whose_item_the_shop_does_not_know_waits_for_it()
+    public void A_store_that_cannot_note_a_delivery_takes_nothing_back()
+    {
+        var inWay = Path.Combine(Files.DataFolder, "store.json.new");
+        var (store, tries) = (game.Screen.Stage.FindAll<StoreController>().Single(), 0);
+        store.PurchasePending += _ => Directory.CreateDirectory(inWay);
+        store.ConfirmationFailed += _ => tries++;
+        Order("$0.99", "Buy for $0.99");
+        Assert.Contains("Thank you!", game.Texts);
+        game.Wait(70);
+        Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
+        Assert.DoesNotContain("Nothing was bought", game.Texts);
+
+        // It asks less and less often.
+        Assert.InRange(tries, 3, 6);
+        Directory.Delete(inWay);
+        game.Wait(100);
+        Assert.Equal(LocalStore.OrderState.Confirmed, new LocalStore(Path.Combine(Files.DataFolder, "store.json"), static _ => { }).Orders.Single().State);
+        Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
+    }
+
+    [Fact]
+    public void What_is_bought_arrives_when_it_has_left_the_shop_meanwhile()
     {
         var shop = ConfigController.Instance.GetConfig<ShopCollection>();
         var item = shop.GetItemByName("coins_1")!;
@@ -283,12 +314,24 @@ public sealed class PurchaseTests : ShopTest
         shop.items.Remove(item);
         game.Tap("Buy for $0.99");
         game.Wait(1);
-        Assert.Equal((0, 1), (SaveManager.Coins, PlayerSave.Instance.OwedPurchases!.orders.Count));
+        Assert.Equal((500, 0), (SaveManager.Coins, PlayerSave.Instance.OwedPurchases!.orders.Count));
+        Assert.Contains("Thank you!", game.Texts);
         Assert.False(PopUpsManager.IsOpen<LoadingPopup>());
+    }
 
+    [Fact]
+    public void An_order_that_the_shop_never_knew_waits_for_it()
+    {
+        var order = new OwedPurchase { transactionId = "1", name = "coins_new", productId = "new" };
+        PlayerSave.Instance.OwedPurchases!.orders.Add(order);
+        PlayerSave.Instance.SaveToLocal();
         game.Dispose();
         Start();
         game.Wait(1);
-        Assert.Equal((500, 0), (SaveManager.Coins, PlayerSave.Instance.OwedPurchases!.orders.Count));
+        Assert.Equal((0, order), (SaveManager.Coins, Assert.Single(PlayerSave.Instance.OwedPurchases!.orders)));
+
+        ConfigController.Instance.GetConfig<ShopCollection>().items.Add(new() { name = "coins_new", rewards = [new() { type = ShopRewardType.Coins, value = 70 }] });
+        Purchaser.Instance.CanPay = true;
+        Assert.Equal(70, SaveManager.Coins);
     }
 }

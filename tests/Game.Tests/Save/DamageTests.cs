@@ -10,7 +10,7 @@ public sealed class DamageTests : SaveTest
     private static readonly string[] OddValues = ["null", "-7", "1e99", "3.5", "\"odd\"", "\"\"", "[]", "[null]", "{}", "true"];
 
     /// <summary>What lies beside these means nothing without them, as in a list of numbers, where the place may count.</summary>
-    private static readonly string[] Keys = ["noAdsEndTime", "lastDayKey", "boundStartDateUtc"];
+    private static readonly string[] Keys = ["noAdsEndTime", "lastDayKey", "boundStartDateUtc", "pendingRewardIndex"];
 
     private readonly Random random = new(9);
 

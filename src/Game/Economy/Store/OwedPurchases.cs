@@ -3,6 +3,9 @@ namespace Vex.Purchaser;
 /// <summary>What the player has paid for and has not got yet.</summary>
 public sealed class OwedPurchases
 {
+    /// <summary>What was ordered last of each product, as it stood beside its price. Until it is paid, it has no transaction.</summary>
+    public List<OwedPurchase> ordered = [];
+
     public List<OwedPurchase> orders = [];
 
     /// <summary>Nothing that is owed may be forgotten.</summary>
@@ -13,8 +16,8 @@ public sealed class OwedPurchases
     }
 }
 
-/// <summary>One product of an order, with all that is needed to hand it over without the store.</summary>
-public sealed class OwedPurchase
+/// <summary>One product of an order, with all that is needed to hand it over without the store and the shop.</summary>
+public sealed record OwedPurchase
 {
     public string transactionId = "";
 
@@ -22,6 +25,9 @@ public sealed class OwedPurchase
     public string name = "";
 
     public string productId = "";
+
+    /// <summary>What it brings; none when the shop didn't know it at that time.</summary>
+    public ShopItemConfig? item;
     public PurchaseContext context;
 
     /// <summary>In the smallest unit of the currency.</summary>

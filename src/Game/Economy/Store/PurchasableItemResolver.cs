@@ -8,7 +8,10 @@ public static class PurchasableItemResolver
     public static IPurchasableItem? Resolve(string? canonicalId) =>
         string.IsNullOrWhiteSpace(canonicalId) ? null : Shop.GetItemByName(canonicalId);
 
+    /// <summary>What an order of it brings that is made now.</summary>
     /// <param name="productId">The store's name, for what the shop sells under another one by now.</param>
-    public static IPurchasableItem? Resolve(string? canonicalId, string productId) =>
-        Resolve(canonicalId) ?? (productId.Length > 0 ? Shop.GetItemByProductId(productId) : null);
+    public static ShopItemConfig? AsSold(string name, string productId) =>
+        (Shop.GetItemByName(name) ?? Shop.GetItemByProductId(productId)) is { } item
+            ? ConfigController.Instance.GetConfig<OffersCollection>().AsSold(item)
+            : null;
 }

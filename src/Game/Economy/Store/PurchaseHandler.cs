@@ -89,12 +89,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
 
     private void OnPurchaseSucceeded(PurchaseSucceededData data)
     {
-        if (PurchasableItemResolver.Resolve(data.name) is not { } item)
-        {
-            Log.Warning($"PurchaseSucceeded: Unknown canonicalId: {data.name}");
-            return;
-        }
-
+        var item = data.item;
         if (data.context == PurchaseContextService.CurrentContext)
         {
             PurchaseContextService.ConsumeContext();
@@ -107,9 +102,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
             LogService.Try(HolidayOfferService.Instance.ProcessPurchaseSucceeded);
         }
 
-        // It counts the bonus days of an offer that the purchase closes.
-        var days = (int)ConfigController.Instance.GetConfig<OffersCollection>().NoAdsOfferTotalDays(item);
-        void Thank() => PurchaseResultController.ShowSuccess(item, context, days);
+        void Thank() => PurchaseResultController.ShowSuccess(item, context);
         if (data.isAwaited)
         {
             LogService.Try(Thank);
@@ -185,7 +178,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
 
     /// <summary>Who buys what the holiday offer sells, and not in the shop, buys the offer.</summary>
     private PurchaseContext ContextOf(IPurchasableItem item, PurchaseContext known) =>
-        known == PurchaseContext.Unknown && _shopCollection.GetOfferItem() == item ? PurchaseContext.HolidayOffer : known;
+        known == PurchaseContext.Unknown && _shopCollection.GetOfferItem()?.Name == item.Name ? PurchaseContext.HolidayOffer : known;
 
     private static T Describe<T>(IPurchasableItem item, PurchaseContext context)
         where T : PurchaseInitiatedEventData, new() =>

@@ -3,13 +3,12 @@ namespace Lexora.Purchases;
 /// <summary>Tells the player what became of a purchase.</summary>
 public static class PurchaseResultController
 {
-    /// <param name="noAdsDays">The days without adverts that it has brought.</param>
-    public static void ShowSuccess(IPurchasableItem item, PurchaseContext context, int noAdsDays)
+    public static void ShowSuccess(IPurchasableItem item, PurchaseContext context)
     {
         var isHoliday = context == PurchaseContext.HolidayOffer;
         Log.Info($"{(isHoliday ? "Holiday offer" : "Shop")} purchase successful for item: {item.Name}");
         var popUp = PopUpsManager.ShowPopUp(isHoliday ? PopUpType.HolidayOfferPurchaseSuccess : PopUpType.PurchaseSuccess);
-        (popUp as PurchaseSuccessPopup)?.Initialize(item, noAdsDays);
+        (popUp as PurchaseSuccessPopup)?.Initialize(item);
     }
 
     public static void ShowFailure(IPurchasableItem item, PurchaseContext context)

@@ -38,7 +38,7 @@ public sealed class PurchaseSheet : PopUp
     public void Initialize(string id, StoreProduct product, Action<Choice> answer)
     {
         this.answer = answer;
-        if (PurchasableItemResolver.Resolve(id) is { } item)
+        if (PurchasableItemResolver.AsSold(id, product.StoreSpecificId) is { } item)
         {
             PurchasedGoods.Show(goods, item);
         }

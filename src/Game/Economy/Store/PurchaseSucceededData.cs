@@ -3,6 +3,9 @@ namespace Vex.Purchaser;
 /// <summary>Something that the player has paid for and is to get.</summary>
 public sealed record PurchaseSucceededData(string name, string productId, string orderId)
 {
+    /// <summary>What it brings.</summary>
+    public required IPurchasableItem item { get; init; }
+
     /// <summary>The store's proof. It stands in no text.</summary>
     public string? receipt { get; init; }
 

@@ -35,13 +35,9 @@ public class PurchaseSuccessPopup : PopUp
 
     public static SceneObject Build() => Build(new PurchaseSuccessPopup());
 
-    public void Initialize(IPurchasableItem itemConfig) => Initialize(itemConfig, (int)Offers.NoAdsOfferTotalDays(itemConfig));
-
-    /// <param name="noAdsDays">The days without adverts that it has brought: by now, another purchase may bring others.</param>
-    public void Initialize(IPurchasableItem itemConfig, int noAdsDays)
+    public void Initialize(IPurchasableItem itemConfig)
     {
         UpdateUI(itemConfig);
-        noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_PURCHASED_DESC, ("{X}", $"{noAdsDays}"));
         Tween.Delay(Offers.AutoPopupCloseDelay, Close, this);
     }
 
@@ -66,7 +62,9 @@ public class PurchaseSuccessPopup : PopUp
     {
         PurchasedGoods.Show(goods, purchasableItem);
         coins = purchasableItem.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.Coins)?.value ?? 0;
-        noAdsRewardsText.Active = purchasableItem.Rewards.Any(static reward => reward.type == ShopRewardType.NoAds);
+        var days = purchasableItem.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
+        noAdsRewardsText.Active = days > 0;
+        noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_PURCHASED_DESC, ("{X}", $"{days}"));
         PurchaseThanks.Show(purchaseGracePeriodText, LocallyKeys.AD_GRACE_PURCHASE_DESCRIPTION, isDue: !noAdsRewardsText.Active);
     }
 }

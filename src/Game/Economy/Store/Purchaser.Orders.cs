@@ -3,13 +3,18 @@ namespace Vex.Purchaser;
 /// <content>What becomes of orders.</content>
 public sealed partial class Purchaser
 {
-    /// <summary>Seconds until an order is looked at again that could not be noted.</summary>
-    private const double RetryDelay = 5;
+    /// <summary>Seconds until orders are looked at again that could not be written down.</summary>
+    private const double FirstRetryDelay = 5;
+    private const double LongestRetryDelay = 600;
 
     private readonly HashSet<string> _seenDeferredOrders = [];
 
     /// <summary>The store's names of what was ordered and not paid yet.</summary>
     private List<string> unpaid = [];
+
+    /// <summary>The next look at all orders, as long as one of them could not be written down.</summary>
+    private Routine? retry;
+    private double retryDelay = FirstRetryDelay;
 
     /// <summary>The purchase under way.</summary>
     private string lastPurchasedProductId = "";
@@ -36,6 +41,19 @@ public sealed partial class Purchaser
 
     private static List<OwedPurchase> Owed => Save.OwedPurchases?.orders ?? [];
 
+    private static List<OwedPurchase> Ordered => Save.OwedPurchases?.ordered ?? [];
+
+    /// <summary>Keeps what stands beside the price that the player has pressed. An order that is still to be paid keeps its own.</summary>
+    private void NoteTerms(ProductDetails product)
+    {
+        if (!IsAwaitingPayment(product.name))
+        {
+            Ordered.RemoveAll(order => product.HasStoreId(order.productId));
+            Ordered.Add(Describe(product.GetRuntimeStoreSpecificId(), PurchaseContextService.CurrentContext));
+            Save.SaveToLocal();
+        }
+    }
+
     private void OnPurchasePending(StoreOrder order)
     {
         Log.Info($"[IAP] OnPurchasePending: {order.ProductIds.Count} products");
@@ -49,8 +67,16 @@ public sealed partial class Purchaser
         // The store keeps the order until it hears more. Nobody waits for it meanwhile.
         Log.Error($"[IAP] {order} can't be noted, so the store is asked again later");
         TellDeferred(order);
-        Tween.Delay((float)RetryDelay, FetchPurchases, this, Time.Real);
+        AskAgain();
     }
+
+    /// <summary>Looks at all orders again, once for all of them, and later each time.</summary>
+    private void AskAgain() => retry ??= Run(async token =>
+    {
+        await Frame.Delay(retryDelay, Time.Real, token);
+        (retry, retryDelay) = (null, Math.Min(2 * retryDelay, LongestRetryDelay));
+        FetchPurchases();
+    });
 
     /// <summary>Puts an order on the list of what is to be paid; true when it is on the disk, or paid already.</summary>
     private bool Note(StoreOrder order)
@@ -60,7 +86,9 @@ public sealed partial class Purchaser
             return true;
         }
 
-        var noted = order.ProductIds.Select(id => Describe(id, order.TransactionId)).ToList();
+        var noted = order.ProductIds
+            .Select(id => (Ordered.Find(ordered => ordered.productId == id) ?? Describe(id, PurchaseContext.Unknown)) with { transactionId = order.TransactionId })
+            .ToList();
         Owed.AddRange(noted);
         if (Save.SaveToLocalImmediate())
         {
@@ -71,16 +99,16 @@ public sealed partial class Purchaser
         return false;
     }
 
-    private OwedPurchase Describe(string productId, string transactionId)
+    private OwedPurchase Describe(string productId, PurchaseContext context)
     {
-        var product = FindByStoreId(productId);
+        var name = FindByStoreId(productId)?.name ?? "";
         var offer = GetCachedProduct(productId);
         return new()
         {
-            transactionId = transactionId,
-            name = product?.name ?? "",
+            name = name,
             productId = productId,
-            context = product != null && product.name == lastPurchasedName ? PurchaseContextService.CurrentContext : PurchaseContext.Unknown,
+            item = PurchasableItemResolver.AsSold(name, productId),
+            context = context,
             price = offer == null ? 0 : CurrencyUtils.ToMinorUnits(offer.Price, offer.Currency),
             currency = offer?.Currency ?? "",
         };
@@ -89,6 +117,20 @@ public sealed partial class Purchaser
     private void OnPurchaseConfirmed(StoreOrder order)
     {
         Log.Info($"[IAP] OnPurchaseConfirmed: {order.ProductIds.Count} products");
+        retryDelay = FirstRetryDelay;
+        HandOver(order);
+    }
+
+    /// <summary>The store will bring the order again. To the player, that makes no difference.</summary>
+    private void OnConfirmationFailed(StoreOrder order)
+    {
+        Log.Warning($"[IAP] The store can't note yet that {order} was delivered");
+        HandOver(order);
+        AskAgain();
+    }
+
+    private void HandOver(StoreOrder order)
+    {
         Pay(order.TransactionId, order);
         if (order.ProductIds.Contains(lastPurchasedProductId) && Owed.Exists(owed => owed.transactionId == order.TransactionId))
         {
@@ -127,7 +169,7 @@ public sealed partial class Purchaser
             return;
         }
 
-        var items = owed.ConvertAll(static product => PurchasableItemResolver.Resolve(product.name, product.productId));
+        var items = owed.ConvertAll(static product => product.item ?? PurchasableItemResolver.AsSold(product.name, product.productId));
         if (items.Contains(null))
         {
             Log.Warning($"[IAP] invalid product id: {string.Join(", ", owed.Select(static product => product.productId))}");
@@ -137,14 +179,14 @@ public sealed partial class Purchaser
         Save.InOneWrite(() =>
         {
             Owed.RemoveAll(owed.Contains);
+            Ordered.RemoveAll(ordered => owed.Exists(product => product.productId == ordered.productId));
             Save.RememberTransaction(transactionId);
             foreach (var (product, item) in owed.Zip(items))
             {
-                product.name = item!.Name;
                 Grant(product.productId, order, restored: false);
-                Tell(onPurchaseSucceeded, product.name);
-                Log.Info($"[IAP] OnPurchaseSucceeded: {product.name} (storeId: {product.productId}, orderId: {transactionId})");
-                Tell(onPurchaseSucceededWithData, DataOf(product, order));
+                Tell(onPurchaseSucceeded, item!.Name);
+                Log.Info($"[IAP] OnPurchaseSucceeded: {item.Name} (storeId: {product.productId}, orderId: {transactionId})");
+                Tell(onPurchaseSucceededWithData, DataOf(product, item, order));
                 Log.Info($"[IAP] OnPurchaseSucceededWithData: {product.productId} (orderId: {transactionId})");
             }
         });
@@ -152,13 +194,6 @@ public sealed partial class Purchaser
 
     private void OnPurchaseFailed(FailedOrder failed)
     {
-        // What is on the list is paid for, whatever the store says.
-        if (Owed.Find(owed => failed.ProductIds.Contains(owed.productId)) is { } paid && CanPay)
-        {
-            Pay(paid.transactionId, order: null);
-            return;
-        }
-
         var reason = $"Purchase failed: {failed.Reason} - {failed.Details}";
         Log.Warning($"[IAP] OnPurchaseFailedEvent: {failed.ProductIds.Count} products");
         var names = failed.ProductIds.Count == 0 ? [lastPurchasedName] : failed.ProductIds.Select(id => FindByStoreId(id)?.name);

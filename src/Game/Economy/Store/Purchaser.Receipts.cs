@@ -3,17 +3,18 @@ namespace Vex.Purchaser;
 /// <content>The store's proof of a purchase. Nothing of it may reach a log.</content>
 public sealed partial class Purchaser
 {
-    private PurchaseSucceededData DataOf(OwedPurchase product, StoreOrder? order)
+    private PurchaseSucceededData DataOf(OwedPurchase product, IPurchasableItem item, StoreOrder? order)
     {
         TryParseAndroidReceipt(order?.Receipt, out _, out var signature);
-        return new(product.name, product.productId, product.transactionId)
+        return new(item.Name, product.productId, product.transactionId)
         {
+            item = item,
             receipt = order?.Receipt,
             signature = signature,
             price = product.price,
             currency = product.currency,
             context = product.context,
-            isAwaited = product.name == lastPurchasedName,
+            isAwaited = item.Name == lastPurchasedName,
         };
     }
 

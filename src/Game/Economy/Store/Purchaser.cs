@@ -107,6 +107,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         else
         {
             (lastPurchasedName, lastPurchasedProductId) = (product.name, product.googlePlayId);
+            NoteTerms(product);
             Tell(onPurchaseStarted, canonicalId);
             Log.Info($"[IAP] PurchaseProduct(canonicalId: {canonicalId})");
             _store!.Purchase(product.name);
@@ -193,6 +194,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         store.PurchasePending += OnPurchasePending;
         store.PurchaseFailed += OnPurchaseFailed;
         store.PurchaseConfirmed += OnPurchaseConfirmed;
+        store.ConfirmationFailed += OnConfirmationFailed;
         store.SheetClosed += FetchPurchases;
     }
 
@@ -205,6 +207,7 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
         store.PurchasePending -= OnPurchasePending;
         store.PurchaseFailed -= OnPurchaseFailed;
         store.PurchaseConfirmed -= OnPurchaseConfirmed;
+        store.ConfirmationFailed -= OnConfirmationFailed;
         store.SheetClosed -= FetchPurchases;
     }
 

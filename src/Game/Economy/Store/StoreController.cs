@@ -29,6 +29,9 @@ public sealed class StoreController : Component
 
     public event Action<StoreOrder>? PurchaseConfirmed;
 
+    /// <summary>The store couldn't note that the player has an order. It will bring the order again.</summary>
+    public event Action<StoreOrder>? ConfirmationFailed;
+
     /// <summary>The player is back in the game, whatever became of the purchase.</summary>
     public event Action? SheetClosed;
 
@@ -106,11 +109,18 @@ public sealed class StoreController : Component
 
     public void ConfirmPurchase(StoreOrder order) => Answer(() =>
     {
-        if (TryWrite(() => store.Move(order.TransactionId, LocalStore.OrderState.Confirmed), order.ProductIds[0]) != null)
+        try
         {
-            TellSold(order);
-            PurchaseConfirmed?.Invoke(order);
+            store.Move(order.TransactionId, LocalStore.OrderState.Confirmed);
         }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            ConfirmationFailed?.Invoke(order);
+            return;
+        }
+
+        TellSold(order);
+        PurchaseConfirmed?.Invoke(order);
     });
 
     protected override void OnCreated() => Object.StaysAcrossScenes = true;
@@ -136,8 +146,14 @@ public sealed class StoreController : Component
 
     private void Sell(string productId, bool isConsumable, bool isPaid)
     {
-        if (TryWrite(() => store.Buy(productId, isConsumable, isPaid), productId) is not { } order)
+        LocalStore.Order order;
+        try
         {
+            order = store.Buy(productId, isConsumable, isPaid);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Fail(productId, PurchaseFailureReason.PurchasingUnavailable, exception.Message);
             return;
         }
 
@@ -148,19 +164,6 @@ public sealed class StoreController : Component
         else
         {
             PayLater(order.TransactionId).Forget();
-        }
-    }
-
-    private LocalStore.Order? TryWrite(Func<LocalStore.Order> change, string productId)
-    {
-        try
-        {
-            return change();
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Fail(productId, PurchaseFailureReason.PurchasingUnavailable, exception.Message);
-            return null;
         }
     }
 
