@@ -94,23 +94,23 @@ public sealed class SpendingTests : ShopTest
     public void Each_board_has_its_own_price_of_moves()
     {
         (SaveManager.Coins, SaveManager.IsFirstOutOfMovesCompleted) = (10_000, true);
-        Buy("300");
-        Buy("600");
+        Buy("500");
+        Buy("1000");
 
         game.GoTo(ScreenType.MainMenu);
         var today = VexDateTime.LocalNow;
         DailyChallengeManager.Instance.TestPlayLevel(1, today.Day, today.Month, today.Year);
         game.GoToBoard();
         Assert.Equal(GameType.DailyChallenge, GameManager.Instance.CurrentGameType);
-        Buy("300");
-        Buy("600");
+        Buy("500");
+        Buy("1000");
 
         SaveManager.Instance.LevelCompleted(new(GameType.SeasonEvent));
         game.GoTo(ScreenType.MainMenu);
         game.GoToBoard();
         Assert.Equal(GameType.MainGame, GameManager.Instance.CurrentGameType);
-        Buy("1200");
-        Assert.Equal(7_000, SaveManager.Coins);
+        Buy("2000");
+        Assert.Equal(5_000, SaveManager.Coins);
 
         void Buy(string price)
         {
