@@ -93,6 +93,11 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
             BreakNumbers(settings);
         }
 
+        foreach (var kind in settings.Ia.Ja)
+        {
+            kind.Md = trouble?.RecacheAfter ?? kind.Md;
+        }
+
         foreach (var unit in settings.Ia.Ja.SelectMany(static kind => kind.Mg))
         {
             if (trouble is { NamesOthers: true })
@@ -219,6 +224,9 @@ public sealed record AdHostTrouble
 
     /// <summary>It wants no advert that pays less for a thousand showings.</summary>
     public double? Floor { get; init; }
+
+    /// <summary>It wants nobody to look for new adverts before so many seconds.</summary>
+    public int? RecacheAfter { get; init; }
 
     /// <summary>It refuses with this.</summary>
     public HttpStatusCode? Status { get; init; }

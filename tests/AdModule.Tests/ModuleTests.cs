@@ -78,12 +78,13 @@ public sealed class ModuleTests : ModuleTest
     }
 
     [Theory]
-    [InlineData(true, null)]
-    [InlineData(false, 1_000_000.0)]
-    public void Adverts_come_back_after_a_bad_spell_of_the_backend(bool namesOthers, double? floor)
+    [InlineData(true, null, null)]
+    [InlineData(false, 1_000_000.0, null)]
+    [InlineData(false, 1_000_000.0, 86_400)]
+    public void Adverts_come_back_after_a_bad_spell_of_the_backend(bool namesOthers, double? floor, int? recacheAfter)
     {
         Assert.True(Start(Settings()));
-        SetTrouble(new() { NamesOthers = namesOthers, Floor = floor });
+        SetTrouble(new() { NamesOthers = namesOthers, Floor = floor, RecacheAfter = recacheAfter });
         for (var show = 0; show < 4; show++)
         {
             Watch(Services.InterstitialAd, earns: false);
@@ -94,7 +95,7 @@ public sealed class ModuleTests : ModuleTest
         Wait(600);
         Assert.False(Services.RewardedAd.IsReady);
         SetTrouble(null);
-        Wait(180);
+        Wait(360);
         Assert.True(Watch(Services.InterstitialAd, earns: false));
         Assert.True(Watch(Services.RewardedAd, earns: true));
     }
@@ -141,7 +142,9 @@ public sealed class ModuleTests : ModuleTest
         }
 
         Web.LocalHosts.TryRemove("telemetry.localhost", out _);
-        Assert.True(slow.Requests > 1);
+
+        // What happens to an advert goes in one batch, also after a quiet minute.
+        Assert.InRange(slow.Requests, 2, 3);
     }
 
     [Fact]

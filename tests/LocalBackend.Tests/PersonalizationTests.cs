@@ -14,7 +14,7 @@ public sealed class PersonalizationTests : LocalBackendTest
         await SignIn();
         Assert.Equal(("default", "[]"), await Segment());
 
-        File.WriteAllText(Content, File.ReadAllText(Content).Replace("""["default", "generous"]""", """["generous"]"""));
+        File.WriteAllText(Content, File.ReadAllText(Content).Replace("""["default", "generous", """, """["generous", """));
 
         Assert.Equal(("generous", Linked), await Segment());
         var settings = (await Sdk.Joybay.ConfigStorage.GetActiveConfig("GameplaySettings")).Value;
@@ -43,7 +43,7 @@ public sealed class PersonalizationTests : LocalBackendTest
 
         await Task.Delay(600);
         Assert.Equal(0, updates);
-        File.WriteAllText(Content, File.ReadAllText(Content).Replace("""["default", "generous"]""", """["generous"]"""));
+        File.WriteAllText(Content, File.ReadAllText(Content).Replace("""["default", "generous", """, """["generous", """));
         await Wait.Until(() => updates > 0);
 
         Assert.Equal("generous", (await Segment()).Name);
@@ -57,7 +57,7 @@ public sealed class PersonalizationTests : LocalBackendTest
         var tools = Sdk.InternalDevTools.Personalization;
 
         var options = (await tools.ListFeatureFlagDefinitions(["segment"])).Value!.Single().Variations;
-        Assert.Equal([("default", true), ("generous", false)], options.Select(option => (option.It<string>(), option.IsDefault)));
+        Assert.Equal([("default", true), ("generous", false), ("adverts", false)], options.Select(option => (option.It<string>(), option.IsDefault)));
         Assert.True((await tools.SubmitMyPendingFeatureFlagVariation("segment", "generous")).IsOk);
         Assert.False((await tools.SubmitMyPendingFeatureFlagVariation("segment", "unheard of")).IsOk);
 
@@ -85,7 +85,7 @@ public sealed class PersonalizationTests : LocalBackendTest
         Assert.All(content.Segments.Keys, segment => Assert.All(content.SettingsOf(segment), settings =>
         {
             Assert.True(settings.Variant.V > 0);
-            Assert.StartsWith("{", settings.Variant.Text);
+            Assert.Contains(settings.Variant.Text[0], "{[");
         }));
     }
 

@@ -14,6 +14,9 @@ internal sealed class AdvertisementModuleEntryPoint(
     params IAdModuleService[] services)
     : AdvertisementEntryPoint(steps, parameters, [pools, .. services])
 {
+    /// <summary>Seconds after which the backend is asked again while adverts lack, at the latest.</summary>
+    private const int LongestPause = 300;
+
     private readonly CancellationTokenSource ending = new();
 
     public override async Task Initialize(AdModuleSettings settings)
@@ -71,7 +74,7 @@ internal sealed class AdvertisementModuleEntryPoint(
     {
         while (true)
         {
-            await Frame.Delay(pools.RecacheInterval, Time.Real, token);
+            await Frame.Delay(Math.Min(pools.RecacheInterval, LongestPause), Time.Real, token);
             if (pools.LacksAdverts)
             {
                 client.RequestAsync().Forget();

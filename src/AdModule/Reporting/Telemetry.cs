@@ -78,10 +78,10 @@ internal sealed class TelemetryService : IDisposable
             EventTime = userEvent.UnixEventTime,
             EventName = userEvent.EventName,
             AppVersion = System.Reflection.Assembly.GetEntryAssembly()?.GetName().Version?.ToString(3),
-            Platform = $"{Environment.OSVersion.Platform}",
+            Platform = OperatingSystem.IsWindows() ? "Windows" : OperatingSystem.IsMacOS() ? "macOS" : "Linux",
             ScreenName = userEvent.ScreenName,
             UserSegment = settings.UserContext?.GetValueOrDefault("segment") ?? "",
-            BundleId = System.Reflection.Assembly.GetEntryAssembly()?.GetName().Name,
+            BundleId = AdModulePlatform.Current?.PackageName,
             CustomData = userEvent.CustomData.ToDictionary(static entry => entry.Key, static entry => EventParameters.Plain(entry.Value)),
         })],
     });
@@ -92,11 +92,15 @@ internal sealed class TelemetryService : IDisposable
         while (true)
         {
             await Frame.Delay(1, Time.Scaled, token);
-            while (events.Count >= BatchSize || (events.Count > 0 && Clock.Game - lastSent >= FlushInterval))
+            while (events.Count >= BatchSize || Clock.Game - lastSent >= FlushInterval)
             {
-                var batch = Enumerable.Range(0, Math.Min(BatchSize, events.Count)).Select(_ => events.Dequeue()).ToList();
+                // After a quiet minute too the next events are gathered, and don't leave one by one.
                 lastSent = Clock.Game;
-                await Send(address, Serialize(batch, settings), token);
+                var batch = Enumerable.Range(0, Math.Min(BatchSize, events.Count)).Select(_ => events.Dequeue()).ToList();
+                if (batch.Count > 0)
+                {
+                    await Send(address, Serialize(batch, settings), token);
+                }
             }
         }
     }

@@ -30,6 +30,9 @@ public sealed class AdModulePlatform
     /// <summary>Whether the player lets the backend's data hub know anything.</summary>
     public required Func<bool> MayCapture { get; init; }
 
+    /// <summary>The name by which systems and shops know the game.</summary>
+    public required string PackageName { get; init; }
+
     public ICrashReporter? CrashReporter { get; init; }
 
     /// <summary>Scheme and host of the advertising backend, without a slash at the end.</summary>

@@ -22,6 +22,9 @@ public interface IFirebase
 /// <summary>Tells where players come from. Its parameters are texts.</summary>
 public interface IAppsFlyer
 {
+    /// <summary>The one who chooses among the networks of adverts.</summary>
+    const string Mediation = "AppLovin MAX";
+
     /// <param name="listener">Told how the service takes what it hears, later and on the main thread.</param>
     void Start(AppsFlyerData app, string userId, bool isDebug, IAppsFlyerListener listener);
 
@@ -31,7 +34,10 @@ public interface IAppsFlyer
 
     void SendEvent(string name, IReadOnlyCollection<KeyValuePair<string, string>> parameters);
 
-    void LogAdRevenue(string? network, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters);
+    /// <param name="network">Who has paid for the advert.</param>
+    /// <param name="mediation">Who has chosen that network.</param>
+    void LogAdRevenue(
+        string? network, string mediation, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters);
 }
 
 /// <summary>Hears what AppsFlyer has to say.</summary>

@@ -91,8 +91,9 @@ public sealed class AnalyticsSink(string path, Func<AnalyticsService, bool> isAl
         AnalyticsService.AppsFlyer, "event", name, Table(parameters),
         isWritten => appsFlyerListener?.OnInAppResponse(isWritten ? Accepted : null));
 
-    void IAppsFlyer.LogAdRevenue(string? network, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
-        Write(AnalyticsService.AppsFlyer, "ad_revenue", network, Table<object?>([new("currency", currency), new("revenue", revenue), new("parameters", Table(parameters))]));
+    void IAppsFlyer.LogAdRevenue(
+        string? network, string mediation, string currency, double revenue, IReadOnlyCollection<KeyValuePair<string, string>> parameters) =>
+        Write(AnalyticsService.AppsFlyer, "ad_revenue", network, Table<object?>([new("mediation", mediation), new("currency", currency), new("revenue", revenue), new("parameters", Table(parameters))]));
 
     void IAmplitude.Start(string apiKey, string userId) => Write(AnalyticsService.Amplitude, "start", userId);
 

@@ -47,7 +47,7 @@ public sealed class AppsFlyerNumber(IAppsFlyer appsFlyer) : NumbersBase, IAppsFl
     {
         var parameters = new EventParameters { { "ad_unit", eventData.AdUnit }, { "ad_type", eventData.AdType }, { "placement", eventData.Placement } }
             .As(EventParameters.TextOf);
-        appsFlyer.LogAdRevenue(eventData.AdNetwork, eventData.Currency, eventData.Amount, parameters);
+        appsFlyer.LogAdRevenue(eventData.AdNetwork, IAppsFlyer.Mediation, eventData.Currency, eventData.Amount, parameters);
         Log.Info($"[AppsFlyerNumber] AppsFlyer Sending event impression: with {parameters.Count}:{eventData}");
     }
 

@@ -62,7 +62,7 @@ public static partial class Numbers
 
     public static void SendUserProperty(string key, int value) => SendProperty(key, value);
 
-    public static void SendUserProperty(string key, long value) => SendProperty(key, EventParameters.TextOf(value));
+    public static void SendUserProperty(string key, long value) => SendProperty(key, value);
 
     public static void SendUserProperty(string key, bool value) => SendProperty(key, value);
 

@@ -249,6 +249,7 @@ public sealed partial class AdsManager
         AnalyticsHelpers.Send<AdStartFailedAnalyticsEvent, AdStartFailedEventData>(() => new()
         {
             adType = type,
+            isInterstitial = error.AdInfo?.GetAdType() == AdType.Interstitial,
             adUnitId = error.AdInfo?.AdUnitIdentifier ?? "",
             adCooldown = GetCooldownSecondsLeft(),
             errorCode = error.Code,
@@ -272,6 +273,7 @@ public sealed partial class AdsManager
         return new T()
         {
             adType = type,
+            isInterstitial = info.GetAdType() == AdType.Interstitial,
             adUnitId = info.AdUnitIdentifier,
             adPlacement = placement,
             levelId = $"{level?.levelId}",

@@ -11,10 +11,14 @@ public enum CooldownSource
 public sealed partial class AdsManager
 {
     private DateTime? _localNextInterAllowed;
+    private DateTime? start;
 
-    /// <summary>When the last advert over the whole game was closed.</summary>
+    /// <summary>When the last advert was closed that nobody had asked for.</summary>
     private DateTime? lastClosed;
     private CooldownSource _lastInterCooldownSource;
+
+    /// <summary>Until the first advert, the start of the game counts, with the settings that have come since.</summary>
+    private DateTime? LocalDeadline => _localNextInterAllowed ?? start?.AddSeconds(AdsSettings.InterstitialStartTimeout);
 
     public bool InterstitialCdAppUsed => _lastInterCooldownSource == CooldownSource.AdPool;
 
@@ -32,7 +36,7 @@ public sealed partial class AdsManager
             return false;
         }
 
-        var deadline = _localNextInterAllowed;
+        var deadline = LocalDeadline;
         _lastInterCooldownSource = CooldownSource.Local;
         if (AdsSettings.UseBehaviouralCooldown)
         {
@@ -51,11 +55,11 @@ public sealed partial class AdsManager
     /// <summary>Whole seconds until the next advert may come.</summary>
     public int GetCooldownSecondsLeft()
     {
-        var deadline = (AdsSettings.UseBehaviouralCooldown ? GetAdPoolDeadline() : null) ?? _localNextInterAllowed;
+        var deadline = (AdsSettings.UseBehaviouralCooldown ? GetAdPoolDeadline() : null) ?? LocalDeadline;
         return deadline == null ? 0 : Math.Max(0, (int)Math.Ceiling((deadline.Value - Clock.UtcNow).TotalSeconds));
     }
 
-    /// <summary>Only adverts that a backend steers have one. What it said before the last advert was closed is over.</summary>
+    /// <summary>Only adverts that a backend steers have one. What it said before such an advert was closed is over.</summary>
     private DateTime? GetAdPoolDeadline()
     {
         var deadline = (AdModule as ISteeredAdModule)?.NextInterAllowed;
@@ -66,8 +70,8 @@ public sealed partial class AdsManager
     private void UpdateAdWatchedTime(AdType type)
     {
         var seconds = type == AdType.Interstitial ? AdsSettings.InterstitialTimeout : AdsSettings.TimeoutAfterRewardedAd;
-        lastClosed = Clock.UtcNow;
-        _localNextInterAllowed = lastClosed.Value.AddSeconds(seconds);
+        lastClosed = type == AdType.Interstitial ? Clock.UtcNow : lastClosed;
+        _localNextInterAllowed = Clock.UtcNow.AddSeconds(seconds);
         Log.Info($"[AdsManager] UpdateAdWatchedTime: {type.ToAnalyticsString()} closed → next allowed at {_localNextInterAllowed:o}");
     }
 }

@@ -139,10 +139,10 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
 
     protected override void OnEnabled()
     {
-        if (_localNextInterAllowed == null)
+        if (start == null)
         {
-            _localNextInterAllowed = Clock.UtcNow.AddSeconds(AdsSettings.InterstitialStartTimeout);
-            Log.Info($"[AdsManager] OnEnable: session-start gate armed → next allowed at {_localNextInterAllowed:o}");
+            start = Clock.UtcNow;
+            Log.Info($"[AdsManager] OnEnable: session-start gate armed → next allowed at {LocalDeadline:o}");
         }
 
         Object.Stage!.Quitting += PayBeforeTheEnd;

@@ -5,7 +5,12 @@ namespace Lexora.Analytics;
 /// <summary>What analytics learns of an advert that was shown.</summary>
 public abstract record ShownAdEventData
 {
+    /// <summary>What was asked for.</summary>
     public AdType adType { get; init; }
+
+    /// <summary>What was shown: one kind may stand in for the other.</summary>
+    public bool isInterstitial { get; init; }
+
     public string? adUnitId { get; init; }
     public string? adPlacement { get; init; }
     public string levelId { get; init; } = "";
@@ -60,7 +65,7 @@ public sealed class AdStartedAnalyticsEvent() : AnalyticsEvent<AdStartedEventDat
     { "waterfall_latency", data.waterfallLatency },
     { "ad_value", data.adValue },
     { "dsp_name", data.dspName },
-    { "is_interstitial", data.adType == AdType.Interstitial },
+    { "is_interstitial", data.isInterstitial },
     { "retry_count", data.retryCount },
     { "rc", data.readyCount },
     { "waterfall_ad_unit", data.waterfallAdUnit },
@@ -104,7 +109,7 @@ public sealed class AdEndedAnalyticsEvent() : AnalyticsEvent<AdEndedEventData>(d
     { "waterfall_total_latency", data.waterfallTotalLatency },
     { "waterfall_latency", data.waterfallLatency },
     { "ad_value", data.adValue },
-    { "is_interstitial", data.adType == AdType.Interstitial },
+    { "is_interstitial", data.isInterstitial },
     { "dsp_name", data.dspName },
     { "ad_duration", data.adDuration },
     { "reason", data.reason },
@@ -147,6 +152,10 @@ public sealed class RewardedAdEndedNAnalyticsEvent() : MilestoneAnalyticsEvent(
 public sealed record AdStartFailedEventData
 {
     public AdType adType { get; init; }
+
+    /// <inheritdoc cref="ShownAdEventData.isInterstitial"/>
+    public bool isInterstitial { get; init; }
+
     public string adUnitId { get; init; } = "";
 
     /// <summary>Seconds until the next advert may come.</summary>
@@ -186,7 +195,7 @@ public sealed class AdStartFailedAnalyticsEvent() : AnalyticsEvent<AdStartFailed
     { "time_from_session_start", data.timeFromSessionStart },
     { "inter_timeout_time_left", data.adCooldown },
     { "ad_placement", data.adPlacement },
-    { "is_interstitial", data.adType == AdType.Interstitial },
+    { "is_interstitial", data.isInterstitial },
     { "retry_count", data.retryCount },
     { "rc", data.readyCount },
     { "waterfall_ad_unit", data.waterfallAdUnit },

@@ -95,7 +95,7 @@ public sealed class DailyGoalPanelTappedAnalyticsEvent() : AnalyticsEvent<DailyG
     { "goal_day", data.goalDay },
 });
 
-public sealed record DailyGoalCompletedEventData(string goalId, int goalDay, int boosterHintReceived);
+public sealed record DailyGoalCompletedEventData(int goalId, int goalDay, int boosterHintReceived);
 
 /// <summary>The player has reached a daily goal.</summary>
 public sealed class DailyGoalCompletedAnalyticsEvent() : AnalyticsEvent<DailyGoalCompletedEventData>(data => new()

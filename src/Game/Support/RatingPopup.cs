@@ -63,7 +63,6 @@ public sealed class RatingPopup : PopUp
     private void Send()
     {
         IsRated = true;
-        Numbers.SendUserProperty("rating", $"{rating}");
         Close();
     }
 }

@@ -421,6 +421,27 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Fact]
+    public void One_link_leads_to_every_kind_of_advert()
+    {
+        using var game = new PlayedGame(BootScene.Build("com.orrerygames.lexora://debugTools?segment=adverts"));
+        game.GoToBoard();
+        game.BringAdverts();
+        game.Open(12);
+        game.Wait(31);
+        EventManager.Instance.Notify(new CategoryRevealedEvent("", false, 3));
+        game.WaitFor(PopUpsManager.IsOpen<AdBreakPopup>, "the announcement");
+        game.WatchAdvert();
+
+        game.GoTo(ScreenType.MainMenu);
+        game.AnswerLobby();
+        Assert.True(BannerAdsManager.Instance.IsBannerShowing);
+        game.Wait(31);
+        game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<PlayButton>().Single()));
+        game.WatchAdvert();
+        game.WaitFor(static () => GameManager.Instance.IsGameActive, "the level");
+    }
+
+    [Fact]
     public void What_the_player_allows_reaches_the_network_before_the_first_advert_and_whenever_it_changes()
     {
         files.LayOver(typeof(ConsentSettings), """{ "region": "us" }""");

@@ -55,6 +55,7 @@ internal static class EmberwickSettings
             PreBids = network.PreBid,
             AdQuality = network.AdQuality,
             Analytics = AnalyticsController.Instance.Platforms,
+            PackageName = LinkScheme.Name,
             MayCapture = static () => UCConsentService.Instance.Platform.IsAllowed(AnalyticsService.Amplitude),
             CrashReporter = LogService.CrashReporter,
             ApiHost = $"https://{host.host}",

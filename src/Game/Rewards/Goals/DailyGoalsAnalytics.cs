@@ -22,7 +22,7 @@ public static class DailyGoalsAnalytics
     public static void TaskCompleted(int goal)
     {
         var hints = Manager.CompletedCount == Manager.Tasks.Count ? Manager.HintReward : 0;
-        AnalyticsHelpers.Send<DailyGoalCompletedAnalyticsEvent, DailyGoalCompletedEventData>(() => new($"{goal}", Manager.DayIndex, hints));
+        AnalyticsHelpers.Send<DailyGoalCompletedAnalyticsEvent, DailyGoalCompletedEventData>(() => new(goal, Manager.DayIndex, hints));
         Numbers.SendUserProperty(UserPropertyKeys.DAILY_GOALS_COMPLETED_TOTAL, SaveManager.DailyGoalsLifetimeCompletedTotal);
     }
 
