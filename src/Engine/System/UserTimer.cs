@@ -63,11 +63,14 @@ public sealed class UserTimer(string argument) : IAlarm
 
     private async Task Start(DateTime utc)
     {
-        // A program that the player has opened from the reminder goes on without it, and one that finds no desktop yet is started again.
+        // A program that the player has opened from the reminder goes on without it. One that finds no desktop yet is started again, for some
+        // minutes after the login, and one that was deleted never.
         Write(Service, $"""
             [Unit]
             Description=Lexora reminds its player
-            StartLimitIntervalSec=0
+            ConditionPathExists={Desktop.Program[^1].Replace("%", "%%")}
+            StartLimitIntervalSec=1h
+            StartLimitBurst=20
 
             [Service]
             Environment={Quoted($"XDG_DATA_HOME={Path.GetDirectoryName(Files.DataFolder)}")}

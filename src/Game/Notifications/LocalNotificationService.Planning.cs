@@ -3,6 +3,9 @@ namespace Lexora.Services;
 /// <content>Which reminder is planned, and for when.</content>
 public sealed partial class LocalNotificationService
 {
+    /// <summary>Whether a part of the time until the reminder is over that the player would notice.</summary>
+    private static bool HasCountedDown => PlannedTime() is { } time && (time - Now).TotalHours < 0.95 * (Configs.notifications.ElementAtOrDefault(State.currentIndex)?.hours ?? 0);
+
     private static string Text(int id) => id.ToString(CultureInfo.InvariantCulture);
 
     private static string Text(DateTime time) => time.ToString(TimeFormat, CultureInfo.InvariantCulture);

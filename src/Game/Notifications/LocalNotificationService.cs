@@ -4,7 +4,7 @@ namespace Lexora.Services;
 /// Reminds the player of the game some time after it was left. One reminder is planned at a time; when its time has passed, it is
 /// the next one's turn.
 /// </summary>
-public sealed partial class LocalNotificationService : SceneSingleton<LocalNotificationService>, IService
+public sealed partial class LocalNotificationService : SceneSingleton<LocalNotificationService>, IService, IEventObserver<LevelStartedEvent>
 {
     private const string LOG_TAG = "[LocalNotificationService]";
     private const string TimeFormat = "yyyy-MM-ddTHH:mm";
@@ -59,6 +59,9 @@ public sealed partial class LocalNotificationService : SceneSingleton<LocalNotif
         Log.Info($"{LOG_TAG} Notification service initialized successfully");
     }
 
+    /// <summary>Whoever plays needs no reminder, however long the window has been open.</summary>
+    public void OnNotify(LevelStartedEvent started) => PutOff(isThere: true);
+
     public void OnInitializeFailed() => OnFailedToInitialize?.Invoke();
 
     /// <summary>The player's own switch.</summary>
@@ -89,6 +92,8 @@ public sealed partial class LocalNotificationService : SceneSingleton<LocalNotif
     protected override void OnEnabled()
     {
         Object.Stage!.PauseChanged += OnApplicationPause;
+        Object.Stage.FocusChanged += PutOff;
+        Object.Stage.MachineSlept += OnMachineSlept;
         Object.Stage.Quitting += OnLeft;
         Notices.Opened += CheckForNotificationClick;
     }
@@ -103,6 +108,8 @@ public sealed partial class LocalNotificationService : SceneSingleton<LocalNotif
     protected override void OnDisabled()
     {
         Object.Stage!.PauseChanged -= OnApplicationPause;
+        Object.Stage.FocusChanged -= PutOff;
+        Object.Stage.MachineSlept -= OnMachineSlept;
         Object.Stage.Quitting -= OnLeft;
         Notices.Opened -= CheckForNotificationClick;
     }
@@ -125,6 +132,20 @@ public sealed partial class LocalNotificationService : SceneSingleton<LocalNotif
             CheckForNotificationClick();
             CheckScheduledNotificationExpiry();
             HandleAppReturn();
+        }
+    }
+
+    private void OnMachineSlept(double seconds) => PutOff(Object.Stage!.IsInFront);
+
+    /// <summary>
+    /// A window stays open for days, and the player comes and goes between others. The time until the reminder begins anew each time, but
+    /// not for every glance.
+    /// </summary>
+    private void PutOff(bool isThere)
+    {
+        if (isInitialized && HasCountedDown)
+        {
+            OnApplicationPause(!isThere);
         }
     }
 

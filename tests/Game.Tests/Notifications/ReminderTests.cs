@@ -120,6 +120,43 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         Assert.True(NoticeCenter.Instance.IsPlanned(int.Parse(State.scheduledNotificationId, CultureInfo.InvariantCulture)));
     }
 
+    [Theory]
+    [InlineData("comes to the window")]
+    [InlineData("goes to another window")]
+    [InlineData("wakes the machine")]
+    [InlineData("begins a level")]
+    public void Nobody_is_reminded_who_has_just_played(string what)
+    {
+        game = new();
+        SetHours(24, 48, 72);
+        Leave(hours: 1);
+        game.Screen.Stage.NotifyFocus(what != "comes to the window");
+        game.Wait();
+        for (var minute = 0; minute < 23 * 60; minute++)
+        {
+            game.Screen.Time.Advance(60);
+            game.Wait();
+        }
+
+        switch (what)
+        {
+            case "begins a level":
+                game.Open(3);
+                break;
+            case "wakes the machine":
+                game.Screen.Time.Advance(30 * 60);
+                game.Wait();
+                break;
+            default:
+                game.Screen.Stage.NotifyFocus(what == "comes to the window");
+                game.Wait();
+                break;
+        }
+
+        AssertPlanned(0, 24);
+        Assert.InRange((due!.Value - game.Screen.Time.UtcNow).TotalHours, 22, 24);
+    }
+
     [Fact]
     public void A_press_on_the_notice_brings_the_next_ones_turn()
     {
