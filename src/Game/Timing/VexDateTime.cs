@@ -14,5 +14,10 @@ public static class VexDateTime
     public static DateTime LocalNow => Clock.UtcNow.ToLocalTime();
 
     /// <summary>What is left of the day in the player's calendar. Where the clocks are put forward or back it has an hour less or more.</summary>
-    public static TimeSpan UntilMidnight(DateTime utc) => utc.ToLocalTime().Date.AddDays(1).ToUniversalTime() - utc;
+    public static TimeSpan UntilMidnight(DateTime utc)
+    {
+        // Some clocks are put back after midnight, which then comes twice.
+        var (zone, midnight) = (TimeZoneInfo.Local, utc.ToLocalTime().Date.AddDays(1));
+        return midnight - utc - (zone.IsAmbiguousTime(midnight) ? zone.GetAmbiguousTimeOffsets(midnight).Max() : zone.GetUtcOffset(midnight));
+    }
 }

@@ -104,6 +104,7 @@ public sealed class TimerServiceTests : SaveTest
     [InlineData("Europe/Berlin", "2026-03-28 23:30", 22.5)]
     [InlineData("Europe/Berlin", "2026-10-24 22:30", 24.5)]
     [InlineData("America/Havana", "2026-03-07 17:00", 12)]
+    [InlineData("America/Havana", "2026-11-01 03:00", 1)]
     [InlineData("Asia/Kolkata", "2026-03-07 18:00", 0.5)]
     public void A_day_ends_at_the_players_midnight_also_when_the_clocks_change(string zone, string utc, double hours)
     {

@@ -1,0 +1,290 @@
+using Lexora.Game.Tests.Analytics;
+
+namespace Lexora.Game.Tests.Rewards;
+
+/// <summary>
+/// Players who win, sleep, travel and kill the game around midnight. Every prize of a day, of a month and of a return has a size of its
+/// own, so that the number of hints tells what was paid. LEXORA_TEST_LIVES makes a hundred lives out of a few, LEXORA_TEST_SEED others.
+/// </summary>
+public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEvent>
+{
+    private const int Day = 1_000;
+    private const int Month = 1_000_000;
+    private const int Return = 100_000_000;
+    private const int Actions = 40;
+
+    /// <summary>Seconds by which a clock and a count of seconds may differ.</summary>
+    private const double Doubt = 8;
+
+    private static readonly string[] Zones = ["Europe/Berlin", "America/Havana", "Asia/Kolkata", "Pacific/Auckland", "America/Los_Angeles"];
+
+    /// <summary>Ends of months and years, and nights in which clocks change.</summary>
+    private static readonly string[] Evenings = ["2026-01-29", "2026-02-26", "2026-03-06", "2026-03-27", "2026-10-23", "2026-10-30", "2026-12-29", "2028-02-27"];
+
+    private readonly OwnFiles files = new();
+    private readonly string? zoneBefore = Environment.GetEnvironmentVariable("TZ");
+    private readonly Queue<string> past = new();
+    private readonly Dictionary<DateTime, (int Levels, double Least, double Most)> played = [];
+    private readonly HashSet<DateTime> doubtful = [];
+    private readonly HashSet<DateTime> challenges = [];
+    private PlayedGame game = null!;
+    private TimeZoneInfo zone = TimeZoneInfo.Utc;
+    private DateTime today;
+    private double lastSeen;
+    private int returns;
+
+    public static TheoryData<int> Lives => [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_LIVES", 2))];
+
+    private static DailyChallengeManager Days => DailyChallengeManager.Instance;
+
+    private DateTime Now => TimeZoneInfo.ConvertTimeFromUtc(game.Screen.Time.UtcNow, zone);
+
+    [Theory]
+    [MemberData(nameof(Lives))]
+    public void Every_prize_is_kept(int seed)
+    {
+        var random = new Random(seed);
+        Prepare();
+        Travel(Zones[random.Next(Zones.Length)]);
+        Begin(DateTime.Parse($"{Evenings[random.Next(Evenings.Length)]} 18:00", CultureInfo.InvariantCulture));
+        try
+        {
+            game.Open(3);
+            for (var day = 1; day < Now.Day; day++)
+            {
+                SaveManager.DailyChallenges!.MarkCompleted(Now.Year, Now.Month, day);
+                challenges.Add(new(Now.Year, Now.Month, day));
+            }
+
+            var hints = SaveManager.Hints;
+            for (var action = 0; action < Actions; action++)
+            {
+                Act(random);
+            }
+
+            // What is owed comes with the next days.
+            for (var day = 0; day < 2; day++)
+            {
+                Sleep(24 * 60 * 60);
+                GoHome();
+            }
+
+            Judge(hints);
+        }
+        catch (Exception exception)
+        {
+            Assert.Fail($"{exception.Message}\nAfter:\n{string.Join('\n', past)}\n{exception}");
+        }
+    }
+
+    void IEventObserver<LevelCompletedEvent>.OnNotify(LevelCompletedEvent completed)
+    {
+        Look();
+        if (Math.Min(Now.TimeOfDay.TotalSeconds, 86_400 - Now.TimeOfDay.TotalSeconds) < 0.1)
+        {
+            doubtful.UnionWith([today, today.AddDays(1), today.AddDays(-1)]);
+        }
+
+        Add(today, 1, 0, 0);
+        if (completed.gameType == GameType.DailyChallenge)
+        {
+            challenges.Add(DateTime.Parse(Days.JustCompletedDay ?? $"{DailyChallengeManager.ActiveLevel!.GetDay():yyyy-MM-dd}", CultureInfo.InvariantCulture));
+        }
+    }
+
+    public void Dispose()
+    {
+        game?.Dispose();
+        LevelHost.Close();
+        Environment.SetEnvironmentVariable("TZ", zoneBefore);
+        TimeZoneInfo.ClearCachedData();
+        files.Dispose();
+    }
+
+    private static int Number(string name, int otherwise) => int.Parse(Environment.GetEnvironmentVariable(name) ?? $"{otherwise}");
+
+    private static (int Levels, int Categories, int Seconds) GoalsOf(int day) => (1 + (day % 3), day % 2 == 0 ? 4 : 0, day % 3 == 0 ? 60 : 0);
+
+    private void Prepare()
+    {
+        files.LayOver(typeof(GameplaySettings), """{ "dailyGoals": 1, "dailyChallenges": 1, "welcomeBackOffer": 1, "progressBarGift": 0, "giftLevelMilestone": 0, "coinEconomy": 0, "colorLevels": 0, "thematicEvent": 0, "bonusLevel": 0, "holidayOffer": 0, "tutorialCompleteHintsReward": 0 }""");
+        files.LayOver(typeof(DailyChallengeSettings), $$"""{ "rewardedAds": 0, "hintsPrize": {{Month}} }""");
+        files.LayOver(typeof(WelcomeBackCollection), $$"""{ "welcomeBackDays": [{{string.Join(", ", Enumerable.Range(1, 3).Select(static day => $$"""{ "day": {{day}}, "rewards": [{ "type": "Hints", "amount": {{Return}} }] }"""))}}] }""");
+        files.LayOver(typeof(DailyGoalsCollection), $$"""{ "items": [{{string.Join(", ", Enumerable.Range(1, 10).Select(static day =>
+        {
+            var (levels, categories, seconds) = GoalsOf(day);
+            return $$"""{ "segmentId": "1", "day": {{day}}, "levels": {{levels}}, "categories": {{categories}}, "timeSeconds": {{seconds}}, "parsedRewards": { "hintReward": {{Day}} } }""";
+        }))}}] }""");
+        LevelHost.Open(EveningTests.SmallLevel);
+    }
+
+    /// <summary>Starts the game at a time of the player's calendar.</summary>
+    private void Begin(DateTime time)
+    {
+        game = new(BootScene.Build());
+        game.Screen.Time.UtcNow = TimeZoneInfo.ConvertTimeToUtc(time, zone);
+        EventManager.Instance.Subscribe(this);
+        Numbers.DesignEventEnricher += (name, _) => returns += name == "return_gift_reward_collected" ? 1 : 0;
+        var usual = game.Screen.Meanwhile;
+        game.Screen.Meanwhile = () =>
+        {
+            usual?.Invoke();
+            Look();
+        };
+        game.GoToBoard();
+        lastSeen = Clock.Game;
+        Days.IsSplashShown = Days.IsFtueCompleted = true;
+    }
+
+    /// <summary>Notes how long the player has played on which day. A day that was begun doesn't come again.</summary>
+    private void Look()
+    {
+        var (before, seconds) = (today, GameManager.Instance is { IsGameActive: true, IsCompleted: false } ? Math.Max(0, Clock.Game - lastSeen) : 0);
+        (today, lastSeen) = (Now.Date > today ? Now.Date : today, Clock.Game);
+        if (seconds < 1)
+        {
+            Add(today, 0, seconds, seconds);
+            return;
+        }
+
+        // Of a long step nobody can say to which day it belongs.
+        Add(before, 0, 0, seconds);
+        if (today != before)
+        {
+            Add(today, 0, 0, seconds);
+        }
+    }
+
+    private void Add(DateTime day, int levels, double least, double most)
+    {
+        var known = played.GetValueOrDefault(day);
+        played[day] = (known.Levels + levels, known.Least + least, known.Most + most);
+    }
+
+    private void Act(Random random)
+    {
+        switch (random.Next(12))
+        {
+            case 0:
+                var zone = Zones[random.Next(Zones.Length)];
+                Note($"to {zone}");
+                Travel(zone);
+                break;
+            case 1:
+                Note("asleep for hours");
+                Sleep(random.Next(30) * 60 * 60);
+                break;
+            case 2:
+                Note("killed");
+                var later = game.Screen.Time.UtcNow.AddHours(random.Next(6) == 0 ? 24 * 16 : random.Next(20));
+                game.Wait(1);
+                files.Kill(game);
+                Begin(TimeZoneInfo.ConvertTimeFromUtc(later, this.zone));
+                break;
+            case < 6:
+                var (left, isAwake) = ((Now.Date.AddDays(1) - Now).TotalSeconds - (random.NextDouble() * 8), random.Next(2) == 0);
+                Note($"shortly before midnight, {(isAwake ? "awake" : "asleep")}");
+                if (isAwake)
+                {
+                    for (var end = game.Screen.Time.Seconds + left; game.Screen.Time.Seconds < end - 50; game.Wait())
+                    {
+                        game.Screen.Time.Advance(50);
+                    }
+                }
+                else
+                {
+                    Sleep(left);
+                }
+
+                break;
+            case < 8:
+                PlayChallenge(random);
+                break;
+            default:
+                Note("a level");
+                game.GoToBoard();
+                game.Wait(random.NextDouble() * 20);
+                var level = PlayedGame.Level;
+                game.Solve();
+                game.WaitFor(() => PlayedGame.Level > level, "the win");
+                if (random.Next(3) == 0)
+                {
+                    game.Wait(random.NextDouble() * 3);
+                    GoHome();
+                }
+
+                break;
+        }
+    }
+
+    /// <summary>The first day that is open in this month or the last.</summary>
+    private void PlayChallenge(Random random)
+    {
+        GoHome();
+        var date = Now.Date;
+        var open = Enumerable.Range(0, 35).Select(back => date.AddDays(-back)).Where(day => day >= date.AddDays(-5) && !DailyChallengeManager.IsDateCompleted(day.Year, day.Month, day.Day)).ToList();
+        if (open.Count == 0)
+        {
+            return;
+        }
+
+        var key = DailyChallengeManager.GetDateKey(open[random.Next(open.Count)]);
+        Note($"the challenge of {key}");
+        Assert.True(Days.TryPlayNewChallenge(key, true, out _, out _));
+        game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
+        game.Wait(random.NextDouble() * 20);
+        game.Solve();
+        game.WaitFor(() => challenges.Contains(DateTime.Parse(key, CultureInfo.InvariantCulture)), "the day to be won");
+        GoHome();
+    }
+
+    private void GoHome()
+    {
+        game.GoTo(ScreenType.MainMenu);
+        game.AnswerLobby();
+    }
+
+    private void Sleep(double seconds)
+    {
+        game.Screen.Time.Advance(seconds);
+        game.Wait(0.1);
+    }
+
+    private void Travel(string name)
+    {
+        Environment.SetEnvironmentVariable("TZ", name);
+        zone = TimeZoneInfo.FindSystemTimeZoneById(name);
+        if (game == null)
+        {
+            TimeZoneInfo.ClearCachedData();
+            return;
+        }
+
+        game.Screen.Stage.NotifyFocus(false);
+        game.Wait();
+        game.Screen.Stage.NotifyFocus(true);
+        game.Wait(0.1);
+    }
+
+    private void Judge(int firstHints)
+    {
+        var paid = SaveManager.DailyGoalsPaidDays;
+        Assert.Distinct(paid);
+        foreach (var (day, (levels, least, most)) in played.Where(day => day.Key < today.AddDays(-1) && !doubtful.Contains(day.Key)))
+        {
+            var key = DailyGoalsTimerService.ComputeDayKey(day);
+            var goals = GoalsOf(DailyGoalsTimerService.CalculateDayIndex(key));
+            var isWon = levels >= goals.Levels && 2 * levels >= goals.Categories;
+            Assert.False(isWon && least >= goals.Seconds + Doubt && !paid.Contains(key), $"{day:d}: {levels} levels in {least:0} s were never paid for {goals}");
+            Assert.False(paid.Contains(key) && (!isWon || most < goals.Seconds - Doubt), $"{day:d}: {levels} levels in {most:0} s were paid for {goals}");
+        }
+
+        var months = challenges.GroupBy(static day => (day.Year, day.Month)).Count(static month => month.Count() == DateTime.DaysInMonth(month.Key.Year, month.Key.Month));
+        Note($"{paid.Count} days, {months} months, {returns} returns");
+        Assert.Equal(firstHints + (paid.Count * Day) + (months * Month) + (returns * Return), SaveManager.Hints);
+        Assert.DoesNotContain(game.Errors, static error => !error.StartsWith("[SkyloomRemoteConfigs]"));
+    }
+
+    private void Note(string what) => past.Enqueue(
+        $"{Now:yyyy-MM-dd HH:mm:ss} {zone.Id} level {PlayedGame.Level}, goals {string.Join(' ', SaveManager.DailyGoalsPerTaskProgress)}, played {played.GetValueOrDefault(today)}: {what}");
+}
