@@ -21,6 +21,9 @@ public sealed class HolidayOfferFloatingButton : Component
         return door;
     }
 
+    /// <summary>Whoever wakes a sleeping machine finds the time of the offer over at once.</summary>
+    protected override void OnCreated() => timer.OnTimerEnd += Offer.Evaluate;
+
     protected override void OnEnabled()
     {
         Offer.OnActiveStateChanged += Refresh;

@@ -229,7 +229,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
     }
 
     /// <summary>Decides whether the offer is on, and looks again when time can change that.</summary>
-    private void Evaluate()
+    public void Evaluate()
     {
         monitoring?.Stop();
         var (start, state) = (Settings.GetStartUtc(), State);

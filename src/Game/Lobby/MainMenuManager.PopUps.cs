@@ -8,6 +8,9 @@ public sealed partial class MainMenuManager
 
     private Routine? popUpFlow;
 
+    /// <summary>Whoever has closed his return gifts is asked again when he comes back, and not before.</summary>
+    private bool hasReturned;
+
     private PopUpPriorityCollection PopUpPriorityCollection => ConfigController.ConfigNullChecker(ref field);
 
     private void StartPopUpFlow(bool isAfterChangeOfLanguage = false)
@@ -17,23 +20,25 @@ public sealed partial class MainMenuManager
     }
 
     /// <summary>
-    /// In their order. Each opens what is due by now, if anything is, and ends when that is closed. The next one begins when no
-    /// other popup is open either. All of it runs again whenever the player comes back to the window.
+    /// In their order: what the player has won, what is for sale, what is new. Each opens what is due by now, if anything is, and ends
+    /// when that is closed. None waits for a host. The next one begins when no other popup is open either. All of it runs again whenever
+    /// the player comes back to the window.
     /// </summary>
     private Func<CancellationToken, Task>[] Steps =>
     [
         PurchaseHandler.Instance.ShowLate,
         BonusLevelLauncher.Instance.ShowWonLevel,
         ShowSeasonEvent,
-        EventCalendar.Instance.Follow,
         DailyChallengeManager.Instance.ShowWins,
         LookAround,
         ShowLevelGift,
 
         dailyGoals.ShowReward,
+
+        EventCalendar.Instance.Turn,
         ShowOrderedPopUps,
 
-        ShowBarGifts,
+        SeasonEventManager.Instance.RunUnlockCeremonyAsync,
         ShowSplash,
     ];
 
@@ -58,19 +63,11 @@ public sealed partial class MainMenuManager
 
     private Task ShowSplashAfterPopUps(CancellationToken token) => StageOrder.Instance.Follow([ShowSplash], token);
 
-    private async Task ShowSeasonEvent(CancellationToken token)
+    private Task ShowSeasonEvent(CancellationToken token)
     {
-        if (lastGameType != GameType.SeasonEvent)
-        {
-            await SeasonEventManager.Instance.AutoResolveExpiredAsync();
-            return;
-        }
-
-        lastGameType = GameType.MainGame;
-        if (!await SeasonEventManager.Instance.AutoOpenAfterLevelAsync())
-        {
-            SendScreenShown();
-        }
+        var comesFromThere = lastGameType == GameType.SeasonEvent;
+        lastGameType = comesFromThere ? GameType.MainGame : lastGameType;
+        return comesFromThere ? SeasonEventManager.Instance.AutoOpenAfterLevelAsync() : SeasonEventManager.Instance.AutoResolveExpiredAsync();
     }
 
     private Task LookAround(CancellationToken token) => isInitialLoad ? Task.CompletedTask : StageOrder.Instance.InLight(Frame.Delay(FirstLook, token));
@@ -81,16 +78,19 @@ public sealed partial class MainMenuManager
         while (true)
         {
             await EventCalendar.Instance.NextTurn(token);
-            ShowWhatIsDue();
+            EventCalendar.Instance.Ask(ShowNext);
         }
     }
 
-    /// <remarks>Where the bar has a gift for the same level, that one opens, in its turn, with both in it.</remarks>
-    private static async Task ShowLevelGift(CancellationToken token)
+    /// <summary>What was reached on the path, on the bar above it, or on both at once.</summary>
+    private async Task ShowLevelGift(CancellationToken token)
     {
         var milestones = GiftMilestoneManager.Instance;
-        if (!ProgressBarGiftManager.Instance.IsGiftNext
-            && milestones.TryConsumeJustClaimedMilestone(out var reached)
+        if (ProgressBarGiftManager.Instance.IsGiftNext)
+        {
+            await ShowBarGifts(token);
+        }
+        else if (milestones.TryConsumeJustClaimedMilestone(out var reached)
             && milestones.TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift))
         {
             await gift.Finished.WaitAsync(token);
@@ -98,14 +98,15 @@ public sealed partial class MainMenuManager
     }
 
     /// <summary>The bar rises when the path has moved on, and what it has reached is shown after that.</summary>
-    private async Task ShowBarGifts(CancellationToken token)
+    /// <returns>Whether there was anything.</returns>
+    private async Task<bool> ShowBarGifts(CancellationToken token)
     {
         if (playAnimation)
         {
             await StageOrder.Instance.InLight(Frame.Until(() => !playAnimation, token));
         }
 
-        await progressBarGift.ShowGifts(token);
+        return await progressBarGift.ShowGifts(token);
     }
 
     private async Task ShowOrderedPopUps(CancellationToken token)
@@ -124,22 +125,23 @@ public sealed partial class MainMenuManager
         }
     }
 
-    private static PopUp? TryShow(PopUpType type)
+    private PopUp? TryShow(PopUpType type)
     {
         PopUp? popUp = null;
         _ = type switch
         {
             PopUpType.HolidayOfferPopup => HolidayOfferService.Instance.TryShowAutoPopUp(out popUp),
-            PopUpType.WelcomeBack => WelcomeBackManager.Instance.TryOpenAutoCollectPopup(out popUp),
+            PopUpType.WelcomeBack => hasReturned && WelcomeBackManager.Instance.TryOpenAutoCollectPopup(out popUp),
             _ => false,
         };
+        hasReturned &= popUp is not WelcomeBackPopUpView;
         return popUp;
     }
 
     /// <summary>Introduces one new thing at most.</summary>
     private async Task ShowSplash(CancellationToken token)
     {
-        if (!await ShowColorLevelSplash(token))
+        if (!await ShowBarGifts(token) && !await ShowColorLevelSplash(token))
         {
             DailyChallengeManager.Instance.TryShowSplash();
         }

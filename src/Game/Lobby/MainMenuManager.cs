@@ -18,12 +18,22 @@ public sealed partial class MainMenuManager : Component,
         mainMenu.Active = true;
         Appear(isInitialLoad);
         BuildPath();
-        StartPopUpFlow();
-        if (lastGameType != GameType.SeasonEvent)
+        if (!IsCovered)
         {
-            SendScreenShown();
+            AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Lobby, "");
         }
+
+        Return();
+        StartPopUpFlow();
     }
+
+    /// <summary>Whether the window stands there from which the last level was begun, and not the lobby.</summary>
+    private bool IsCovered => lastGameType switch
+    {
+        GameType.SeasonEvent => SeasonEventManager.Instance.HasWindow,
+        GameType.DailyChallenge => DailyChallengeManager.Instance.JustCompletedChallenge,
+        _ => false,
+    };
 
     public void Hide() => mainMenu.Active = false;
 
@@ -76,7 +86,10 @@ public sealed partial class MainMenuManager : Component,
         if (ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby)
         {
             Appear(isFirst: false);
-            StartPopUpFlow(isAfterChangeOfLanguage: true);
+            if (popUpFlow is not { IsRunning: true })
+            {
+                StartPopUpFlow(isAfterChangeOfLanguage: true);
+            }
         }
     }
 
@@ -107,7 +120,12 @@ public sealed partial class MainMenuManager : Component,
         Object.Stage.Resized -= ShowNextGift;
     }
 
-    private static void SendScreenShown() => AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Lobby, "");
+    /// <summary>The player has come here, or back to the window. Much may have changed meanwhile.</summary>
+    private void Return()
+    {
+        hasReturned = true;
+        EventCalendar.Instance.Ask(ShowNext);
+    }
 
     /// <summary>Another language has other levels, and hard ones in other places.</summary>
     private void LevelsChanged()
@@ -122,6 +140,7 @@ public sealed partial class MainMenuManager : Component,
     {
         if (focused)
         {
+            Return();
             ShowWhatIsDue();
         }
     }

@@ -51,41 +51,46 @@ public sealed class EventCalendar : SceneSingleton<EventCalendar>
         while (!IsDue);
     }
 
-    /// <summary>Asks the host what is on, and begins with it in a calm lobby, when the event before has said its last.</summary>
-    public Task Follow(CancellationToken token) => IsDue ? StageOrder.Instance.InLight(Ask(token)) : Task.CompletedTask;
-
-    private async Task Ask(CancellationToken token)
+    /// <summary>Asks the host what is on, where that may have changed. Nobody waits for it: whoever asks is told when there is something new.</summary>
+    public void Ask(Action tell)
     {
-        nextAttempt = Clock.Real + Pause;
-        if (HasTurned)
+        if (IsDue)
         {
-            await SkyloomService.Instance.SafeGetUserSegmentInfo();
+            nextAttempt = Clock.Real + Pause;
+            AskHost(tell).Forget();
         }
+    }
 
-        if (HasTurned || (Records.Any(RemoteConfigController.IsOutdated) && !await RemoteConfigController.Instance.Reload()))
+    /// <summary>Begins with what the host has told, when the event before has said its last.</summary>
+    public async Task Turn(CancellationToken token)
+    {
+        if (!Records.Any(ConfigController.Instance.IsBehind))
         {
             return;
         }
 
-        nextAttempt = 0;
         await SeasonEventManager.Instance.Rest(token);
-        if (Records.Any(RemoteConfigController.IsOutdated))
-        {
-            await Turn();
-        }
-    }
-
-    private async Task Turn()
-    {
         foreach (var record in Records)
         {
             ConfigController.Instance.CatchUp(record);
         }
 
-        var levels = LevelsRepositoryService.Instance.InitializeSeasonEvent();
+        LevelsRepositoryService.Instance.InitializeSeasonEvent().Forget();
         SeasonEventManager.Instance.TurnToNext();
-        await levels;
-        SeasonEventManager.Instance.RefreshLobby();
         await SeasonEventManager.Instance.AutoResolveExpiredAsync();
+    }
+
+    private async Task AskHost(Action tell)
+    {
+        if (HasTurned)
+        {
+            await SkyloomService.Instance.SafeGetUserSegmentInfo();
+        }
+
+        if (!HasTurned && (!Records.Any(RemoteConfigController.IsOutdated) || await RemoteConfigController.Instance.Reload()))
+        {
+            nextAttempt = 0;
+            tell();
+        }
     }
 }

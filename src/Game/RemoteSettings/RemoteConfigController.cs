@@ -34,8 +34,8 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
 
     public void Initialize() => OnInitialized?.Invoke();
 
-    /// <summary>Whether there is something newer for a record than it has.</summary>
-    public static bool IsOutdated(AbstractConfig config) => Skyloom.IsOutdated(config.ConfigID) || ConfigController.Instance.IsBehind(config);
+    /// <summary>Whether there is something newer for a record than was fetched.</summary>
+    public static bool IsOutdated(AbstractConfig config) => Skyloom.IsOutdated(config.ConfigID);
 
     /// <summary>Fetches the settings again, while the game runs. They change nothing until a record catches up with them.</summary>
     public async Task<bool> Reload()

@@ -33,7 +33,7 @@ public static class GameplayScene
             new RatingService(),
             new DLCArtService(),
             new DailyChallengeManager(),
-            new SeasonEventManager(),
+            new SeasonEventManager { Lobby = lobby },
             new HolidayOfferService(),
             new EventCalendar(),
             new WelcomeBackManager(),

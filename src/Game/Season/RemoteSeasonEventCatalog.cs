@@ -117,7 +117,7 @@ public sealed class RemoteSeasonEventCatalog : ISeasonEventCatalog
         if (!TryParseUtc(row.startDateUtc, out var start) | !TryParseUtc(row.endDateUtc, out var end))
         {
             Log.Error($"[RemoteSeasonEventCatalog] Event id={row.id} has unparseable dates "
-                + $"('{row.startDateUtc}' / '{row.endDateUtc}', expected '{DateFormat}' UTC).");
+                + $"('{row.startDateUtc}' / '{row.endDateUtc}', expected 'yyyy-MM-dd HH:mm:ss' UTC).");
             return null;
         }
 

@@ -5,7 +5,6 @@ public sealed class SeasonEventLobbyView : Component
 {
     private readonly VexTimer _timerText = new() { Auto = true };
     private DateTime? _endUtc;
-    private bool _unlocked;
     private bool _forcedFtue;
 
     public event Action? OnOpenRequested;
@@ -20,6 +19,8 @@ public sealed class SeasonEventLobbyView : Component
         get => Door.IsShown;
         set => Door.IsShown = value;
     }
+
+    public bool IsUnlocked { get; private set; }
 
     private Door Door => field ??= Get<Door>()!;
 
@@ -49,7 +50,7 @@ public sealed class SeasonEventLobbyView : Component
 
     public void SetUnlocked(bool unlocked, bool instant)
     {
-        _unlocked = unlocked;
+        IsUnlocked = unlocked;
         Door.Set(Door.INSTANT, instant);
         Door.Set(Door.UNLOCKED, unlocked);
     }
@@ -80,7 +81,7 @@ public sealed class SeasonEventLobbyView : Component
 
     private void Tapped()
     {
-        if (!_unlocked)
+        if (!IsUnlocked)
         {
             Door.Refuse();
             AudioService.PlaySFX("season_event_widget_locked");

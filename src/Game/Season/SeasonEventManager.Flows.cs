@@ -1,47 +1,76 @@
 namespace Lexora.SeasonEvent;
 
-/// <content>What the player sees of the event, step by step. One such flow runs at a time, and a second one is dropped.</content>
+/// <content>
+/// What the player sees of the event, step by step. One such flow runs at a time, and a second one is dropped. What a flow opens by
+/// itself asks before whether its place is still there; what was not shown comes another time.
+/// </content>
 public sealed partial class SeasonEventManager
 {
     private const double FirstLook = 1;
 
+    private Task running = Task.CompletedTask;
+
     /// <summary>The door was pressed.</summary>
-    public void OpenEventWindow() => RunFlow(token => OpenEventWindowAsync(isAutoOpen: false, token));
+    public void OpenEventWindow() => RunFlow(token => OpenEventWindowAsync(isAutoOpen: false, token)).Forget();
 
-    public void RunFlow(Func<CancellationToken, Task> flow) => RunFlowAsync(flow).Forget();
-
-    /// <summary>Opens the event's window after one of its levels, and tells whether it did.</summary>
-    public async Task<bool> AutoOpenAfterLevelAsync()
-    {
-        var isShown = false;
-        await RunFlowAsync(async token => isShown = await OpenEventWindowAsync(isAutoOpen: true, token));
-        return isShown;
-    }
+    /// <summary>Opens the event's window after one of its levels.</summary>
+    public Task AutoOpenAfterLevelAsync() => RunFlow(token => OpenEventWindowAsync(isAutoOpen: true, token));
 
     /// <summary>Tells the player of an event whose time has run out, and shows what was still to come from the one before.</summary>
-    public Task AutoResolveExpiredAsync() => RunFlowAsync(async token =>
+    public Task AutoResolveExpiredAsync() => RunFlow(async token =>
     {
-        if (_lateGifts is { Count: > 0 } gifts)
+        if (_lateGifts.Count > 0 && await IsStillThere(token))
         {
+            var gifts = _lateGifts;
             _lateGifts = [];
             EconomyManager.Instance.CoinWallet.Unwrap(SeasonEventPresenter.ToRewardList(gifts));
             await _presenter.ShowRewardAsync(gifts, RewardSlot.Final, token);
         }
 
-        if (IsAvailable && _def != null && _service.Evaluate(Journey) == SeasonEventStatus.Failed)
-        {
-            await ShowFailedOnceAsync(token);
-        }
+        await ShowFailedOnceAsync(token);
     });
 
-    private async Task RunFlowAsync(Func<CancellationToken, Task> flow)
+    /// <summary>The event opens to the player, in a lobby where nothing else happens.</summary>
+    public async Task RunUnlockCeremonyAsync(CancellationToken ct)
     {
-        if (_flowRunning)
+        if (!IsCeremonyDue)
         {
             return;
         }
 
-        _flowRunning = true;
+        do
+        {
+            await StageOrder.Instance.Free(StageTurn.PopUp, ct);
+            await StageOrder.Instance.InLight(Frame.Delay(_delayBeforeShowingUnlockPopup, ct));
+        }
+        while (StageOrder.Instance.IsPopUpDue);
+
+        try
+        {
+            LogOnce(_store.StartedLogged, _analytics.Started, _store.SetStartedLogged);
+            FTUEManager.Instance.ResetTutorialStepTimer();
+            _analytics.TutorialStep(FtueSeasonStep.Unlocked);
+            await _presenter.ShowUnlockAsync(_def!, ct);
+            ct.ThrowIfCancellationRequested();
+            _store.SetUnlockShown();
+            _store.Save();
+        }
+        catch (Exception exception) when (exception is not OperationCanceledException)
+        {
+            launch!.UnlockCeremonyFailed = true;
+            Log.Error($"[SeasonEventManager] unlock ceremony error: {exception}");
+        }
+
+        RefreshLobby();
+    }
+
+    /// <summary>Waits until nothing of the event is shown.</summary>
+    public Task Rest(CancellationToken token) => running.WaitAsync(token);
+
+    private Task RunFlow(Func<CancellationToken, Task> flow) => running.IsCompleted ? running = RunFlowAsync(flow) : Task.CompletedTask;
+
+    private async Task RunFlowAsync(Func<CancellationToken, Task> flow)
+    {
         try
         {
             await flow(Destruction);
@@ -53,34 +82,42 @@ public sealed partial class SeasonEventManager
         {
             Log.Error($"[SeasonEventManager] flow error: {exception}");
         }
-        finally
-        {
-            _flowRunning = false;
-        }
     }
 
-    private async Task<bool> OpenEventWindowAsync(bool isAutoOpen, CancellationToken ct)
+    /// <summary>Whether the event's window is still open; else its turn in the lobby comes, unless the player has left for a board.</summary>
+    private async Task<bool> IsStillThere(CancellationToken ct)
     {
-        if (!IsAvailable || _def == null)
+        if (!_presenter.IsMainWindowOpen)
         {
-            return false;
+            await StageOrder.Instance.Free(StageTurn.PopUp, ct);
         }
 
-        var journey = Journey;
-        switch (_service.Evaluate(journey))
+        return ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby;
+    }
+
+    private async Task OpenEventWindowAsync(bool isAutoOpen, CancellationToken ct)
+    {
+        if (HasWindow)
         {
-            case SeasonEventStatus.NotAvailable:
-                return false;
-            case SeasonEventStatus.Failed:
-                await ShowFailedOnceAsync(ct);
-                return false;
+            await ShowWindowAsync(launch!, isAutoOpen, ct);
         }
 
-        MarkWidgetOpened();
-        var (isTutorialDone, showTutorial, progress) = (_store.TutorialDone, _service.ShouldShowTutorial(journey), _service.GetProgress());
-        _analytics.WindowShown(_def, !isTutorialDone, _service.NextLevelNumber(), progress.TotalLevels, TimeToEndSeconds);
-        var animateCompletion = isAutoOpen && _store.CompletedLevels > _lastShownCompletedLevels;
-        _lastShownCompletedLevels = _store.CompletedLevels;
+        await ShowFailedOnceAsync(ct);
+    }
+
+    private async Task ShowWindowAsync(SeasonLaunch shown, bool isAutoOpen, CancellationToken ct)
+    {
+        if (!_store.WidgetOpened)
+        {
+            _store.SetWidgetOpened();
+            _store.Save();
+            _lobbyView?.SetOpened(true);
+        }
+
+        var (showTutorial, progress) = (_service.ShouldShowTutorial(Journey), _service.GetProgress());
+        _analytics.WindowShown(shown.Def, !_store.TutorialDone, _service.NextLevelNumber(), progress.TotalLevels, TimeToEndSeconds);
+        var animateCompletion = isAutoOpen && _store.CompletedLevels > shown.LastShownCompletedLevels;
+        shown.LastShownCompletedLevels = _store.CompletedLevels;
         await _presenter.ShowMainWindowAsync(progress, isFirstShown: false, isAutoOpen, animateCompletion, isFtue: showTutorial, ct);
         if (showTutorial)
         {
@@ -95,25 +132,21 @@ public sealed partial class SeasonEventManager
 
         await _presenter.WaitMainWindowClosedAsync(ct);
         RefreshLobby();
-        if (IsLobbyCalm && _service.Evaluate(journey) == SeasonEventStatus.Failed)
-        {
-            await ShowFailedOnceAsync(ct);
-        }
-
-        return true;
     }
 
     private async Task RunHowToPlayTutorialAsync(CancellationToken ct)
     {
-        FTUEManager.Instance.ResetTutorialStepTimer();
-        _analytics.TutorialStep(FtueSeasonStep.Widget);
-        _analytics.TutorialStep(FtueSeasonStep.HowToPlay);
-
         // The new place is seen before anything is said about it.
         await Frame.Delay(FirstLook, Time.Unscaled, ct);
-        await _presenter.ShowHowToPlayAsync(ct);
-        _store.SetTutorialDone();
-        _store.Save();
+        if (_presenter.IsMainWindowOpen)
+        {
+            FTUEManager.Instance.ResetTutorialStepTimer();
+            _analytics.TutorialStep(FtueSeasonStep.Widget);
+            _analytics.TutorialStep(FtueSeasonStep.HowToPlay);
+            await _presenter.ShowHowToPlayAsync(ct);
+            _store.SetTutorialDone();
+            _store.Save();
+        }
     }
 
     /// <summary>Shows each gift that was reached, and pays it once the player has taken it.</summary>
@@ -121,60 +154,65 @@ public sealed partial class SeasonEventManager
     {
         foreach (var milestone in _service.GetClaimableIntermediateMilestones())
         {
+            if (!await IsStillThere(ct))
+            {
+                return;
+            }
+
             await _presenter.ShowRewardAsync(milestone.Rewards!, RewardSlot.Intermediate, ct);
             ct.ThrowIfCancellationRequested();
             ClaimIntermediate(milestone);
             _presenter.RefreshMainWindowProgress(_service.GetProgress());
         }
 
-        if (_service.Evaluate(Journey) == SeasonEventStatus.Completed && !_store.FinalClaimed)
+        if (Status == SeasonEventStatus.Completed && await IsStillThere(ct))
         {
             var rewards = _service.FinalRewards();
             await _presenter.ShowFinishedAsync(completed: true, rewards, ct);
             ct.ThrowIfCancellationRequested();
-            if (_store.FinalClaimed)
-            {
-                return;
-            }
-
             ClaimFinal(rewards);
-            _holdFinishedWidget = true;
-            _analytics.Finished(_def!, completed: true, TimeToEndSeconds, _store.CompletedLevels);
         }
     }
 
     /// <summary>While it was shown, another device may have told that it was taken there.</summary>
     private void ClaimIntermediate(SeasonMilestone milestone)
     {
-        if (_store.IsMilestoneClaimed(milestone.Levels))
+        if (!_store.IsMilestoneClaimed(milestone.Levels))
         {
-            return;
+            _store.MarkMilestoneClaimed(milestone.Levels);
+            Claim(RewardSlot.Intermediate, milestone.Levels, milestone.Rewards!);
         }
-
-        _store.MarkMilestoneClaimed(milestone.Levels);
-        _granter.Grant(milestone.Rewards, ReceiveReason, EventId);
-        _store.Save();
-        _analytics.RewardCollected(_def!, RewardSlot.Intermediate, milestone.Levels, milestone.Rewards);
     }
 
     private void ClaimFinal(IReadOnlyList<SeasonReward> rewards)
     {
-        _store.MarkFinalClaimed();
-        _granter.Grant(rewards, ReceiveReason, EventId);
-        _store.Save();
-        _analytics.RewardCollected(_def!, RewardSlot.Final, _store.CompletedLevels, rewards);
+        if (!_store.FinalClaimed)
+        {
+            _store.MarkFinalClaimed();
+            Claim(RewardSlot.Final, _store.CompletedLevels, rewards);
+            launch!.HoldFinishedWidget = true;
+            _analytics.Finished(_def!, completed: true, TimeToEndSeconds, _store.CompletedLevels);
+        }
     }
 
+    private void Claim(RewardSlot slot, int levels, IReadOnlyList<SeasonReward> rewards)
+    {
+        _granter.Grant(rewards, ReceiveReason, EventId);
+        _store.Save();
+        _analytics.RewardCollected(_def!, slot, levels, rewards);
+    }
+
+    /// <summary>Tells once that time has run out. Gifts that were reached come before that.</summary>
     private async Task ShowFailedOnceAsync(CancellationToken ct)
     {
-        if (_store.FailedAcknowledged || _failedShownThisSession || !_service.ShouldShowFailedWindow())
+        if (!IsAvailable || Status != SeasonEventStatus.Failed || _store.FailedAcknowledged || launch is not { FailedShown: false } || !await IsStillThere(ct))
         {
             return;
         }
 
-        _failedShownThisSession = true;
+        launch.FailedShown = true;
         await ResolveRewardsAsync(ct);
-        RetireLobbyWidget();
+        _lobbyView?.IsShown = false;
         await _presenter.ShowFailedAsync(ct);
         ct.ThrowIfCancellationRequested();
         _analytics.Finished(_def!, completed: false, TimeToEndSeconds, _store.CompletedLevels);
@@ -183,69 +221,34 @@ public sealed partial class SeasonEventManager
         RefreshLobby();
     }
 
-    /// <summary>Waits for a lobby in which nothing else happens, and opens the door there.</summary>
-    private async Task RunUnlockCeremonyAsync(CancellationToken ct)
+    private async Task EnsureThemeArtAsync(SeasonLaunch wanted, CancellationToken ct)
     {
         try
         {
-            do
+            if (await _themeArt.EnsureReadyAsync(wanted.Def, ArtReadyTimeout, ct) && wanted == launch)
             {
-                await Frame.Until(static () => IsLobbyCalm, ct);
-                await Frame.Delay(_delayBeforeShowingUnlockPopup, ct);
-            }
-            while (!IsLobbyCalm);
+                if (_service.ShouldLogDownload())
+                {
+                    LogOnce(_store.DownloadedLogged, _analytics.Downloaded, _store.SetDownloadedLogged);
+                }
 
-            TryLogStarted(_service.Evaluate(Journey));
-            FTUEManager.Instance.ResetTutorialStepTimer();
-            _analytics.TutorialStep(FtueSeasonStep.Unlocked);
-            await _presenter.ShowUnlockAsync(_def!, ct);
-            ct.ThrowIfCancellationRequested();
-            _store.SetUnlockShown();
-            _store.Save();
-        }
-        catch (OperationCanceledException)
-        {
-        }
-        catch (Exception exception)
-        {
-            _unlockCeremonyFailed = true;
-            Log.Error($"[SeasonEventManager] unlock ceremony error: {exception}");
-        }
-
-        _unlockCeremonyRunning = false;
-        if (!ct.IsCancellationRequested)
-        {
-            RefreshLobby();
-        }
-    }
-
-    private async Task EnsureThemeArtAsync(CancellationToken ct)
-    {
-        try
-        {
-            var (isReady, def) = (false, _def);
-            try
-            {
-                isReady = await _themeArt.EnsureReadyAsync(def, ArtReadyTimeout, ct);
-            }
-            finally
-            {
-                _prefetchRunning = false;
-            }
-
-            if (isReady)
-            {
-                LogDownloadedOnce();
-            }
-
-            if (isReady || def != _def)
-            {
                 RefreshLobby();
             }
         }
         catch (Exception exception)
         {
             Log.Error($"[SeasonEventManager] theme art prefetch error: {exception}");
+        }
+    }
+
+    /// <summary>Tells analytics something of the event once.</summary>
+    private void LogOnce(bool isLogged, Action<SeasonEventDefinition> tell, Action remember)
+    {
+        if (!isLogged)
+        {
+            tell(_def!);
+            remember();
+            _store.Save();
         }
     }
 }

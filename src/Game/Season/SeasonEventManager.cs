@@ -1,75 +1,65 @@
 namespace Lexora.SeasonEvent;
 
 /// <summary>The season event that is on: its door in the lobby, and all that the player sees of it.</summary>
-public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManager>,
-    IEventObserver<LevelCompletedEvent>, IEventObserver<LevelStartedEvent>, IEventObserver<LevelUnlockAnimCompleted>,
-    IEventObserver<DLCArtReadyChangedEvent>, IEventObserver<ScreenTransitionCompletedEvent>
+public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManager>, IEventObserver<LevelStartedEvent>, IEventObserver<DLCArtReadyChangedEvent>
 {
     private const string ReceiveReason = "season_event";
-
-    /// <summary>Seconds in which the lobby shows a new level. Where it shows none, the ceremony waits no longer.</summary>
-    private const double LongestLevelUp = 4;
 
     /// <summary>The longest wait for the event's art in one attempt.</summary>
     private static readonly TimeSpan ArtReadyTimeout = TimeSpan.FromMinutes(5);
 
-    private SaveSeasonEventStore _store = null!;
-    private RemoteSeasonEventCatalog _catalog = null!;
-    private SystemDateTimeProvider _clock = null!;
-    private SeasonEventRewardGranter _granter = null!;
-    private SeasonEventAnalytics _analytics = null!;
-    private DlcSeasonThemeArt _themeArt = null!;
-    private RepositorySeasonLevelChain _levelChain = null!;
-    private SeasonEventService _service = null!;
+    private readonly SaveSeasonEventStore _store = new();
+    private readonly RemoteSeasonEventCatalog _catalog = new();
+    private readonly SystemDateTimeProvider _clock = new();
+    private readonly SeasonEventRewardGranter _granter = new();
+    private readonly SeasonEventAnalytics _analytics = new();
+    private readonly DlcSeasonThemeArt _themeArt = new();
+    private readonly RepositorySeasonLevelChain _levelChain;
+    private readonly SeasonEventService _service;
 
-    private SeasonEventDefinition? _def;
+    private SeasonLaunch? launch;
     private SeasonEventLobbyView? _lobbyView;
-    private bool _failedShownThisSession;
-    private bool _flowRunning;
-    private bool _playLevel1Logged;
-
-    /// <summary>Whether the door was open when it was last looked at.</summary>
-    private bool _prevUnlocked;
-
-    /// <summary>Whether the lobby has yet to show a level that was just won.</summary>
-    private bool _awaitingLevelUpReveal;
-
-    private bool _unlockCeremonyRunning;
-    private bool _unlockCeremonyFailed;
-    private bool _prefetchRunning;
-
-    /// <summary>Whether the door stays after the last gift, until the next level.</summary>
-    private bool _holdFinishedWidget;
-
-    private int _lastShownCompletedLevels;
 
     /// <summary>Gifts of the event before this one, which are paid and were not shown yet.</summary>
     private IReadOnlyList<SeasonReward> _lateGifts = [];
 
-    /// <summary>Showing the door tells of it, which must not refresh it in the middle of a refresh.</summary>
-    private bool isRefreshing;
+    public SeasonEventManager() => (_levelChain, _service) = (new(_store, _catalog), new(_catalog, _store, _clock));
 
     public SeasonEventPresenter _presenter { get; init; } = new();
+
+    /// <summary>Where the event has its door, and says what it has to say in its turn.</summary>
+    public MainMenuManager Lobby { get; init; } = null!;
 
     /// <summary>Seconds between a calm lobby and the ceremony.</summary>
     public float _delayBeforeShowingUnlockPopup { get; init; } = 0.5f;
 
     /// <summary>The event's level that was begun last.</summary>
-    public int CurrentLevelIndex => _levelChain?.CurrentLevelIndex ?? 0;
+    public int CurrentLevelIndex => _levelChain.CurrentLevelIndex;
 
-    public bool IsEnabled => _catalog?.IsEnabled == true;
+    public bool IsEnabled => _catalog.IsEnabled;
 
     public bool IsAvailable => IsEnabled && _levelChain.IsAvailable;
 
     public string? EventId => _def?.EventId;
 
+    /// <summary>The event's name for the player.</summary>
+    public string Title => _def == null ? "" : SeasonEventScreen.NameOf(_def);
+
     public bool IsThemeArtReady => _def != null && DLCArtService.Instance.IsReady(_def.EventId);
 
-    public bool ShouldShowLobbyWidget => IsAvailable && (_service.ShouldShowWidget() || _holdFinishedWidget) && IsThemeArtReady;
+    public bool ShouldShowLobbyWidget => IsAvailable && (_service.ShouldShowWidget() || launch is { HoldFinishedWidget: true }) && IsThemeArtReady;
+
+    /// <summary>Whether there is a window to come back to from a level of the event. One whose time has run out has none.</summary>
+    public bool HasWindow => IsAvailable && _def != null && Status is not (SeasonEventStatus.NotAvailable or SeasonEventStatus.Failed);
 
     private static int Journey => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
-    private static bool IsLobbyCalm => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && !PopUpsManager.PopUpOpen;
+    private SeasonEventDefinition? _def => launch?.Def;
+
+    private SeasonEventStatus Status => _service.Evaluate(Journey);
+
+    /// <summary>Whether the event is still to open to the player, who has come to its level.</summary>
+    private bool IsCeremonyDue => launch is { UnlockCeremonyFailed: false } && IsAvailable && IsThemeArtReady && _service.ShouldShowUnlockPopup(Journey);
 
     private long TimeToEndSeconds => _def == null ? 0 : Math.Max(0, (long)(_def.EndUtc - _clock.UtcNow).TotalSeconds);
 
@@ -92,55 +82,41 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
     public void RefreshLobby()
     {
         TryPrefetchThemeArt();
-        if (_lobbyView is not { } view || isRefreshing)
+        if (_lobbyView is not { } view)
         {
             return;
         }
 
-        isRefreshing = true;
-        try
+        view.IsShown = ShouldShowLobbyWidget;
+        if (view.IsShown)
         {
-            ShowDoor(view);
+            ShowDoor(view, _def!);
         }
-        finally
+        else
         {
-            isRefreshing = false;
+            ReleaseThemeArt();
         }
     }
 
-    /// <summary>The event's level in play was won.</summary>
+    /// <summary>The event's level in play was won. What another device has won before counts once.</summary>
     public void CompleteLevel()
     {
-        if (IsEnabled && _def != null)
+        if (IsEnabled && _def != null && LevelManager.Instance.CurrentLoadedLevel?.levelNumber > _store.CompletedLevels)
         {
             _service.RegisterLevelCompletion();
             RefreshLobby();
         }
     }
 
-    /// <summary>Waits until nothing of the event is shown.</summary>
-    public Task Rest(CancellationToken token) => Frame.Until(() => !_flowRunning && IsLobbyCalm, token);
-
     /// <summary>The settings may tell of another event, which begins then and there. What was left of the one before is paid first.</summary>
     public void TurnToNext()
     {
         _catalog.Forget();
-        if (!_catalog.TryGetActiveDefinition(out var next) || (next.EventId, next.StartUtc) != (_def?.EventId, _def?.StartUtc))
-        {
-            _themeArt.Release();
-            _failedShownThisSession = _playLevel1Logged = _prevUnlocked = _unlockCeremonyFailed = _holdFinishedWidget = false;
-        }
-
         Begin();
         RefreshLobby();
     }
 
-    public void OnNotify(LevelCompletedEvent completed) =>
-        _awaitingLevelUpReveal |= completed.gameType == GameType.MainGame && IsEnabled && _def != null && !_prevUnlocked && !_unlockCeremonyRunning;
-
-    public void OnNotify(LevelStartedEvent started) => _holdFinishedWidget = false;
-
-    public void OnNotify(LevelUnlockAnimCompleted unlocked) => LevelUpShown();
+    public void OnNotify(LevelStartedEvent started) => launch?.HoldFinishedWidget = false;
 
     public void OnNotify(DLCArtReadyChangedEvent changed)
     {
@@ -153,25 +129,15 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         if (changed.isReady)
         {
             RefreshLobby();
-        }
-    }
-
-    public void OnNotify(ScreenTransitionCompletedEvent transition)
-    {
-        if (transition.screen == ScreenType.MainMenu && _awaitingLevelUpReveal)
-        {
-            Run(async token =>
-            {
-                await Frame.Delay(LongestLevelUp, token);
-                LevelUpShown();
-            });
+            Lobby.ShowNext();
         }
     }
 
     protected override void OnCreated()
     {
         base.OnCreated();
-        Build();
+        _presenter.OnPlayRequested += OnPlayRequested;
+        _presenter.OnInfoRequested += OnInfoRequested;
     }
 
     protected override void OnEnabled() => Numbers.DesignEventEnricher += EnrichSeasonDesignEvent;
@@ -186,31 +152,30 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         _presenter.OnPlayRequested -= OnPlayRequested;
         _presenter.OnInfoRequested -= OnInfoRequested;
         _presenter.Dispose();
-        _themeArt?.Release();
+        _themeArt.Release();
         Mode.Season = Mode.UsualSeason;
     }
 
     private void Begin()
     {
-        if (!IsEnabled || !_catalog.TryGetActiveDefinition(out _def))
+        var def = IsEnabled && _catalog.TryGetActiveDefinition(out var found) ? found : null;
+        if ((def?.EventId, def?.StartUtc) != (_def?.EventId, _def?.StartUtc))
+        {
+            _themeArt.Release();
+            launch = null;
+        }
+
+        if (def == null)
         {
             return;
         }
 
-        BindLaunch(_def);
-        _lastShownCompletedLevels = _store.CompletedLevels;
-        _presenter.Configure(_def);
-        _analytics.SetAvailability(_service.Evaluate(Journey) == SeasonEventStatus.Active);
+        BindLaunch(def);
+        launch ??= new(def) { LastShownCompletedLevels = _store.CompletedLevels };
+        launch.Def = def;
+        _presenter.Configure(def);
+        _analytics.SetAvailability(Status == SeasonEventStatus.Active);
         TryPrefetchThemeArt();
-    }
-
-    private void Build()
-    {
-        (_store, _catalog, _clock, _granter, _analytics, _themeArt) = (new(), new(), new(), new(), new(), new());
-        _levelChain = new(_store, _catalog);
-        _service = new(_catalog, _store, _clock);
-        _presenter.OnPlayRequested += OnPlayRequested;
-        _presenter.OnInfoRequested += OnInfoRequested;
     }
 
     /// <summary>Before the next event begins, the player gets what was reached in the last one and not taken. The lobby shows it later.</summary>
@@ -236,80 +201,39 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         _lobbyView?.OnCountdownFinished -= OnLobbyCountdownFinished;
     }
 
-    private void ShowDoor(SeasonEventLobbyView view)
+    /// <remarks>It stays locked until the ceremony, however far the player has come.</remarks>
+    private void ShowDoor(SeasonEventLobbyView view, SeasonEventDefinition def)
     {
-        var isShown = ShouldShowLobbyWidget;
-        view.IsShown = isShown;
-        if (!isShown || _def == null)
-        {
-            ReleaseThemeArt();
-            return;
-        }
-
-        if (!_awaitingLevelUpReveal)
-        {
-            TryBeginUnlockCeremony();
-        }
-
-        var (journey, progress) = (Journey, _service.GetProgress());
-        var status = _service.Evaluate(journey);
-        var unlocked = !_awaitingLevelUpReveal && !_unlockCeremonyRunning && journey >= _def.UnlockLevel;
-        var opened = _store.WidgetOpened;
-        var forceFtue = !opened && unlocked && _service.ShouldShowTutorial(journey);
-        var firstUnlock = unlocked && !_prevUnlocked && forceFtue;
-        if (unlocked && !_prevUnlocked)
+        var (status, progress, opened) = (Status, _service.GetProgress(), _store.WidgetOpened);
+        var unlocked = Journey >= def.UnlockLevel && !IsCeremonyDue;
+        var (isNew, forceFtue) = (unlocked && !view.IsUnlocked, !opened && unlocked && _service.ShouldShowTutorial(Journey));
+        if (isNew)
         {
             _analytics.SetAvailability(status == SeasonEventStatus.Active);
         }
 
-        _prevUnlocked = unlocked;
-        view.SetEvent(SeasonEventScreen.TitleOf(_def), _themeArt.TryGetSprite("SE_Badge", out var sign) ? sign : "");
-        view.SetUnlockLevel(_def.UnlockLevel);
+        view.SetEvent(SeasonEventScreen.TitleOf(def), _themeArt.TryGetSprite("SE_Badge", out var sign) ? sign : "");
+        view.SetUnlockLevel(def.UnlockLevel);
         view.SetProgress(progress.CompletedLevels, progress.TotalLevels, instant: true);
         view.SetOpened(opened);
         view.SetForceFtue(forceFtue);
-        view.SetUnlocked(unlocked, instant: !firstUnlock);
-        view.SetCountdownTarget(_def.EndUtc, status is SeasonEventStatus.Completed or SeasonEventStatus.Failed or SeasonEventStatus.Finished);
-    }
-
-    private void LevelUpShown()
-    {
-        if (_awaitingLevelUpReveal)
-        {
-            _awaitingLevelUpReveal = false;
-            if (!TryBeginUnlockCeremony())
-            {
-                RefreshLobby();
-            }
-        }
-    }
-
-    private bool TryBeginUnlockCeremony()
-    {
-        if (_unlockCeremonyRunning || _unlockCeremonyFailed || !IsAvailable || !IsThemeArtReady || !_service.ShouldShowUnlockPopup(Journey))
-        {
-            return false;
-        }
-
-        _unlockCeremonyRunning = true;
-        RunUnlockCeremonyAsync(Destruction).Forget();
-        return true;
+        view.SetUnlocked(unlocked, instant: !(isNew && forceFtue));
+        view.SetCountdownTarget(def.EndUtc, status is SeasonEventStatus.Completed or SeasonEventStatus.Failed or SeasonEventStatus.Finished);
     }
 
     /// <summary>Brings the art before anybody asks for it. What has failed is tried again at the next refresh.</summary>
     private void TryPrefetchThemeArt()
     {
-        if (!_prefetchRunning && IsEnabled && _def != null && !IsThemeArtReady && _service.ShouldShowWidget())
+        if (launch is { Prefetch.IsCompleted: true } && IsEnabled && !IsThemeArtReady && _service.ShouldShowWidget())
         {
-            _prefetchRunning = true;
-            EnsureThemeArtAsync(Destruction).Forget();
+            launch.Prefetch = EnsureThemeArtAsync(launch, Destruction);
         }
     }
 
-    /// <summary>Gives the memory back when the door has gone for good.</summary>
+    /// <summary>Gives the memory back when the door has gone for good, and nothing stands there that wears the art.</summary>
     private void ReleaseThemeArt()
     {
-        if (IsThemeArtReady && IsLobbyCalm && !_holdFinishedWidget && !_service.ShouldShowWidget())
+        if (IsThemeArtReady && !_service.ShouldShowWidget() && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && !PopUpsManager.PopUpOpen)
         {
             _themeArt.Release();
         }
@@ -317,41 +241,21 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
 
     private void OnLobbyCountdownFinished()
     {
-        if (!IsEnabled || _def == null)
-        {
-            return;
-        }
-
-        if (!_service.ShouldShowWidget())
-        {
-            RetireLobbyWidget();
-            return;
-        }
-
         RefreshLobby();
-        Run(async token =>
-        {
-            await PopUpsManager.AllClosed(token);
-            if (IsLobbyCalm)
-            {
-                await AutoResolveExpiredAsync();
-            }
-        });
+        Lobby.ShowNext();
     }
-
-    private void RetireLobbyWidget() => _lobbyView?.IsShown = false;
 
     /// <summary>Time may have run out while the window was open.</summary>
     private void OnPlayRequested()
     {
-        if (!IsAvailable || _service.Evaluate(Journey) is SeasonEventStatus.Failed or SeasonEventStatus.NotAvailable)
+        if (!HasWindow)
         {
             return;
         }
 
-        if (!_playLevel1Logged && _store.CompletedLevels == 0)
+        if (launch is { PlayLevel1Logged: false } && _store.CompletedLevels == 0)
         {
-            _playLevel1Logged = true;
+            launch.PlayLevel1Logged = true;
             _analytics.TutorialStep(FtueSeasonStep.PlayLevel1);
         }
 
@@ -359,36 +263,6 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
     }
 
     private void OnInfoRequested() => _presenter.ShowHowToPlayAsync(Destruction).Forget();
-
-    private void TryLogStarted(SeasonEventStatus status)
-    {
-        if (status == SeasonEventStatus.Active && !_store.StartedLogged)
-        {
-            _analytics.Started(_def!);
-            _store.SetStartedLogged();
-            _store.Save();
-        }
-    }
-
-    private void MarkWidgetOpened()
-    {
-        if (!_store.WidgetOpened)
-        {
-            _store.SetWidgetOpened();
-            _store.Save();
-            _lobbyView?.SetOpened(true);
-        }
-    }
-
-    private void LogDownloadedOnce()
-    {
-        if (!_store.DownloadedLogged && _service.ShouldLogDownload())
-        {
-            _analytics.Downloaded(_def!);
-            _store.SetDownloadedLogged();
-            _store.Save();
-        }
-    }
 
     /// <summary>Every event about one of its levels says which event that is.</summary>
     private void EnrichSeasonDesignEvent(string key, EventParameters data)

@@ -12,6 +12,13 @@ public sealed class SeasonFailedPopUp : PopUp
     }
 
     public override void AppearSound() => AudioService.PlaySFX("season_event_timesup_popup");
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Object.FindAll<Caption>().First(static text => text.Words == LexoraKeys.SEASON_EVENT_FAILED_DESC)
+            .SetTextByKey(LexoraKeys.SEASON_EVENT_FAILED_DESC, ("{X}", SeasonEventManager.Instance.Title));
+    }
 }
 
 /// <summary>How an event is played.</summary>

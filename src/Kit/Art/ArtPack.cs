@@ -23,7 +23,9 @@ public sealed class ArtPack
         var places = manifest.sprites.ToDictionary(static sprite => sprite.Key, static sprite => sprite.Value is [var x, var y, var width, var height]
             ? SKRectI.Create(x, y, width, height)
             : throw new InvalidDataException($"The sprite '{sprite.Key}' has no place in the atlas"));
-        return new(new(File.ReadAllBytes(Path.Combine(folder, AtlasName)), places), manifest.colours?.ToMode());
+        return places.Count > 0
+            ? new(new(File.ReadAllBytes(Path.Combine(folder, AtlasName)), places), manifest.colours?.ToMode())
+            : throw new InvalidDataException("There is not a single sprite");
     }
 
     /// <summary>Draws sprites of these sizes, each by its name, into a pack.</summary>

@@ -38,7 +38,8 @@ public sealed class DLCArtServiceTests
     [InlineData("atlas.png", 0.5)]
     [InlineData("pack.json", 0)]
     [InlineData("pack.json", 0.5)]
-    public void Damaged_art_is_fetched_once_more(string file, double left)
+    [InlineData("pack.json", 0, "{}")]
+    public void Damaged_art_is_fetched_once_more(string file, double left, string rest = "")
     {
         using var files = new OwnFiles();
         using var game = new PlayedGame();
@@ -46,7 +47,7 @@ public sealed class DLCArtServiceTests
         Art.Unregister("some");
         var path = Directory.GetFiles(Path.Combine(Files.DataFolder, "art", "EventArt", "seaside"), file, SearchOption.AllDirectories).Single();
         var whole = File.ReadAllBytes(path);
-        File.WriteAllBytes(path, whole[..(int)(left * whole.Length)]);
+        File.WriteAllBytes(path, [.. whole[..(int)(left * whole.Length)], .. rest.Select(static letter => (byte)letter)]);
 
         Show();
         Assert.Equal(whole, File.ReadAllBytes(path));

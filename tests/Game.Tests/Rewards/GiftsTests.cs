@@ -265,18 +265,17 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
-    public void Return_gifts_open_by_themselves_once_and_then_wait_behind_their_door()
+    public void Return_gifts_open_at_each_return_to_the_lobby_until_they_are_collected()
     {
         Begin(level: 7, claimedSteps: 2);
         Returns.RunDebugTestLongInactivity();
         game.GoTo(ScreenType.MainMenu);
-        game.WaitFor(static () => PopUpsManager.IsOpen<WelcomeBackPopUpView>(), "the gifts");
-        game.Wait(0.5);
-        PopUpsManager.CurrentPopUp!.Close();
-        game.Wait(1);
-        game.GoTo(ScreenType.MainMenu);
+        CloseGifts();
+        game.Screen.Stage.FindAll<MainMenuManager>().Single().ShowNext();
         game.Wait(3);
         Assert.False(PopUpsManager.PopUpOpen);
+        game.GoTo(ScreenType.MainMenu);
+        CloseGifts();
 
         game.Tap("Gifts");
         game.Wait(0.5);
@@ -285,6 +284,14 @@ public sealed class GiftsTests : IDisposable
         Assert.False(PopUpsManager.PopUpOpen);
         Assert.Equal(1, Returns.ClaimedDays);
         Assert.Contains(game.Texts, static text => text.StartsWith("23:59", StringComparison.Ordinal));
+
+        void CloseGifts()
+        {
+            game.WaitFor(static () => PopUpsManager.IsOpen<WelcomeBackPopUpView>(), "the gifts");
+            game.Wait(0.5);
+            PopUpsManager.CurrentPopUp!.Close();
+            game.Wait(1);
+        }
     }
 
     [Fact]

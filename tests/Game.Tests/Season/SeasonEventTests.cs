@@ -70,6 +70,8 @@ public sealed class SeasonEventTests : IDisposable
         ShiftedCalendar.Days = 13;
         Restart();
         Answer<GiftPopup>();
+        WaitFor<SeasonFailedPopUp>();
+        Assert.Contains(game.Texts, static text => text.StartsWith("Snowfall is over", StringComparison.Ordinal));
         Answer<SeasonFailedPopUp>();
         game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
         Assert.Equal((first, hints + 3), (Event.EventId, SaveManager.Hints));
@@ -174,6 +176,65 @@ public sealed class SeasonEventTests : IDisposable
         settings.Close();
         Answer<SeasonFailedPopUp>();
         game.WaitFor(static () => Saved.failedAcknowledged, "the end to be known");
+    }
+
+    /// <summary>In a hurry at every moment: the ceremony, the explanation in the window, the end of the event and its gifts.</summary>
+    [Theory]
+    [InlineData("the ceremony")]
+    [InlineData("the explanation")]
+    [InlineData("the end")]
+    [InlineData("the next event")]
+    public void Whoever_plays_on_is_not_followed_to_the_board_by_what_the_event_has_to_say(string news)
+    {
+        Begin();
+        for (var moment = 0; moment < 16; moment++)
+        {
+            ShiftedCalendar.Days = 0;
+            game.Wait(1);
+            (Saved.unlockShown, Saved.tutorialDone) = (news != "the ceremony", news != "the explanation");
+            (Saved.completedLevels, Saved.failedAcknowledged) = (news is "the end" or "the next event" ? 12 : 0, false);
+            Saved.claimedMilestoneLevels.Clear();
+            game.GoTo(ScreenType.Gameplay);
+            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+            game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && TransitionScreen.Up == null, "the lobby");
+            ShiftedCalendar.Days = news switch { "the end" => 13, "the next event" => 16, _ => 0 };
+            if (news == "the explanation")
+            {
+                Event.OpenEventWindow();
+                game.Wait(0.3);
+            }
+
+            game.Wait(0.12 * moment);
+            var play = game.Screen.Stage.FindAll<Button>().Last(static button => button.Coat == Coat.Sun);
+            game.Screen.Tap(PlayedGame.PlaceOf(play));
+            for (var wait = 0; wait < 40; wait++)
+            {
+                game.Wait(0.1);
+                Assert.False(
+                    (TransitionScreen.Up != null || ScreenTransitionManager.CurrentScreen != TransitionScreenType.Lobby)
+                        && game.Screen.Stage.FindAll<PopUp>().FirstOrDefault(static popUp => popUp.IsComing && popUp is SeasonUnlockOverlay or SeasonHowToPlayPopUp or SeasonFailedPopUp or GiftPopup) != null,
+                    $"{game.Screen.Stage.FindAll<PopUp>().LastOrDefault()?.GetType().Name} follows to the board, {0.12 * moment:0.00} s after the lobby");
+            }
+
+            game.AnswerLobby();
+        }
+    }
+
+    [Fact]
+    public void A_level_that_was_won_on_another_device_counts_once()
+    {
+        Begin();
+        Saved.tutorialDone = true;
+        Event.OpenEventWindow();
+        game.Wait(1);
+        game.Tap("Level 1");
+        game.WaitFor(static () => KindOfPlay.Current is SeasonEventPlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the event's level");
+        game.Wait(2);
+        var elsewhere = new SeasonEventSaveData { boundEventId = Saved.boundEventId, boundStartDateUtc = Saved.boundStartDateUtc, completedLevels = 5, currentLevelIndex = 6 };
+        Saved.Merge(elsewhere);
+        game.Solve();
+        game.GoToLobby();
+        Assert.Equal(5, Saved.completedLevels);
     }
 
     public void Dispose()

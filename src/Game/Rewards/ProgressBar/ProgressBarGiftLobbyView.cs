@@ -74,9 +74,10 @@ public sealed class ProgressBarGiftLobbyView : Component,
         };
     }
 
-    /// <summary>Presents all steps that were reached, one after the other.</summary>
-    public async Task ShowGifts(CancellationToken token)
+    /// <summary>Presents all steps that were reached, one after the other, and tells whether there were any.</summary>
+    public async Task<bool> ShowGifts(CancellationToken token)
     {
+        var isAnyShown = false;
         while (Manager.IsFeatureAvailable && Manager.IsRewardPendingPresentation)
         {
             if (shouldShowPopupAfterAnimation)
@@ -89,11 +90,14 @@ public sealed class ProgressBarGiftLobbyView : Component,
             await PopUpsManager.AllClosed(token);
             if (!Manager.TryShowCurrentRewardPopup())
             {
-                return;
+                break;
             }
 
+            isAnyShown = true;
             await PopUpsManager.AllClosed(token);
         }
+
+        return isAnyShown;
     }
 
     public void Refresh()

@@ -91,7 +91,6 @@ public sealed partial class WelcomeBackManager
 
     private void DebugEvaluate()
     {
-        wasOpenedByItself = false;
         SyncToCloud();
         EvaluateFeatureStateOnSessionStart();
     }
@@ -117,8 +116,6 @@ public sealed partial class WelcomeBackManager
             return;
         }
 
-        // Another gift has become ready.
-        wasOpenedByItself &= _lastPublishedState != WelcomeBackFeatureState.ActiveTimerRunning;
         _lastPublishedState = state;
         OnStateChanged?.Invoke(state);
     }

@@ -10,9 +10,6 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
     /// <summary>So many days there are when no table says more.</summary>
     private const int UsualDays = 7;
 
-    /// <summary>Who has closed the gifts is not asked again in this run of the game.</summary>
-    private bool wasOpenedByItself;
-
     public event Action<WelcomeBackFeatureState>? OnStateChanged;
 
     public event Action<int, IReadOnlyList<Reward>>? OnRewardCollected;
@@ -89,17 +86,17 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
         return popUp;
     }
 
-    /// <summary>Opens the gifts by themselves when one is ready: once in each run of the game, and for each gift that becomes ready in it.</summary>
+    /// <summary>Opens the gifts by themselves when one is ready.</summary>
     public bool TryOpenAutoCollectPopup([NotNullWhen(true)] out PopUp? popUp)
     {
         popUp = null;
-        if (!IsAutoCollectEnabled || wasOpenedByItself || GetState() != WelcomeBackFeatureState.ActiveRewardAvailable || PopUpsManager.IsOpen<WelcomeBackPopUpView>())
+        if (!IsAutoCollectEnabled || GetState() != WelcomeBackFeatureState.ActiveRewardAvailable || PopUpsManager.IsOpen<WelcomeBackPopUpView>())
         {
             return false;
         }
 
         popUp = OpenPopup(WelcomeBackOpenReason.Auto);
-        return wasOpenedByItself = popUp != null;
+        return popUp != null;
     }
 
     /// <summary>Pays the gift of the day, if it is ready.</summary>
