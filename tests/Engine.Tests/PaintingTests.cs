@@ -236,12 +236,12 @@ public sealed class PaintingTests : StageTest
     {
         public int Drawn { get; private set; }
 
-        protected override void Draw(SKCanvas canvas, SKRect box) => Drawn++;
+        protected internal override void Draw(SKCanvas canvas, SKRect box) => Drawn++;
     }
 
     private sealed class BrokenGraphic : Graphic
     {
-        protected override void Draw(SKCanvas canvas, SKRect box)
+        protected internal override void Draw(SKCanvas canvas, SKRect box)
         {
             canvas.Save();
             canvas.Scale(0);

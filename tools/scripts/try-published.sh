@@ -24,7 +24,7 @@ rm -rf "$folder"
 dotnet publish src/Game -c Release --no-restore $how -o "$folder" --nologo -clp:ErrorsOnly
 home=$(mktemp -d)
 log=$home/log
-exec 3< <(exec Xvfb -displayfd 1 -screen 0 800x1000x24 2>/dev/null)
+exec 3< <(exec Xvfb -displayfd 1 -screen 0 800x1000x16 2>/dev/null)
 screen=$!
 
 # A game that is ended still saves.

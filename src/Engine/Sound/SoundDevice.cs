@@ -21,10 +21,24 @@ public static unsafe class SoundDevice
     /// </summary>
     private const int LongestSilence = 10 * Mixer.Rate;
 
+    /// <summary>Nobody hears this one, but sounds go on and end.</summary>
+    private const string Unheard = "dummy";
+
+    /// <summary>Frames until speakers that are missing are looked for again, at first and at last.</summary>
+    private const int ShortPatience = 2 * Mixer.Rate;
+    private const int LongPatience = 64 * Mixer.Rate;
+
+    /// <summary>
+    /// The ways to the speakers. SDL's own way to PulseAudio ends the program where that has no output, and ALSA leads there too.
+    /// </summary>
+    private static readonly string?[] Ways = OperatingSystem.IsLinux() ? ["pipewire", "alsa"] : [null];
+
     private static readonly Lock changing = new();
     private static SDL_AudioStream* stream;
     private static bool isWanted;
     private static int silence;
+    private static int unheard;
+    private static int patience;
     private static ImmutableArray<Mixer> beside = [];
 
     private static bool IsSilent => Mixer.Main.IsSilent && beside.IsEmpty;
@@ -76,6 +90,21 @@ public static unsafe class SoundDevice
         }
     }
 
+    /// <summary>A device went away, or may have come: the connection to the sound service may be dead, and is made anew.</summary>
+    internal static void Renew() => ThreadPool.QueueUserWorkItem(static _ =>
+    {
+        lock (changing)
+        {
+            CloseStream();
+            SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        }
+
+        if (!IsSilent)
+        {
+            OpenStream();
+        }
+    });
+
     private static void Rest()
     {
         lock (changing)
@@ -97,13 +126,24 @@ public static unsafe class SoundDevice
     {
         lock (changing)
         {
-            if (isWanted && stream == null && !TryOpen())
+            if (!isWanted || stream != null)
+            {
+                return;
+            }
+
+            if ((patience == 0 && SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 && TryOpen()) || Ways.Any(TryOpen))
+            {
+                patience = 0;
+                return;
+            }
+
+            if (patience == 0)
             {
                 Log.Warning($"[SoundDevice] No sound: {SDL_GetError()}");
-                SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-                SDL_SetHint(SDL_HINT_AUDIO_DRIVER, "dummy");
-                TryOpen();
             }
+
+            (unheard, patience) = (0, Math.Clamp(2 * patience, ShortPatience, LongPatience));
+            TryOpen(Unheard);
         }
     }
 
@@ -111,6 +151,13 @@ public static unsafe class SoundDevice
     {
         SDL_DestroyAudioStream(stream);
         stream = null;
+    }
+
+    private static bool TryOpen(string? way)
+    {
+        SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_SetHint(SDL_HINT_AUDIO_DRIVER, way);
+        return TryOpen();
     }
 
     private static bool TryOpen()
@@ -130,6 +177,12 @@ public static unsafe class SoundDevice
         {
             silence = 0;
             ThreadPool.QueueUserWorkItem(static _ => Rest());
+        }
+
+        if (patience > 0 && (unheard += bytes / (2 * sizeof(float))) > patience)
+        {
+            unheard = 0;
+            Renew();
         }
 
         Span<float> frames = stackalloc float[BufferFrames * 2];

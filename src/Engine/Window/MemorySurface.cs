@@ -4,9 +4,11 @@ using static SDL.SDL3;
 
 namespace Lexora.Engine;
 
-/// <summary>Draws into the window's own memory.</summary>
+/// <summary>Draws into the window's own memory, or beside it where the screen has fewer or other colours.</summary>
 internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface(window)
 {
+    private SDL_Surface* beside;
+
     public override bool WaitsForScreen => false;
 
     public override void Show(Painter painter)
@@ -18,12 +20,37 @@ internal sealed unsafe class MemorySurface(SDL_Window* window) : WindowSurface(w
             return;
         }
 
-        var info = new SKImageInfo(target->w, target->h, SKColorType.Bgra8888, SKAlphaType.Premul);
-        using (var surface = SKSurface.Create(info, target->pixels, target->pitch))
+        var drawn = target->format is SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888 or SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888 ? target : Beside(target->w, target->h);
+        var info = new SKImageInfo(drawn->w, drawn->h, SKColorType.Bgra8888, SKAlphaType.Premul);
+        using (var surface = SKSurface.Create(info, drawn->pixels, drawn->pitch))
         {
             painter.Draw(surface.Canvas);
         }
 
+        if (drawn != target)
+        {
+            // SDL takes finer colours for those of films.
+            SDL_SetSurfaceColorspace(target, SDL_Colorspace.SDL_COLORSPACE_SRGB);
+            SDL_BlitSurface(drawn, null, target, null);
+        }
+
         SDL_UpdateWindowSurface(Window);
+    }
+
+    public override void Dispose()
+    {
+        SDL_DestroySurface(beside);
+        base.Dispose();
+    }
+
+    private SDL_Surface* Beside(int width, int height)
+    {
+        if (beside == null || beside->w != width || beside->h != height)
+        {
+            SDL_DestroySurface(beside);
+            beside = SDL_CreateSurface(width, height, SDL_PixelFormat.SDL_PIXELFORMAT_XRGB8888);
+        }
+
+        return beside;
     }
 }

@@ -69,6 +69,9 @@ internal sealed unsafe class OpenGlSurface : WindowSurface
         }
     }
 
+    /// <summary>By itself the card would keep a quarter of a gigabyte of pictures that nobody draws any more.</summary>
+    public override void GiveBack() => graphics.PurgeUnlockedResources(scratchResourcesOnly: false);
+
     public override void Dispose()
     {
         surface?.Dispose();

@@ -7,6 +7,12 @@ namespace Lexora.Engine;
 
 public sealed unsafe partial class Window
 {
+    /// <summary>Whether the player holds the button, as far as the stage knows.</summary>
+    private bool isHeld;
+
+    /// <summary>Whether he has let go while the window was away: SDL doesn't know, and keeps the next press to itself.</summary>
+    private bool isReleaseMissed;
+
     /// <summary>Tells the stage what has happened to its window.</summary>
     private void Take(SDL_Event happening)
     {
@@ -18,15 +24,20 @@ public sealed unsafe partial class Window
             case SDL_EventType.SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED:
                 Resize();
                 break;
+            case SDL_EventType.SDL_EVENT_WINDOW_MOVED or SDL_EventType.SDL_EVENT_WINDOW_RESIZED:
+                NotePlace();
+                break;
             case SDL_EventType.SDL_EVENT_WINDOW_EXPOSED:
                 stage!.NeedsDrawing = true;
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_GAINED:
                 SDL_DisableScreenSaver();
+                FindMissedRelease();
                 stage!.NotifyFocus(true);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_FOCUS_LOST:
                 SDL_EnableScreenSaver();
+                isHeld = false;
                 stage!.NotifyFocus(false);
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MINIMIZED:
@@ -36,6 +47,12 @@ public sealed unsafe partial class Window
                 stage!.NotifyPause(false);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_MOTION:
+                FindMissedRelease();
+                if (isReleaseMissed && IsHeld(SDL_GetGlobalMouseState(null, null)))
+                {
+                    Press(happening.motion.x - happening.motion.xrel, happening.motion.y - happening.motion.yrel);
+                }
+
                 stage!.Pointer.Move(ToCanvas(happening.motion.x, happening.motion.y));
                 break;
             case SDL_EventType.SDL_EVENT_WINDOW_MOUSE_LEAVE:
@@ -43,10 +60,16 @@ public sealed unsafe partial class Window
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN when happening.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 SDL_CaptureMouse(true);
-                stage!.Pointer.Press(ToCanvas(happening.button.x, happening.button.y));
+                Press(happening.button.x, happening.button.y);
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP when happening.button.Button == SDLButton.SDL_BUTTON_LEFT:
                 SDL_CaptureMouse(false);
+                if (isReleaseMissed)
+                {
+                    Press(happening.button.x, happening.button.y);
+                }
+
+                isHeld = false;
                 stage!.Pointer.Release(ToCanvas(happening.button.x, happening.button.y));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
@@ -56,11 +79,26 @@ public sealed unsafe partial class Window
                 // So macOS hands over the links that are the game's.
                 _ = stage!.NotifyReopened(link);
                 break;
+            case SDL_EventType.SDL_EVENT_AUDIO_DEVICE_REMOVED when !happening.adevice.recording:
+                SoundDevice.Renew();
+                break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
                 Take(happening.key.key, happening.key.repeat);
                 break;
         }
     }
+
+    private void Press(float x, float y)
+    {
+        (isHeld, isReleaseMissed) = (true, false);
+        stage!.Pointer.Press(ToCanvas(x, y));
+    }
+
+    /// <summary>Where SDL takes the button for pressed though the stage has lost it, the system knows what is true.</summary>
+    private void FindMissedRelease() =>
+        isReleaseMissed |= !isHeld && IsHeld(SDL_GetMouseState(null, null)) && !IsHeld(SDL_GetGlobalMouseState(null, null));
+
+    private static bool IsHeld(SDL_MouseButtonFlags buttons) => (buttons & SDL_MouseButtonFlags.SDL_BUTTON_LMASK) != 0;
 
     private void Take(SDL_Keycode key, bool isRepeated)
     {
@@ -88,5 +126,5 @@ public sealed unsafe partial class Window
     }
 
     private Vector2 ToCanvas(float x, float y) =>
-        stage!.ToCanvas(new Vector2(x, y) * SDL_GetWindowPixelDensity(surface.Window));
+        stage!.ToCanvas(new Vector2(x, y) * SDL_GetWindowPixelDensity(Surface.Window));
 }

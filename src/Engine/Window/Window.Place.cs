@@ -18,7 +18,7 @@ public sealed unsafe partial class Window
         using var icon = new SKBitmap(plain);
         picture.PeekPixels().ReadPixels(plain, icon.GetPixels(), icon.RowBytes);
         var pixels = SDL_CreateSurfaceFrom(picture.Width, picture.Height, SDL_PixelFormat.SDL_PIXELFORMAT_ARGB8888, icon.GetPixels(), icon.RowBytes);
-        SDL_SetWindowIcon(surface.Window, pixels);
+        SDL_SetWindowIcon(Surface.Window, pixels);
         SDL_DestroySurface(pixels);
     }
 
@@ -50,26 +50,24 @@ public sealed unsafe partial class Window
         return false;
     }
 
-    private void RememberPlace()
+    /// <summary>Keeps the place to which a window returns that is hidden or fills its screen.</summary>
+    private void NotePlace()
     {
-        if (memory == null)
-        {
-            return;
-        }
-
-        if ((SDL_GetWindowFlags(surface.Window) & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0)
-        {
-            place = place with { IsLargest = true };
-        }
-        else if (IsSeen)
+        const SDL_WindowFlags Elsewhere = SDL_WindowFlags.SDL_WINDOW_MAXIMIZED | SDL_WindowFlags.SDL_WINDOW_FULLSCREEN
+            | SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN;
+        if (!Has(Elsewhere))
         {
             int x, y, width, height;
-            SDL_GetWindowPosition(surface.Window, &x, &y);
-            SDL_GetWindowSize(surface.Window, &width, &height);
+            SDL_GetWindowPosition(Surface.Window, &x, &y);
+            SDL_GetWindowSize(Surface.Window, &width, &height);
             place = new(x, y, width, height);
         }
+    }
 
-        memory.Set(PlaceKey, place.ToString());
-        memory.Flush();
+    private void RememberPlace()
+    {
+        NotePlace();
+        memory?.Set(PlaceKey, (place with { IsLargest = Has(SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) }).ToString());
+        memory?.Flush();
     }
 }

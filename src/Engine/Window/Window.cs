@@ -15,7 +15,6 @@ public sealed unsafe partial class Window : IDisposable
     /// <summary>After so many seconds of rest the game gives memory back.</summary>
     private const double LongRest = 0.5;
 
-    private readonly WindowSurface surface;
     private readonly KeyValueStore? memory;
     private WindowPlace place;
     private readonly GCHandle self;
@@ -24,6 +23,7 @@ public sealed unsafe partial class Window : IDisposable
     private Stage? stage;
     private bool isClosing;
     private bool isInFrame;
+    private bool isShown;
     private double nextFrameAt;
 
     /// <param name="id">The name by which the desktop knows the program, and finds its icon.</param>
@@ -36,6 +36,9 @@ public sealed unsafe partial class Window : IDisposable
         // The screen stays light for who ponders over a puzzle, but not for a game behind other windows.
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_APP_ID, id);
+
+        // Through the newer of X11's two ways of input, SDL hears some short clicks twice, and some presses at the window's edge.
+        SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         if (!FindScreen())
         {
             throw new InvalidOperationException($"there is no screen for its window ({SDL_GetError()})");
@@ -43,12 +46,12 @@ public sealed unsafe partial class Window : IDisposable
 
         memory = kept?.GetAwaiter().GetResult();
         place = WindowPlace.Parse(memory?.GetText(PlaceKey) ?? "") is { } former && IsOnAnyScreen(former) ? former : FirstPlace();
-        surface = WindowSurface.Open(title, place.Width, place.Height, drawnBy);
-        SDL_SetWindowMinimumSize(surface.Window, 270, 480);
-        SDL_SetWindowPosition(surface.Window, place.X, place.Y);
+        Surface = WindowSurface.Open(title, place.Width, place.Height, drawnBy);
+        SDL_SetWindowMinimumSize(Surface.Window, 270, 480);
+        SDL_SetWindowPosition(Surface.Window, place.X, place.Y);
         if (place.IsLargest)
         {
-            SDL_MaximizeWindow(surface.Window);
+            SDL_MaximizeWindow(Surface.Window);
         }
 
         wakeEvent = SDL_RegisterEvents(1);
@@ -84,20 +87,26 @@ public sealed unsafe partial class Window : IDisposable
         }
     }
 
-    private bool IsSeen => (SDL_GetWindowFlags(surface.Window)
-        & (SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED)) == 0;
+    /// <summary>Tests put another one in its place.</summary>
+    internal WindowSurface Surface { get; set; }
+
+    private bool IsSeen =>
+        !Has(SDL_WindowFlags.SDL_WINDOW_MINIMIZED | SDL_WindowFlags.SDL_WINDOW_HIDDEN | SDL_WindowFlags.SDL_WINDOW_OCCLUDED);
 
     /// <summary>Runs the stage until the window is closed.</summary>
     public void Run(Stage running)
     {
-        SDL_ShowWindow(surface.Window);
+        SDL_ShowWindow(Surface.Window);
         stage = running;
         stage.Woken += Wake;
         Resize();
         while (!isClosing)
         {
             RunFrame();
-            TakeEvents();
+            if (!isClosing)
+            {
+                TakeEvents();
+            }
         }
 
         stage.Woken -= Wake;
@@ -112,7 +121,7 @@ public sealed unsafe partial class Window : IDisposable
         Array.ForEach(signals, static signal => signal.Dispose());
         SDL_RemoveEventWatch(&WhileResizing, GCHandle.ToIntPtr(self));
         self.Free();
-        surface.Dispose();
+        Surface.Dispose();
         SoundDevice.Close();
         SDL_Quit();
     }
@@ -146,16 +155,21 @@ public sealed unsafe partial class Window : IDisposable
         return true;
     }
 
+    /// <summary>Whether any of these is true of the window.</summary>
+    private bool Has(SDL_WindowFlags flags) => (SDL_GetWindowFlags(Surface.Window) & flags) != 0;
+
     private void RunFrame(bool isDrawn = true)
     {
         isInFrame = true;
+        isShown = false;
         stage!.RunFrame(isDrawn && IsSeen ? Show : null);
         isInFrame = false;
     }
 
     private void Show(Painter painter)
     {
-        surface.Show(painter);
+        Surface.Show(painter);
+        isShown = true;
         if (stage!.FrameCount == 1)
         {
             Log.Info("[Window] The first picture is shown");
@@ -179,12 +193,15 @@ public sealed unsafe partial class Window : IDisposable
             else if (isLittered)
             {
                 Garbage.GiveBack();
+                Surface.GiveBack();
             }
         }
-        else if (!isSeen || !surface.WaitsForScreen)
+        else
         {
-            // While something moves, all that happens until the next picture goes into it together.
-            nextFrameAt = Math.Max(nextFrameAt + (isSeen ? surface.FrameTime : UnseenFrameTime), Clock.Real);
+            // While something moves, all that happens until the next picture goes into it together. A picture that waited for the screen
+            // has kept the pace already, as long as the card's driver is not told otherwise.
+            var pace = !isSeen ? UnseenFrameTime : isShown && Surface.WaitsForScreen ? Surface.FrameTime / 2 : Surface.FrameTime;
+            nextFrameAt = Math.Max(nextFrameAt + pace, Clock.Real);
             while (nextFrameAt - Clock.Real > 0.0005 && SDL_WaitEventTimeout(&happening, Milliseconds(nextFrameAt - Clock.Real)))
             {
                 Take(happening);
@@ -207,7 +224,7 @@ public sealed unsafe partial class Window : IDisposable
     private void Resize()
     {
         int width, height;
-        SDL_GetWindowSizeInPixels(surface.Window, &width, &height);
+        SDL_GetWindowSizeInPixels(Surface.Window, &width, &height);
         if (stage!.PixelSize != new Vector2(width, height) && width > 0 && height > 0)
         {
             stage.Resize(width, height);

@@ -15,8 +15,15 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
     /// <summary>Whether <see cref="Show"/> returns in step with the screen.</summary>
     public abstract bool WaitsForScreen { get; }
 
-    /// <summary>Seconds from one picture of the screen to the next.</summary>
-    public double FrameTime { get; } = RefreshTime(window);
+    /// <summary>Seconds from one picture of the screen to the next, on the screen where the window is.</summary>
+    public double FrameTime
+    {
+        get
+        {
+            var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(Window));
+            return 1 / (mode != null && mode->refresh_rate > 1 ? mode->refresh_rate : 60.0);
+        }
+    }
 
     public static WindowSurface Open(string title, int width, int height, DrawnBy? wished)
     {
@@ -42,11 +49,10 @@ internal abstract unsafe class WindowSurface(SDL_Window* window) : IDisposable
 
     public abstract void Show(Painter painter);
 
-    public virtual void Dispose() => SDL_DestroyWindow(Window);
-
-    private static double RefreshTime(SDL_Window* window)
+    /// <summary>Lets go of what was kept for the next pictures.</summary>
+    public virtual void GiveBack()
     {
-        var mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(window));
-        return 1 / (mode != null && mode->refresh_rate > 1 ? mode->refresh_rate : 60.0);
     }
+
+    public virtual void Dispose() => SDL_DestroyWindow(Window);
 }
