@@ -12,6 +12,14 @@ public sealed class LinesTests
     [InlineData("en", "CUP OF TEA", "CUP OF\nTEA")]
     [InlineData("en", "ONCE UPON A TIME", "ONCE UPON\nA TIME")]
     [InlineData("en", "EXTENSION LEAD", "EXTENSION\nLEAD")]
+    [InlineData("en", "SWANS A-SWIMMING", "SWANS\nA-SWIMMING")]
+    [InlineData("en", "GO PEAR-SHAPED", "GO PEAR-\nSHAPED")]
+    [InlineData("en", "GREEN-EYED MONSTER", "GREEN-EYED\nMONSTER")]
+    [InlineData("en", "A THOUSAND THANKS", "A THOUSAND\nTHANKS")]
+    [InlineData("en", "GREAT BARRIER REEF", "GREAT\nBARRIER REEF")]
+    [InlineData("en", "WASHING-UP BOWL", "WASHING-UP\nBOWL")]
+    [InlineData("fr", "VIEUX HAUT-DE-FORME", "VIEUX HAUT-\nDE-FORME")]
+    [InlineData("fr", "UN HOMME À LA MER !", "UN HOMME\nÀ LA MER !")]
     [InlineData("fr", "CLOCHETTES", "CLO-\nCHETTES")]
     [InlineData("fr", "CHRONOMÈTRE", "CHRONO-\nMÈTRE")]
     [InlineData("fr", "À PIED", null)]
@@ -20,12 +28,14 @@ public sealed class LinesTests
     [InlineData("hi", "समुद्री घोड़ा", "समुद्री\nघोड़ा")]
     [InlineData("hi", "गीली रेत", null)]
     [InlineData("ar", "ريش صامت", "ريش\nصامت")]
-    public void Two_lines_are_about_as_long_and_keep_their_hyphen(string language, string text, string? lines) =>
+    public void Lines_are_as_large_as_can_be_about_as_long_and_keep_their_hyphen(string language, string text, string? lines) =>
         Assert.Equal(lines, Lines.Of(new(text, null, Grammar.Of(language)), language));
 
     [Theory]
     [InlineData("SCREWDRIVER", 5, "SCREW-\nDRIVER")]
     [InlineData("GOLDFISH", 4, null)]
+    [InlineData("TOASTED MARSHMALLOWS", 13, "TOASTED\nMARSH-\nMALLOWS")]
+    [InlineData("MAN OVERBOARD!", 8, "MAN\nOVERBOARD!")]
     public void A_word_that_needs_two_lines_breaks_at_the_seam_that_its_file_shows(string text, int seam, string? lines) =>
         Assert.Equal(lines, Lines.Of(new(text, null, Grammar.Of("en")) { Break = seam }, "en"));
 }

@@ -143,13 +143,14 @@ internal sealed class Output(string folder)
         return pictures;
     }
 
-    /// <summary>The two lines of every text that doesn't stand on one.</summary>
+    /// <summary>The lines of every text that doesn't stand on one: words on tiles, and the names that stand between pictures.</summary>
     private static SortedDictionary<string, string> LinesOf(Language language)
     {
         var all = new SortedDictionary<string, string>(StringComparer.Ordinal);
-        foreach (var word in language.Categories.SelectMany(category => category.Texts))
+        foreach (var (word, isName) in language.Categories.OrderBy(category => category.IsEmoji)
+            .SelectMany(category => category.IsEmoji ? [category.Title] : category.Words, (category, word) => (word, category.IsEmoji)))
         {
-            if (Lines.Of(word, language.Code) is { } lines && (word.Break != null || !all.ContainsKey(word.Text)))
+            if (Lines.Of(word, language.Code, isName) is { } lines && (word.Break != null || !all.ContainsKey(word.Text)))
             {
                 all[word.Text] = lines;
             }

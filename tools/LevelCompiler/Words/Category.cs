@@ -30,6 +30,8 @@ internal sealed class Category(
 
     public string Name => name.Text;
 
+    public Word Title => name;
+
     public string? Emoji => name.Emoji;
 
     public int Difficulty => difficulty;
@@ -41,14 +43,14 @@ internal sealed class Category(
     /// <summary>Its words, the best known first.</summary>
     public IReadOnlyList<Word> Words => words;
 
-    public IReadOnlyList<Fact> Facts => facts;
+    /// <summary>Those that it is never without.</summary>
+    public IReadOnlyList<Word> Keys { get; } = [.. words.Where(word => word.IsKey)];
 
-    /// <summary>Its words and its name.</summary>
-    public IEnumerable<Word> Texts => Words.Append(name);
+    public IReadOnlyList<Fact> Facts => facts;
 
     /// <summary>The emojis of its name and words, as far as they have one.</summary>
     public IEnumerable<(string Text, string Emoji)> Pictures =>
-        Texts.Where(word => word.Emoji != null).Select(word => (word.Text, word.Emoji!));
+        Words.Append(name).Where(word => word.Emoji != null).Select(word => (word.Text, word.Emoji!));
 
     public bool IsPicture => Emoji != null;
 

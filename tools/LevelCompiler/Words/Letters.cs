@@ -1,10 +1,20 @@
 using System.Globalization;
+using System.Text;
 
 namespace Lexora.LevelCompiler.Words;
 
 /// <summary>Letters as people read them, which in many scripts are several characters each.</summary>
 internal static class Letters
 {
+    /// <summary>How wide the capitals of the tiles are, in hundredths of their size.</summary>
+    private static readonly Dictionary<char, int> Widths = new (int Width, string Letters)[]
+    {
+        (20, " .,:!¡'’"), (25, "I1"), (42, "-?¿"), (48, "L"), (52, "EFSTZ235"), (55, "BCGJKPX46789"), (57, "AOQRVY0"), (60, "DHNU"), (70, "M"), (83, "Œ"), (88, "W"),
+    }.SelectMany(group => group.Letters, (group, letter) => (letter, group.Width)).ToDictionary();
+
+    /// <summary>Other scripts are written in narrower letters.</summary>
+    private const int OtherWidth = 34;
+
     public static int Count(string text) => new StringInfo(text).LengthInTextElements;
 
     public static IEnumerable<string> Of(string text)
@@ -14,4 +24,8 @@ internal static class Letters
             yield return elements.GetTextElement();
         }
     }
+
+    /// <summary>The width of a line on a tile, as a multiple of its size.</summary>
+    public static double WidthOf(string line) =>
+        Of(line).Sum(letter => Widths.GetValueOrDefault(letter.Normalize(NormalizationForm.FormD)[0], OtherWidth)) / 100.0;
 }

@@ -11,4 +11,7 @@ internal sealed record Word(string Text, string? Emoji, Grammar Grammar)
 
     /// <summary>Where it breaks into two lines, if its file says so.</summary>
     public int? Break { get; init; }
+
+    /// <summary>Whether its row is never without it, since nobody would know what the others mean.</summary>
+    public bool IsKey { get; init; }
 }

@@ -15,6 +15,9 @@ internal sealed partial class WordFiles
     private const int MaxNameLength = 20;
     private const int MaxFactLength = 120;
 
+    /// <summary>Stands before a word that its row is never without.</summary>
+    private const char Key = '!';
+
     /// <summary>The file of the rows whose rule is about the names of their pictures.</summary>
     public const string NamedPictures = "emoji-wordplay";
 
@@ -175,13 +178,15 @@ internal sealed partial class WordFiles
     /// <summary>A word with the emoji behind it, if there is one.</summary>
     private Word ReadWord(string text)
     {
-        text = text.Trim();
+        var isKey = text.TrimStart().StartsWith(Key);
+        text = text.Trim().TrimStart(Key);
         var last = text.LastIndexOf(' ');
         var hasEmoji = last > 0 && text[(last + 1)..].EnumerateRunes().Any(IsEmoji);
         var word = Capitals(hasEmoji ? text[..last] : text);
         return new(word.Replace("|", ""), hasEmoji ? text[(last + 1)..] : null, grammar)
         {
             Break = word.IndexOf('|') is > 0 and var place ? place : null,
+            IsKey = isKey,
         };
     }
 

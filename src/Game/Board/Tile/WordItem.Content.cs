@@ -181,14 +181,14 @@ public sealed partial class WordItem
 
     private void ShowText(string text)
     {
-        // A single word stays whole, hyphen or not. A phrase may take a third line before its words get small.
+        // Where it breaks is decided with the words: it gets smaller rather than breaking elsewhere.
         var label = wordText.Get<Label>()!;
         var isLong = text.Split(' ', '\n').Max(static word => word.Length) > LongestEasyWord;
         var isSmall = text.Any(static letter => char.GetUnicodeCategory(letter) == UnicodeCategory.OtherLetter);
         label.Style = label.Style with
         {
             Size = isSmall ? SizeOfSmallLetters : TextStyles.Word.Size,
-            Lines = text.Contains('\n') ? 3 : 1,
+            Lines = text.Count('\n') + 1,
             Spacing = isLong ? 0 : TextStyles.Word.Spacing,
         };
         wordText.SetText(text);
