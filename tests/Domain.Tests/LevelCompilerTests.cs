@@ -111,6 +111,32 @@ public class LevelCompilerTests
     }
 
     [Fact]
+    public void Words_of_several_rows_that_make_up_another_one_are_parted()
+    {
+        var folder = Directory.CreateTempSubdirectory("lexora").FullName;
+        DealtLevels.Write(folder, [(Main, Levels)]);
+        var rows = Levels[39].GetUniqueCategories().TakeLast(2).SelectMany(name => Levels[39].GetCellsByCategory(name).TakeLast(2)).Select(cell => cell.GetWordText()).ToList();
+        List<Category> found = [.. Categories(), new(Word("CHANCE"), 1, "chance", new HashSet<string>(), [.. rows.Append("ANOTHER").Select(word => Word(word))], [], [])];
+
+        var levels = Main.Make(new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) }, []);
+
+        Assert.Equal(1, DealtLevels.Write(folder, [(Main, levels)]));
+        Assert.Equal(3, levels[39].GetWords().Count(cell => rows.Contains(cell.GetWordText())));
+        Directory.Delete(folder, recursive: true);
+    }
+
+    [Fact]
+    public void A_row_is_never_without_its_key()
+    {
+        var found = Categories().ConvertAll(category => category.IsPicture ? category : new(
+            Word(category.Name), category.Difficulty, category.Theme, category.Neighbours,
+            [.. category.Words.Select((word, place) => place == category.Words.Count - 1 ? word with { IsKey = true } : word)], [], []));
+        var levels = Main.Make(new("en", found, new() { Main = 20 }), []);
+        Assert.All(levels.SelectMany(level => level.GetWords().GroupBy(cell => cell.GetCategoryText())).Where(row => row.Key.StartsWith("HOST")),
+            row => Assert.Contains(row, cell => cell.GetWordText() == $"{row.Key}-5"));
+    }
+
+    [Fact]
     public void Names_that_begin_alike_stand_in_a_third_of_the_levels_and_gaps_in_half_of_them()
     {
         var language = new Language("en",

@@ -48,6 +48,8 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
         .SelectMany(category => category.Words, (category, word) => (category, word.Text))
         .ToLookup(entry => entry.Text, entry => entry.category);
 
+    private readonly ChanceRows chances = new(categories);
+
     /// <summary>The words of each category that stand in others too.</summary>
     private readonly Dictionary<Category, List<Word>> shared = [];
 
@@ -94,6 +96,13 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
                 continue;
             }
 
+            if (!shape.IsOneTheme && OddIn(content, draft) is { } odd)
+            {
+                resting.Add(odd.Root);
+                misfortunes++;
+                continue;
+            }
+
             return Take(content);
         }
 
@@ -101,14 +110,36 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     }
 
     /// <summary>
-    /// The next level as it was dealt before. A word that has come to fit another of its categories makes way; nothing when the categories
-    /// themselves don't go together any more.
+    /// The next level as it was dealt before. A word that has come to fit another of its categories makes way, and so does one without which
+    /// there is no row by chance; nothing when the categories themselves don't go together any more.
     /// </summary>
     public LevelContent? Keep(LevelShape shape, IReadOnlyList<LevelContent> next)
     {
-        var draft = new Draft(shape, Resting(shape, next));
-        return shape.Before != null && draft.TryAddAll(shape.Before) ? Take(Fill(draft, picked.Count + 1, shape)) : null;
+        var resting = Resting(shape, next);
+        while (shape.Before != null)
+        {
+            var draft = new Draft(shape, resting);
+            if (!draft.TryAddAll(shape.Before))
+            {
+                break;
+            }
+
+            var content = Fill(draft, picked.Count + 1, shape);
+            if (OddIn(content, draft) is not { } odd)
+            {
+                return Take(content);
+            }
+
+            resting.Add(odd.Root);
+        }
+
+        return null;
     }
+
+    /// <summary>Of the words that make up a row by chance the one that has the most others to take its place; nothing where there is no such row.</summary>
+    private Word? OddIn(LevelContent content, Draft draft) => chances.In(content.Categories)?.Words
+        .Where(word => !word.Word.IsKey && !draft.GivenTo(word.Owner).Contains(word.Word))
+        .OrderByDescending(word => draft.Certain(word.Owner).Count).Select(word => word.Word).FirstOrDefault();
 
     /// <summary>What the level before has, and the next one is to have: no word stands on two in a row.</summary>
     private HashSet<string> Resting(LevelShape shape, IReadOnlyList<LevelContent> next) =>
@@ -257,7 +288,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     {
         var (given, certain) = (draft.GivenTo(category), draft.Certain(category));
         var before = WordsBefore(shape, category) ?? [];
-        if (before.Count == LevelShape.Columns && given.TrueForAll(before.Contains) && before.Except(given).All(certain.Contains))
+        if (before.Count == LevelShape.Columns && given.TrueForAll(before.Contains) && before.Except(given).All(certain.Contains) && category.Keys.All(before.Contains))
         {
             return before;
         }
@@ -272,7 +303,7 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
 
         List<Word> Choose(int lot) =>
         [
-            .. given, .. certain.OrderBy(word => word != wanted)
+            .. given, .. certain.OrderBy(word => !word.IsKey).ThenBy(word => word != wanted)
                 .ThenBy(word => lot > 0 || !before.Contains(word))
                 .ThenBy(word => lot > 0 ? 0 : wordUses.GetValueOrDefault(word))
                 .ThenBy(word => lot == 0 && shape.Difficulty < WellKnownBelow ? 0 : Lot(word.Text, number + lot * 1000))

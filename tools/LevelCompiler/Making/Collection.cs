@@ -22,7 +22,7 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
     /// <summary>One category in so many comes after those levels, for the events to have it first.</summary>
     private const int KeptBack = 4;
 
-    /// <summary>Between levels that stay, hardly any category has rested long enough: the best that there is takes the free place.</summary>
+    /// <summary>So many times as soon as they should, categories return where there is nothing else.</summary>
     private static readonly IReadOnlyList<int> Hastes = [1, 2, 4];
 
     /// <summary>So many are tried in place of one that an event's level loses.</summary>
@@ -93,15 +93,10 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
                 id++;
             }
 
-            // A language whose pictures have all met does with fewer of them, then its categories return sooner, and wishes that don't go
-            // together are dropped.
             var number = index + 1;
             var next = planned[number..];
-            var fewer = Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer }).ToList();
-            var found = fewer.Select(shape => (Shape: shape, Content: picker.Keep(shape, next)))
-                .Concat(Hastes.SelectMany(haste => AllButOne(shape, Others(planned, index)).Select(shape => (Shape: shape, Haste: haste)))
-                    .Concat(fewer.Select(shape => (Shape: shape, Haste: 1))).Append((Shape: shape, Haste: 2)).Append((Shape: shape with { Wanted = [] }, Haste: 2))
-                    .Select(level => (level.Shape, Content: picker.Pick(level.Shape, next, category => IsFree(category, number), level.Haste))))
+            var found = WithFewerPictures(shape).Select(shape => (Shape: shape, Content: picker.Keep(shape, next)))
+                .Concat(Anew(shape, planned, index).Select(way => (way.Shape, Content: picker.Pick(way.Shape, next, category => IsFree(category, number), way.Haste))))
                 .FirstOrDefault(level => level.Content != null);
             if (found.Content == null)
             {
@@ -129,6 +124,37 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
         bool IsFree(Category category, int number) => !forEvents.Contains(category) && !taken.Contains((number, category.Name))
             && !(this == Main && language.Wishes.Season.Count > 0 && number <= Early && category.Lot % KeptBack == 0 && !category.IsPicture);
     }
+
+    /// <summary>The ways to deal a level that can't stay as it was, one after another until one succeeds.</summary>
+    private IEnumerable<(LevelShape Shape, int Haste)> Anew(LevelShape shape, List<LevelContent> planned, int index)
+    {
+        var others = Others(planned, index);
+
+        // Most of it stays. Between levels that stay, hardly any category has rested long enough: the best that there is takes the free place.
+        foreach (var haste in Hastes)
+        {
+            foreach (var changed in AllButOne(shape, others))
+            {
+                yield return (changed, haste);
+            }
+        }
+
+        // All is new.
+        foreach (var fewer in WithFewerPictures(shape))
+        {
+            yield return (fewer, Hastes[0]);
+        }
+
+        // A language with few words lets its categories return sooner.
+        yield return (shape, Hastes[1]);
+
+        // What is wished for doesn't go together.
+        yield return (shape with { Wanted = [] }, Hastes[1]);
+    }
+
+    /// <summary>A language whose pictures have all met does with fewer of them.</summary>
+    private static IEnumerable<LevelShape> WithFewerPictures(LevelShape shape) =>
+        Enumerable.Range(0, shape.Pictures + 1).Select(fewer => shape with { Pictures = shape.Pictures - fewer });
 
     /// <summary>A level that was dealt before with another category in place of one; for what is written for the event, with another such.</summary>
     private static IEnumerable<LevelShape> AllButOne(LevelShape shape, IReadOnlyList<string> others)

@@ -82,7 +82,7 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
         }
 
         if (allGiven.TrueForAll(IsClear)
-            && categories.TrueForAll(category => GivenTo(category).Count + Certain(category).Count >= LevelShape.Columns))
+            && categories.TrueForAll(HasEnough))
         {
             return true;
         }
@@ -90,6 +90,12 @@ internal sealed class Draft(LevelShape shape, IReadOnlySet<string> resting)
         categories.RemoveRange(categories.Count - added.Length, added.Length);
         allGiven.Remove(given!);
         return false;
+    }
+
+    private bool HasEnough(Category category)
+    {
+        var (given, certain) = (GivenTo(category), Certain(category));
+        return given.Count + certain.Count >= LevelShape.Columns && category.Keys.All(key => given.Contains(key) || certain.Contains(key));
     }
 
     private bool IsResting(Word word) => resting.Contains(word.Root) || (word.Emoji != null && resting.Contains(word.Emoji));
