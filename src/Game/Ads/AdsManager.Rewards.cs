@@ -9,42 +9,26 @@ public sealed partial class AdsManager
     {
         if (current is { Type: AdType.Rewarded } show)
         {
-            Save.OwedReward = new()
-            {
-                id = $"{Guid.NewGuid():N}",
-                placement = show.Placement,
-                amount = AmountOf(show.Placement),
-                gameType = GameManager.Instance.CurrentGameType,
-                day = show.Day,
-            };
+            Save.OwedReward = Owe(show);
             Save.SaveToLocalImmediate();
         }
     }
 
-    /// <summary>What the callback pays and the note that it is done reach the disk together.</summary>
+    private static OwedReward Owe(Show show) => new()
+    {
+        id = $"{Guid.NewGuid():N}",
+        placement = show.Placement,
+        amount = AdvertReward.In(show.Placement)?.Amount() ?? 0,
+        gameType = GameManager.Instance.CurrentGameType,
+        day = show.Day,
+    };
+
+    /// <summary>The reward and the note that it is paid reach the disk together. Not every network tells when it is ready.</summary>
     private static void Pay(Show show) => Save.InOneWrite(() =>
     {
-        Save.TryTakeReward(Save.OwedReward.id);
+        var owed = Save.OwedReward.placement == show.Placement ? Save.OwedReward : Owe(show);
+        Save.TryTakeReward(owed.id);
+        AdvertReward.In(owed.placement)?.Pay(owed);
         show.Callback(AdStatus.Success);
     });
-
-    /// <summary>Some places give nothing that can be counted.</summary>
-    private static int AmountOf(string placement) => placement switch
-    {
-        HINT_REWARDED_AD_PLACEMENT => ConfigController.Instance.GetConfig<GameplaySettings>().HintsPerRewardedAd,
-        OUT_OF_ENERGY_REWARDED_AD_PLACEMENT => EnergyManager.Instance.ExtraMoves,
-        DOUBLE_COINS_REWARDED_AD_PLACEMENT => LevelCompleteRewardHandler.Instance.TotalBaseReward,
-        FREE_COINS_REWARDED_AD_PLACEMENT => FreeCoinsController.Instance.GetFreeCoinsAmount(),
-        _ => 0,
-    };
-
-    /// <summary>What the player is told to get.</summary>
-    private static AdReward RewardOf(string placement) => placement switch
-    {
-        HINT_REWARDED_AD_PLACEMENT => new(RewardIconFactory.GetIconForReward(RewardType.Hints), $"+{AmountOf(placement)}"),
-        OUT_OF_ENERGY_REWARDED_AD_PLACEMENT => new("moves medal", $"+{AmountOf(placement)}"),
-        DOUBLE_COINS_REWARDED_AD_PLACEMENT or FREE_COINS_REWARDED_AD_PLACEMENT =>
-            new(RewardIconFactory.GetIconForReward(RewardType.Coins), $"+{AmountOf(placement)}"),
-        _ => default,
-    };
 }

@@ -53,7 +53,7 @@ public sealed partial class AdsManager
             return false;
         }
 
-        AdReward? reward = type == AdType.Rewarded ? RewardOf(placement) : null;
+        AdReward? reward = type == AdType.Rewarded ? AdvertReward.In(placement)?.Description ?? default(AdReward) : null;
         var context = BuildContextParams(placement, type == AdType.Interstitial && InterstitialCdAppUsed);
         current = new(type, placement, callback, day);
         SetFullscreenAdShowing(true);

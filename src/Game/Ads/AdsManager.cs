@@ -165,7 +165,9 @@ public sealed partial class AdsManager : SceneSingleton<AdsManager>
         UnsubscribeFromAdModuleEvents();
     }
 
-    private static bool IsRewardedAdAvailable(string placement) => AdModule?.IsRewardedAdAvailable(placement) == true;
+    /// <summary>An advert that would bring nothing isn't offered.</summary>
+    private static bool IsRewardedAdAvailable(string placement) =>
+        AdModule?.IsRewardedAdAvailable(placement) == true && AdvertReward.In(placement)?.Amount() != 0;
 
     private void OnAdServiceInitialized()
     {

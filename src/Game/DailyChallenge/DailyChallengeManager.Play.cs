@@ -54,10 +54,9 @@ public sealed partial class DailyChallengeManager
     /// <summary>A day whose advert was watched begins, as soon as the player goes on with it.</summary>
     public void OpenDay(string dayKey)
     {
-        if (IsPlayable(dayKey, out var year, out var month, out var day) && !IsActiveLevel(year, month, day) && !IsDateCompleted(year, month, day))
+        if (IsPlayable(dayKey, out var year, out var month, out var day) && !IsDateCompleted(year, month, day))
         {
-            Begin(CurrentLevelIndex + 1, year, month, day);
-            SyncToCloud();
+            OpenDay(year, month, day);
         }
     }
 
@@ -78,17 +77,10 @@ public sealed partial class DailyChallengeManager
         AdsManager.Instance.DailyChallengePlayButtonClicked(ActiveLevel!.emojiLevelIndex, _ => EnterGameplay(dayKey));
     }
 
-    /// <summary>Takes the next level for a day. Only now is another day given up that was begun before.</summary>
+    /// <summary>Plays a day's new level.</summary>
     public void PlayNewLevel(string dayKey, int year, int month, int day, bool skipInterstitial)
     {
-        if (ActiveLevel is { } former && !IsActiveLevelCompleted && !IsActiveLevel(year, month, day))
-        {
-            Log.Info("[DailyChallengeManager] Abandoning current progress on active challenge to start new one");
-            DailyChallengeAnalytics.SendDailyChallengeOverAbandoned(former);
-        }
-
-        Begin(CurrentLevelIndex + 1, year, month, day);
-        SyncToCloud();
+        OpenDay(year, month, day);
         if (skipInterstitial)
         {
             EnterGameplay(dayKey);
@@ -195,6 +187,24 @@ public sealed partial class DailyChallengeManager
     {
         Begin(levelNumber, year, month, day);
         EnterGameplay(GetDateKey(year, month, day));
+    }
+
+    /// <summary>Takes the next level for a day. Only now is another day given up that was begun before.</summary>
+    private void OpenDay(int year, int month, int day)
+    {
+        if (IsActiveLevel(year, month, day))
+        {
+            return;
+        }
+
+        if (ActiveLevel is { } former && !IsActiveLevelCompleted)
+        {
+            Log.Info("[DailyChallengeManager] Abandoning current progress on active challenge to start new one");
+            DailyChallengeAnalytics.SendDailyChallengeOverAbandoned(former);
+        }
+
+        Begin(CurrentLevelIndex + 1, year, month, day);
+        SyncToCloud();
     }
 
     private void Begin(int level, int year, int month, int day)

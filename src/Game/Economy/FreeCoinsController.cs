@@ -48,10 +48,9 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
         return left <= TimeSpan.Zero;
     }
 
-    public void OnAdWatchedSuccess()
+    public void OnAdWatchedSuccess(int amount)
     {
         Log.Info("[FreeCoinsController] Ad watched successfully");
-        var amount = GetFreeCoinsAmount();
         if (!Economy.CoinWallet.AddCoins(amount))
         {
             Log.Error("[FreeCoinsController] Failed to add coins to wallet");

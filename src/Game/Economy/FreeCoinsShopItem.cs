@@ -81,7 +81,6 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
         Log.Info($"[FreeCoinsShopItem] Ad callback: {status}");
         if (status == AdStatus.Success)
         {
-            freeCoinsController.OnAdWatchedSuccess();
             vfxParticles.Fly(claimButton.Box, freeCoinsController.GetFreeCoinsAmount(), UpdateCoinsUI);
         }
         else

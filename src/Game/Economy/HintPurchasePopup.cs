@@ -148,8 +148,6 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
                 return;
             }
 
-            adverts.Use();
-            HintsManager.Instance.GainHints(HintsPerAd, "RewardedAd", sourceId: null);
             Close();
         });
     }

@@ -31,22 +31,22 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
         var isHard = LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard;
         CompletionReward = isHard ? Economy.Config.rewardLevelHard : Economy.Config.rewardLevelNormal;
         var energy = EnergyManager.Instance;
-        EnergyBonus = energy.Unlocked ? Math.Max(0, energy.CurrentEnergy) * Economy.Config.extraEnergyMultiplier : 0;
+        EnergyBonus = energy.Unlocked && CompletionReward > 0 ? Math.Max(0, energy.CurrentEnergy) * Economy.Config.extraEnergyMultiplier : 0;
         Log.Info($"[LevelCompleteRewardHandler] Level {LevelManager.Instance.LoadedAtIndex} reward calculated — base: {CompletionReward}, energy bonus: {EnergyBonus}");
         GrantBaseReward();
     }
 
-    /// <summary>Pays the same once more; false when there is nothing to pay.</summary>
-    public bool GrantDoubleReward()
+    /// <summary>Pays the coins of a won level once more; false when there is nothing to pay.</summary>
+    public bool GrantDoubleReward(int coins)
     {
-        if (_doubleRewardGranted || CompletionReward <= 0)
+        if (_doubleRewardGranted || coins <= 0)
         {
             return false;
         }
 
         _doubleRewardGranted = true;
-        Pay("double_level_win");
-        Log.Info($"[LevelCompleteRewardHandler] Granted double reward — extra {TotalBaseReward} coins");
+        Pay(coins, "double_level_win");
+        Log.Info($"[LevelCompleteRewardHandler] Granted double reward — extra {coins} coins");
         return true;
     }
 
@@ -58,13 +58,13 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
         }
 
         _rewardGranted = true;
-        Pay("level_win");
+        Pay(TotalBaseReward, "level_win");
         Log.Info($"[LevelCompleteRewardHandler] Granted {TotalBaseReward} coins (base: {CompletionReward} + energy: {EnergyBonus})");
     }
 
-    private void Pay(string reason)
+    private static void Pay(int coins, string reason)
     {
-        Economy.CoinWallet.AddCoins(TotalBaseReward);
-        CoinAnalyticsHelper.SendCurrencyReceived(TotalBaseReward, reason, sourceId: null);
+        Economy.CoinWallet.AddCoins(coins);
+        CoinAnalyticsHelper.SendCurrencyReceived(coins, reason, sourceId: null);
     }
 }

@@ -16,13 +16,8 @@ public sealed class ReviveController : Component
 
     private EnergySystemSettings _energySystemSettings => ConfigController.ConfigNullChecker(ref field);
 
-    /// <summary>Grows with each purchase in the same attempt.</summary>
-    private static int costMultiplier
-    {
-        get => Math.Max(1, KindOfPlay.Current.Board.addedMoves.energyReviveCostMultiplierInLevelAttempt);
-        set => SaveManager.Instance.CountAddedMoves(
-            GameManager.Instance.CurrentGameType, added => added.energyReviveCostMultiplierInLevelAttempt = value);
-    }
+    /// <summary>Grows each time that there are more moves in the same attempt.</summary>
+    private static int costMultiplier => CostMultiplierOf(KindOfPlay.Current.Board.addedMoves);
 
     public int GetCostMultiplier() => costMultiplier;
 
@@ -63,7 +58,8 @@ public sealed class ReviveController : Component
         }
         else
         {
-            RaisePrice();
+            SaveManager.Instance.CountAddedMoves(GameManager.Instance.CurrentGameType, RaisePrice);
+            OnReviveCostChanged?.Invoke(GetCurrentReviveCost());
             OnReviveWithCoins?.Invoke();
             CoinAnalyticsHelper.SendCurrencyUsed(cost, "add_energy");
             callback(true, cost);
@@ -82,7 +78,7 @@ public sealed class ReviveController : Component
         {
             if (status == AdStatus.Success)
             {
-                RaisePrice();
+                OnReviveCostChanged?.Invoke(GetCurrentReviveCost());
                 OnReviveWithAd?.Invoke();
             }
 
@@ -92,15 +88,16 @@ public sealed class ReviveController : Component
 
     public void OpenShopForInsufficientCoins() => ShopRouter.OpenShop();
 
-    private void RaisePrice()
+    /// <summary>Makes the next moves of an attempt dearer.</summary>
+    public static void RaisePrice(AddedMoves added)
     {
         if (economyManager.Config.doubleRevivePrice)
         {
-            costMultiplier = (int)Math.Min(int.MaxValue, 2L * costMultiplier);
+            added.energyReviveCostMultiplierInLevelAttempt = (int)Math.Min(int.MaxValue, 2L * CostMultiplierOf(added));
         }
-
-        OnReviveCostChanged?.Invoke(GetCurrentReviveCost());
     }
+
+    private static int CostMultiplierOf(AddedMoves added) => Math.Max(1, added.energyReviveCostMultiplierInLevelAttempt);
 
     public readonly record struct ReviveOptions(bool coinsAvailable, bool adAvailable, int currentCost);
 }

@@ -114,6 +114,33 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         }
     }
 
+    /// <summary>Brings more moves to an attempt, on the board that lies there or was left; false when there is none.</summary>
+    /// <param name="count">Notes what they have cost.</param>
+    public bool Refill(GameType gameType, int moves, Action<AddedMoves> count)
+    {
+        var board = SaveManager.Instance.GetBoardState(gameType);
+        if (CurrentEnergy != Unlimited)
+        {
+            AddEnergy(moves);
+        }
+        else if (board.energy != Unlimited)
+        {
+            board.energy += moves;
+            SaveManager.IncrementEnergyAddedInLevelAttempt(gameType, moves);
+        }
+        else
+        {
+            return false;
+        }
+
+        SaveManager.Instance.CountAddedMoves(gameType, added =>
+        {
+            added.addEnergyBuysCountInLevelAttempt++;
+            count(added);
+        });
+        return true;
+    }
+
     /// <summary>Leaves a single move, to see how a level ends without any.</summary>
     public void Test_RunOutOfEnergy() => TryConsumeEnergy(CurrentEnergy - 1);
 

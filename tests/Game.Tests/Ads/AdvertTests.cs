@@ -118,44 +118,55 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal(before + hints, SaveManager.Hints);
     }
 
+    /// <summary>What an advert changes of all that the player has, in each place that has one.</summary>
+    public static TheoryData<string, string, bool> Rewards => new(
+        from reward in new (string Placement, string Brings)[]
+        {
+            (AdsManager.HINT_REWARDED_AD_PLACEMENT, "hints 1, adverts for hints -1"),
+            (AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT, "coins 60"),
+            (AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT, "coins 50, minutes until free coins 300"),
+            (AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT,
+                "moves 25, adverts for moves -1, moves added 25, moves of adverts 25, times 1, adverts watched 1, price 1"),
+            (AdsManager.DAILY_CHALLENGE_REWARDED_AD_PLACEMENT, "day 4"),
+        }
+        from isKilled in new[] { false, true }
+        select (reward.Placement, reward.Brings, isKilled));
+
     [Theory]
-    [InlineData(AdsManager.HINT_REWARDED_AD_PLACEMENT)]
-    [InlineData(AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT)]
-    [InlineData(AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT)]
-    [InlineData(AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)]
-    [InlineData(AdsManager.DAILY_CHALLENGE_REWARDED_AD_PLACEMENT)]
-    public void A_reward_that_is_ready_outlives_a_killed_game_and_comes_once(string placement)
+    [MemberData(nameof(Rewards))]
+    public void A_reward_that_is_ready_comes_once_also_when_the_game_is_killed(string placement, string brings, bool isKilled)
     {
-        (int Hints, int Coins, int Moves, string? Day) expected;
+        Dictionary<string, int> before;
         using (var game = Start())
         {
             game.Open(12);
+            (SaveManager.HintAdsAvailable, SaveManager.OutOfEnergyAdsAvailable, EnergyManager.Instance.CurrentEnergy) = (2, 3, 10);
+            EventManager.Instance.Notify(new EnergyChangedEvent(10, 10, instant: true));
             LevelCompleteRewardHandler.Instance.Refresh();
             game.BringAdverts();
-            expected = Belongings();
-            switch (placement)
+            before = Belongings();
+            if (placement == AdsManager.DAILY_CHALLENGE_REWARDED_AD_PLACEMENT)
             {
-                case AdsManager.HINT_REWARDED_AD_PLACEMENT:
-                    Ads.HintButtonClicked(game.Screen.Stage.FindAll<HintButton>(includeInactive: true).First().HandleHintCallback);
-                    expected.Hints++;
-                    break;
-                case AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT:
-                    Ads.DoubleCoinsButtonClicked(static _ => LevelCompleteRewardHandler.Instance.GrantDoubleReward());
-                    expected.Coins += LevelCompleteRewardHandler.Instance.TotalBaseReward;
-                    break;
-                case AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT:
-                    Ads.FreeCoinsButtonClicked(static _ => FreeCoinsController.Instance.OnAdWatchedSuccess());
-                    expected.Coins += 50;
-                    break;
-                case AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT:
-                    Ads.OutOfEnergyButtonClicked(static _ => EnergyManager.Instance.AddEnergy(EnergyManager.Instance.ExtraMoves));
-                    expected.Moves += EnergyManager.Instance.ExtraMoves;
-                    break;
-                default:
-                    expected.Day = DailyChallengeManager.GetDateKey(VexDateTime.LocalNow.AddDays(-1));
-                    DailyChallengeManager.Instance.TryPlayNewChallenge(expected.Day, false, out _, out var isWaiting);
-                    Assert.True(isWaiting);
-                    break;
+                DailyChallengeManager.Instance.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(VexDateTime.LocalNow.AddDays(-1)), false, out _, out var isWaiting);
+                Assert.True(isWaiting);
+            }
+            else
+            {
+                Action<Action<AdStatus>> wish = placement switch
+                {
+                    AdsManager.HINT_REWARDED_AD_PLACEMENT => Ads.HintButtonClicked,
+                    AdsManager.DOUBLE_COINS_REWARDED_AD_PLACEMENT => Ads.DoubleCoinsButtonClicked,
+                    AdsManager.FREE_COINS_REWARDED_AD_PLACEMENT => Ads.FreeCoinsButtonClicked,
+                    _ => Ads.OutOfEnergyButtonClicked,
+                };
+                wish(answers.Add);
+            }
+
+            if (!isKilled)
+            {
+                game.WatchAdvert();
+                Assert.Equal(brings, Change());
+                return;
             }
 
             game.Wait(12);
@@ -166,15 +177,31 @@ public sealed class AdvertTests : IDisposable
         for (var start = 0; start < 2; start++)
         {
             using var next = Start();
-            Assert.Equal(expected, Belongings());
+            Assert.Equal(brings, Change());
             files.Kill(next);
         }
 
-        static (int Hints, int Coins, int Moves, string? Day) Belongings() => (
-            SaveManager.Hints,
-            SaveManager.Coins,
-            SaveManager.Instance.GetBoardState(GameType.MainGame).energy,
-            DailyChallengeManager.ActiveLevel is { } day ? DailyChallengeManager.GetDateKey(day.year, day.month, day.day) : null);
+        string Change() => string.Join(", ", Belongings().Where(now => now.Value != before[now.Key]).Select(now => $"{now.Key} {now.Value - before[now.Key]}"));
+
+        static Dictionary<string, int> Belongings()
+        {
+            var board = SaveManager.Instance.GetBoardState(GameType.MainGame);
+            return new()
+            {
+                ["hints"] = SaveManager.Hints,
+                ["coins"] = SaveManager.Coins,
+                ["minutes until free coins"] = (int)Math.Ceiling(FreeCoinsController.Instance.GetTimeUntilNextClaim().TotalMinutes),
+                ["moves"] = board.energy,
+                ["adverts for hints"] = SaveManager.HintAdsAvailable,
+                ["adverts for moves"] = SaveManager.OutOfEnergyAdsAvailable,
+                ["moves added"] = SaveManager.GetEnergyAddedInLevelAttempt(GameType.MainGame),
+                ["moves of adverts"] = board.addedMoves.addEnergyAdsInLevelAttempt,
+                ["times"] = board.addedMoves.addEnergyBuysCountInLevelAttempt,
+                ["adverts watched"] = SaveManager.GetOutOfEnergyAdsWatchedInLevelAttempt(GameType.MainGame),
+                ["price"] = board.addedMoves.energyReviveCostMultiplierInLevelAttempt,
+                ["day"] = DailyChallengeManager.ActiveLevel?.day ?? 0,
+            };
+        }
     }
 
     [Fact]

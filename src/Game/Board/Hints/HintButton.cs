@@ -100,12 +100,11 @@ public sealed partial class HintButton : Component,
         HintsManager.Instance.RaiseBoosterUsedEvent();
     }
 
-    /// <summary>Pays the hint of an advert that was watched to its end.</summary>
+    /// <summary>Shows the hint that an advert has brought.</summary>
     public void HandleHintCallback(AdStatus status)
     {
         if (status == AdStatus.Success)
         {
-            HintsManager.Instance.GainHints(Settings.HintsPerRewardedAd, "RewardedAd", sourceId: null);
             Animator.CrossFade("Added", 0.1f);
         }
     }

@@ -89,7 +89,6 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
     public void OnDoubleCoinsCollected()
     {
-        Reward.GrantDoubleReward();
         turning.Clear();
         ShowAmount(2 * Reward.TotalBaseReward);
         Swell();
@@ -143,8 +142,6 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         {
             if (status == AdStatus.Success)
             {
-                // The coins are the player's, whatever happens to the animation.
-                Reward.GrantDoubleReward();
                 adCoinButtonObject.Active = false;
                 _onDoubleCoinsAdWatched?.Invoke();
             }

@@ -12,11 +12,4 @@ public sealed class MovesAds(EnergySystemSettings settings) : AdAllowance
     protected override DateTime UsedUpAt { get => SaveManager.OutOfEnergyCooldownStartTime; set => SaveManager.OutOfEnergyCooldownStartTime = value; }
 
     protected override DateTime UtcNow => VexDateTime.UtcNow;
-
-    /// <summary>Notes in the level's counts that one was watched.</summary>
-    public static void Count(GameType gameType, int moves)
-    {
-        SaveManager.Instance.CountAddedMoves(gameType, added => added.addEnergyAdsInLevelAttempt += moves);
-        SaveManager.IncrementOutOfEnergyAdsWatchedInLevelAttempt(gameType, 1);
-    }
 }

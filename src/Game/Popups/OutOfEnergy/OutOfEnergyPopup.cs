@@ -75,18 +75,22 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
     public void OnFreeEnergyClicked()
     {
         SaveManager.IsFirstOutOfMovesCompleted = true;
-        Continue(OutOfEnergyPopUpTapType.FreeEnergy);
+        Report(OutOfEnergyPopUpTapType.FreeEnergy);
+        EnergyManager.Instance.Refill(GameType, ExtraMoves, static _ => { });
+        Continue();
     }
 
     public void OnWatchAdClicked()
     {
+        // When the advert is over, the moves are there, and the report is of the attempt before.
+        var choice = Describe(OutOfEnergyPopUpTapType.WatchAdEnergy);
         if (useCoinEconomy && reviveController != null)
         {
-            reviveController.ReviveWithAd(HandleReviveWithAdCallback);
+            reviveController.ReviveWithAd(isWatched => HandleReviveWithAdCallback(isWatched, choice));
         }
         else
         {
-            AdsManager.Instance.OutOfEnergyButtonClicked(HandleGetMovesRewardCallback);
+            AdsManager.Instance.OutOfEnergyButtonClicked(status => HandleReviveWithAdCallback(status == AdStatus.Success, choice));
         }
     }
 
@@ -133,9 +137,7 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
         return isSure;
     }
 
-    private void HandleGetMovesRewardCallback(AdStatus status) => HandleReviveWithAdCallback(status == AdStatus.Success);
-
-    private void HandleReviveWithAdCallback(bool success)
+    private void HandleReviveWithAdCallback(bool success, PreFailPopUpActionEventData choice)
     {
         if (!success)
         {
@@ -143,12 +145,8 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
             return;
         }
 
-        Continue(OutOfEnergyPopUpTapType.WatchAdEnergy);
-        MovesAds.Count(GameType, ExtraMoves);
-        if (CoinsEnabled)
-        {
-            Adverts.Use();
-        }
+        Report(choice);
+        Continue();
     }
 
     private void HandlePurchaseMovesWithCoinsCallback(bool success, int chargedCost)
@@ -159,32 +157,30 @@ public sealed partial class OutOfEnergyPopup : PopUp, IEventObserver<RewardedAdL
             return;
         }
 
-        SaveManager.Instance.CountAddedMoves(GameType, added =>
+        var moves = ExtraMoves;
+        EnergyManager.Instance.Refill(GameType, moves, added =>
         {
-            added.addEnergyCoinsInLevelAttempt += ExtraMoves;
+            added.addEnergyCoinsInLevelAttempt += moves;
             added.energyCoinsSpentInLevelAttempt += chargedCost;
         });
-        Continue(choice: null);
+        Continue();
     }
 
     /// <summary>The player plays on with more moves.</summary>
-    private void Continue(OutOfEnergyPopUpTapType? choice)
+    private void Continue()
     {
-        if (choice is { } made)
-        {
-            Report(made);
-        }
-
         GameManager.Input.ReleaseAll();
-        EnergyManager.Instance.AddEnergy(ExtraMoves);
-        SaveManager.Instance.CountAddedMoves(GameType, static added => added.addEnergyBuysCountInLevelAttempt++);
         FlyToCounter();
         Leave(CONTINUE_ANIMATION_TRIGGER);
     }
 
-    private void Report(OutOfEnergyPopUpTapType choice) =>
-        AnalyticsHelpers.Send<PreFailPopUpActionAnalyticsEvent, PreFailPopUpActionEventData>(() =>
-            Describe<PreFailPopUpActionEventData>() with { isRestartConfirmation = popUpPhase > 0, result = choice });
+    private void Report(OutOfEnergyPopUpTapType choice) => Report(Describe(choice));
+
+    private static void Report(PreFailPopUpActionEventData choice) =>
+        AnalyticsHelpers.Send<PreFailPopUpActionAnalyticsEvent, PreFailPopUpActionEventData>(() => choice);
+
+    private PreFailPopUpActionEventData Describe(OutOfEnergyPopUpTapType choice) =>
+        Describe<PreFailPopUpActionEventData>() with { isRestartConfirmation = popUpPhase > 0, result = choice };
 
     private static T Describe<T>() where T : LevelEventData, new() =>
         LevelManager.Instance.Describe<T>(LevelManager.Instance.GetCurrentLevel(GameType), GameType);

@@ -48,19 +48,6 @@ public sealed class HintButtonTests : BoardTest
         Assert.Equal(1, SaveManager.Hints);
     }
 
-    [Theory]
-    [InlineData(AdStatus.Success, 1)]
-    [InlineData(AdStatus.Failed, 0)]
-    [InlineData(AdStatus.Skipped, 0)]
-    [InlineData(AdStatus.Disabled, 0)]
-    [InlineData(AdStatus.NotAvailable, 0)]
-    [InlineData(AdStatus.NotRequired, 0)]
-    public void Only_an_advert_that_was_watched_pays_a_hint(AdStatus status, int hints)
-    {
-        Button.HandleHintCallback(status);
-        Assert.Equal(hints, SaveManager.Hints);
-    }
-
     [Fact]
     public void A_bought_item_brings_its_hints()
     {
