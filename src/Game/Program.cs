@@ -1,5 +1,9 @@
 using System.Diagnostics;
 using Lexora.Bridge;
+using PlayableLevel.Pages;
+
+// A small game has a process of its own, which is this very program.
+PagePlayer.PlayIfAsked(args);
 
 // --log writes down what the game does, --workshop opens the workshop in its place, "--draw memory" or "--draw card" chooses
 // how. "--language ar" is as good as a choice in the game: it stays. --log-calls tells of every call to the backend.

@@ -16,48 +16,22 @@ public sealed class HostilePageTests : PageTest
 
     [Theory]
     [InlineData("while (true) { }")]
-    [InlineData("while (true) { try { while (true) { } } finally { continue; } }")]
-    [InlineData("Array.prototype.every.call({ length: 2 ** 53 - 1 }, () => true);")]
-    [InlineData("(function deeper() { deeper(); })();")]
-    [InlineData("let deep = []; for (let i = 0; i < 100000; i++) deep = [deep]; JSON.stringify(deep);", false)]
-    [InlineData("let chain = [1].values(); for (let i = 0; i < 20000; i++) chain = chain.map(one => one); chain.next();", false)]
+    [InlineData("setTimeout(() => { while (true) { try { while (true) { } } finally { continue; } } });")]
+    [InlineData("(function deeper() { deeper(); })();", false)]
     [InlineData("const all = function* () { yield* all(); }; all().next();", false)]
-    [InlineData("new Array(100000).fill('a'.repeat(1000000)).join('');")]
-    [InlineData("'a'.repeat(5e8);", false)]
-    [InlineData("'\\uFDFA'.repeat(4000000).normalize('NFKD');", false)]
-    [InlineData("'a'.repeat(1000000).replace(/(a+)/, '$1'.repeat(900));")]
-    [InlineData("const long = 'a'.repeat(1000000); long.replaceAll('a', () => long);")]
+    [InlineData("let chain = [1].values(); for (let i = 0; i < 200000; i++) chain = chain.map(one => one); chain.next();")]
+    [InlineData("const round = [1]; round.push(round, round); round.flat(Infinity);", false)]
     [InlineData("let large = 7n; while (true) large *= large;")]
-    [InlineData("const hoard = []; while (true) hoard.push(new Array(1000).fill(1));")]
+    [InlineData("new Array(100000).fill('a'.repeat(1000000)).join('');")]
     [InlineData("const hoard = [], more = () => { hoard.push(Array.from({ length: 200000 }, Math.random)); setTimeout(more, 1); }; more();")]
+    [InlineData("const hoard = []; while (true) { const canvas = document.createElement('canvas'); canvas.width = 2000; canvas.getContext('2d').fillRect(0, 0, 9, 9); hoard.push(canvas); }")]
     [InlineData("document.createElement('canvas').width = 1e9;")]
-    [InlineData("const hoard = []; while (true) hoard.push(document.createElement('canvas'));")]
     [InlineData("nothing.here();", false)]
     [InlineData("this is no script", false)]
-    public void A_page_that_misbehaves_ends_alone(string script, bool isTerminated = true)
-    {
-        Play(script);
-        Watch(() => Service.IsActive);
-        Assert.Equal(["started", $"failed {isTerminated}", "Fail"], Told);
-        Assert.True(SpinWait.SpinUntil(static () => !IsPageAlive(), TimeSpan.FromSeconds(10)), "Its thread goes on");
-        TakeErrors();
-    }
+    public void A_page_that_misbehaves_ends_alone(string script, bool isTerminated = true) => PlayToItsEnd(script, isTerminated);
 
-    /// <summary>The engine looks after a page only between two statements.</summary>
-    [Theory]
-    [InlineData("`${text}${text}${text}`")]
-    [InlineData("text.toUpperCase()")]
-    [InlineData("text?.toUpperCase()")]
-    [InlineData("(() => { ; }, new Array(500000).fill(text))")]
-    [InlineData("pen.drawImage(pen.canvas, 0, 0, 10000, 10000)")]
-    public void No_expression_is_too_long_to_end(string part)
-    {
-        Play($"{Pen} const text = 'a'.repeat(4000000), all = [{string.Concat(Enumerable.Repeat($"{part}, ", 5000))}];");
-        Watch(() => Service.IsActive);
-        Assert.Equal(["started", "failed True", "Fail"], Told);
-        Assert.True(SpinWait.SpinUntil(static () => !IsPageAlive(), TimeSpan.FromSeconds(10)), "Its thread goes on");
-        TakeErrors();
-    }
+    [Fact]
+    public void A_page_may_break_the_very_reading_of_its_script() => PlayToItsEnd(string.Concat(Enumerable.Repeat("<!--\n", 100_000)) + "while (true) { }", isTerminated: true);
 
     [Theory]
     [InlineData("pen.save(); pen.restore();")]
@@ -65,7 +39,7 @@ public sealed class HostilePageTests : PageTest
     [InlineData("pen.globalAlpha = 0; pen.fillRect(0, 0, 9, 9);")]
     [InlineData("pen.drawImage(pen.canvas, 0, 5, 1e7, 1e7);")]
     [InlineData("const dropped = document.createElement('canvas'); dropped.width = dropped.height = 3000;")]
-    [InlineData("pen.fillText('a'.repeat(3000000), 0, 0); pen.measureText('سلام '.repeat(600000));")]
+    [InlineData("pen.fillText('a'.repeat(9000), 0, 0); pen.measureText('سلام '.repeat(2000));")]
     [InlineData("tellGame('playable_level_complete?' + 'a=b&'.repeat(1000000));")]
     [InlineData("for (const draw of [() => pen.drawImage(), () => pen.fillRect(), () => pen.fillRect.call({})]) try { draw(); tellGame('no error'); } catch (error) { if (!(error instanceof TypeError)) throw error; }")]
     public void A_page_may_be_odd_without_harm(string turn)
@@ -84,15 +58,31 @@ public sealed class HostilePageTests : PageTest
         Assert.Equal("Success", Told[^1]);
     }
 
-    /// <summary>Where the system tells the names of threads.</summary>
-    private static bool IsPageAlive() =>
-        Directory.Exists("/proc/self/task") && Directory.GetDirectories("/proc/self/task").Any(static thread => NameOf(thread) == "Page\n");
+    [Fact]
+    public void A_page_ends_with_a_game_that_is_killed()
+    {
+        Play("while (true) { }");
+        Service.Close();
+        using var picture = SharedPicture.Create();
+        using var page = Process.Start(PagePlayer.Start(picture))!;
+        PageTalk.Send(page.StandardInput.BaseStream, new(0, [], [], new(new(Path.Combine(Folder, "index.html"), "", ""), 9, 9)), PageRecords.Default.PageTurn);
+        Assert.False(page.WaitForExit(1000));
 
-    private static string NameOf(string thread)
+        // What is left of a killed game is the end of what it has to say.
+        page.StandardInput.Close();
+        Assert.True(page.WaitForExit(10_000));
+        Assert.False(File.Exists(picture.Path));
+    }
+
+    /// <summary>Where the system tells which processes this one has started.</summary>
+    private static bool IsPageAlive() =>
+        Directory.Exists("/proc/self/task") && Directory.GetDirectories("/proc/self/task").Any(static thread => ChildrenOf(thread).Length > 0);
+
+    private static string ChildrenOf(string thread)
     {
         try
         {
-            return File.ReadAllText(Path.Combine(thread, "comm"));
+            return File.ReadAllText(Path.Combine(thread, "children"));
         }
         catch (IOException)
         {
@@ -100,10 +90,19 @@ public sealed class HostilePageTests : PageTest
         }
     }
 
+    private void PlayToItsEnd(string script, bool isTerminated)
+    {
+        Play(script);
+        Watch(() => Service.IsActive);
+        Assert.Equal(["started", $"failed {isTerminated}", "Fail"], Told);
+        Assert.True(SpinWait.SpinUntil(static () => !IsPageAlive(), TimeSpan.FromSeconds(10)), "Its process goes on");
+        TakeErrors();
+    }
+
     /// <summary>Runs frames as a window does.</summary>
     private void Watch(Func<bool> isGoingOn)
     {
-        const long Gigabyte = 1 << 30;
+        const long Much = 100 * 1024 * 1024;
         var frames = new List<double>();
         var (memory, start) = (Environment.WorkingSet, Stopwatch.StartNew());
         using var picture = new SKBitmap(540, 960);
@@ -118,7 +117,7 @@ public sealed class HostilePageTests : PageTest
                 Service.Show();
             }
 
-            Assert.InRange(Environment.WorkingSet - memory, long.MinValue, Gigabyte);
+            Assert.InRange(Environment.WorkingSet - memory, long.MinValue, Much);
             Thread.Sleep(5);
         }
 

@@ -2,7 +2,7 @@ using PlayableLevel.Pages;
 
 namespace Lexora.PlayableLevels.Tests;
 
-/// <summary>Pages as they are played: on a thread of their own, in a window that stays alive whatever they do.</summary>
+/// <summary>Pages as they are played: in a process of their own, in a window that stays alive whatever they do.</summary>
 public sealed class PageTests : PageTest
 {
     public PageTests()
@@ -125,42 +125,6 @@ public sealed class PageTests : PageTest
             Run(4);
         }
 
-        Assert.Equal("Success", Told[^1]);
-    }
-
-    [Fact]
-    public void The_limits_of_a_page_change_nothing_that_its_scripts_say()
-    {
-        Play("""
-            class Box { constructor(value) { this.value = value; } self() { return this; } Inner = Box; static make() { return Box; } }
-            const one = value => value + 1, tag = ({ raw }, ...values) => raw.join("|") + values.join("")
-            const box = new Box(7), none = undefined
-            let sum = 1
-            sum += sum += sum += sum += sum += 1
-            one(1), one(2), one(3), one(4)
-            one(5)
-            const cases = [
-                [sum, 6],
-                [1 + 2 + 3 + 4 + 5 + 6 * 7, 57],
-                [none?.a.b.c(1 + 2 + 3 + 4 + 5).d(), none],
-                [box?.self().self().self().self().self().self().value, 7],
-                [1 + 1 + 1 + new (Box.make())(one(one(2))).value, 7],
-                [1 + 1 + 1 + new new Box(1).Inner(2).value, 5],
-                [tag`a${1 + 1}b${2 + 2}c${3 + 3}d`, "a|b|c|d246"],
-                [(() => { return`${1}${2}${3}${4}`+5 })(), "12345"],
-                ["abcabc".replace("b", "[$&$`$'$$]"), "a[bacabc$]cabc"],
-                ["abcabc".replaceAll("b", "$&$&"), "abbcabbc"],
-                ["abcabc".replace(/(a)(b)(x)?/g, "$2$1$3$4$10$01"), "ba$4a0acba$4a0ac"],
-                ["2026-12".replace(/(?<year>\d+)-(?<month>\d+)/, "$<month>/$<year>$<day>"), "12/2026"],
-                ["a.b.c".replace(/\./g, (found, place, text) => place + text.length), "a6b8c"],
-                ["aaa".replace(/a*?/g, "-"), "-a-a-a-"],
-                ["7".padStart(3, "0") + "ab".repeat(2) + "x".padEnd(3) + encodeURIComponent("é"), "007ababx  %C3%A9"],
-            ];
-            const wrong = cases.filter(([is, should]) => is !== should);
-            if (wrong.length) throw new Error(JSON.stringify(wrong));
-            tellGame("playable_level_complete?playable_level_result=success");
-            """);
-        Run(0.1);
         Assert.Equal("Success", Told[^1]);
     }
 

@@ -30,9 +30,8 @@ internal static class GamePictures
 
     private static void Save(string page, string language, int width, int height, string path)
     {
-        using var sounds = new PageSounds();
-        using var script = new PageScript(PageAddress.Parse(new Uri(page).AbsoluteUri + $"?language={language}#music=0&sound=0"), sounds, width, height, default);
-        script.Load(width, height);
+        var script = new PageScript(PageAddress.Parse(new Uri(page).AbsoluteUri + $"?language={language}#music=0&sound=0"), width, height);
+        script.Load();
         SKImage? picture = null;
         for (var time = 0; time < 5500; time += 50)
         {

@@ -2,7 +2,7 @@ using PlayableLevel.Pages;
 
 namespace Lexora.Bench;
 
-/// <summary>What a page with three hundred moving pictures costs its own thread and the game's, in a window drawn in memory.</summary>
+/// <summary>What a page with three hundred moving pictures costs its own process and the game, in a window drawn in memory.</summary>
 internal static class PageBench
 {
     private const int Frames = 300;
@@ -29,31 +29,33 @@ internal static class PageBench
         var folder = Directory.CreateTempSubdirectory("lexora-page").FullName;
         File.WriteAllText(Path.Combine(folder, "index.html"), """<html><canvas id="game"></canvas><script src="game.js"></script></html>""");
         File.WriteAllText(Path.Combine(folder, "game.js"), Script);
-        using var sounds = new PageSounds();
         var watch = System.Diagnostics.Stopwatch.StartNew();
-        using var page = new PageScript(PageAddress.Parse(new Uri(Path.Combine(folder, "index.html")).AbsoluteUri), sounds, 540, 960, default);
-        page.Load(540, 960);
+        var page = new PageScript(PageAddress.Parse(new Uri(Path.Combine(folder, "index.html")).AbsoluteUri), 540, 960);
+        page.Load();
         page.Turn(0, []);
-        page.TakePicture()?.Dispose();
+        page.TakePicture();
         Figure.Print("a page's first picture", watch.Elapsed.TotalSeconds, "s", 0.5);
 
-        var (pageTime, gameTime) = (new List<double>(), new List<double>());
+        var (pageTime, takeTime, gameTime) = (new List<double>(), new List<double>(), new List<double>());
         using var window = SKSurface.Create(new SKImageInfo(540, 960, SKColorType.Bgra8888, SKAlphaType.Premul));
-        SKImage? shown = null;
+        using var shared = SharedPicture.Create();
+        Garbage.KeepLargeApart();
         for (var frame = 1; frame <= Frames; frame++)
         {
             watch.Restart();
             page.Turn(frame * 16.7, []);
-            var next = page.TakePicture();
+            var size = shared.Write(page.TakePicture()!);
             pageTime.Add(watch.Elapsed.TotalMilliseconds);
-            shown?.Dispose();
-            shown = next;
+            watch.Restart();
+            using var shown = shared.Read(size.Width, size.Height);
+            takeTime.Add(watch.Elapsed.TotalMilliseconds);
             watch.Restart();
             window.Canvas.DrawImage(shown, 0, 0, new SKSamplingOptions());
             gameTime.Add(watch.Elapsed.TotalMilliseconds);
         }
 
-        Figure.Print("300 moving pictures, a frame on the page's thread", pageTime.Order().ElementAt(Frames / 2), "ms", 4);
+        Figure.Print("300 moving pictures, a frame in the page's process", pageTime.Order().ElementAt(Frames / 2), "ms", 4);
+        Figure.Print("on the thread that takes it over", takeTime.Order().ElementAt(Frames / 2), "ms", 1);
         Figure.Print("and on the game's", gameTime.Order().ElementAt(Frames / 2), "ms", 1);
         Directory.Delete(folder, recursive: true);
     }

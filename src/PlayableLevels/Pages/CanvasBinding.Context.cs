@@ -125,7 +125,7 @@ internal sealed partial class CanvasBinding
         ["strokeText"] = Need(3, static (context, text) => Write(text, context.Drawing.StrokeText)),
         ["measureText"] = Need(1, (context, text) =>
         {
-            var line = Line(text);
+            var line = Text(text, 0);
             var place = context.Drawing.PlaceOf(line);
             var measured = new JsObject(engine);
             measured.FastSetDataProperty("width", context.Drawing.MeasureText(line));
@@ -241,7 +241,7 @@ internal sealed partial class CanvasBinding
 
     private static JsValue Write(JsValue[] text, Action<string, float, float, float> write)
     {
-        write(Line(text), Number(text, 1), Number(text, 2), Number(text, 3, Endless));
+        write(Text(text, 0), Number(text, 1), Number(text, 2), Number(text, 3, Endless));
         return JsValue.Undefined;
     }
 

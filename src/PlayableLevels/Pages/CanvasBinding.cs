@@ -9,12 +9,11 @@ using SkiaSharp;
 namespace PlayableLevel.Pages;
 
 /// <summary>What scripts can do with a canvas and its context, by the names that they know.</summary>
-internal sealed partial class CanvasBinding : IDisposable
+internal sealed partial class CanvasBinding
 {
     private const float Endless = float.PositiveInfinity;
 
     private readonly Engine engine;
-    private readonly PixelBudget budget = new();
     private readonly ObjectInstance contexts;
     private readonly ObjectInstance canvases;
     private readonly ObjectInstance gradients;
@@ -49,13 +48,7 @@ internal sealed partial class CanvasBinding : IDisposable
     }
 
     /// <summary>A new canvas, as an object for scripts.</summary>
-    public CanvasElement Create(int width, int height)
-    {
-        var sheet = new CanvasSheet(budget, width, height);
-        var canvas = new CanvasElement(engine, sheet, contexts) { Prototype = canvases };
-        budget.Keep(canvas, sheet);
-        return canvas;
-    }
+    public CanvasElement Create(int width, int height) => new(engine, new(width, height), contexts) { Prototype = canvases };
 
     /// <summary>A shape from the text of its path.</summary>
     public ObjectInstance CreatePath(string text) =>
@@ -75,21 +68,11 @@ internal sealed partial class CanvasBinding : IDisposable
         return canvas;
     }
 
-    public void Dispose() => budget.Dispose();
-
     private static float Number(JsValue value) => (float)TypeConverter.ToNumber(value);
 
     private static float Number(JsValue[] values, int place, float otherwise = float.NaN) => place < values.Length ? Number(values[place]) : otherwise;
 
     private static string Text(JsValue[] values, int place) => place < values.Length ? TypeConverter.ToString(values[place]) : "";
-
-    /// <summary>A line to write or to measure. Shaping keeps all other texts waiting, those of the game too, and no canvas shows as many letters.</summary>
-    private static string Line(JsValue[] values)
-    {
-        const int Longest = 500;
-        var text = Text(values, 0);
-        return text.Length > Longest ? text[..Longest] : text;
-    }
 
     /// <summary>Whether all numbers that a call begins with are some; calls with others do nothing.</summary>
     private static bool AreNumbers(JsValue[] values, int count)

@@ -5,15 +5,18 @@ namespace PlayableLevel.Pages;
 /// <summary>The picture behind a canvas of a page, in memory.</summary>
 internal sealed class CanvasSheet : IDisposable
 {
-    private readonly PixelBudget budget;
+    /// <summary>So many pixels are made before those of dropped canvases are looked for: the collector doesn't see them.</summary>
+    private const long Many = 25_000_000;
+
+    private static long made;
+
     private SKSurface surface;
     private SKImage? image;
     private SKImage? given;
     private bool isTouched;
 
-    public CanvasSheet(PixelBudget budget, int width, int height)
+    public CanvasSheet(int width, int height)
     {
-        this.budget = budget;
         surface = Take(width, height);
         Context = new(this);
     }
@@ -38,7 +41,7 @@ internal sealed class CanvasSheet : IDisposable
         }
     }
 
-    /// <summary>As it looks now, for somebody else to keep and to dispose of; none when it looks as it did the last time.</summary>
+    /// <summary>As it looks now, until it is given again; none when it looks as it did the last time.</summary>
     public SKImage? Give()
     {
         // Who has touched the canvas need not have changed it: then its picture is the very one that was given last.
@@ -47,6 +50,7 @@ internal sealed class CanvasSheet : IDisposable
             return null;
         }
 
+        given?.Dispose();
         return given = Image;
     }
 
@@ -60,8 +64,6 @@ internal sealed class CanvasSheet : IDisposable
 
     public void Dispose()
     {
-        budget.Return((long)Width * Height);
-        (Width, Height) = (0, 0);
         Forget();
         Context.Dispose();
         surface.Dispose();
@@ -80,11 +82,17 @@ internal sealed class CanvasSheet : IDisposable
 
     private SKSurface Take(int width, int height)
     {
-        var (wide, high) = (Math.Max(0, width), Math.Max(0, height));
-        budget.Take((long)wide * high);
-        (Width, Height) = (wide, high);
-        var isEmpty = wide == 0 || high == 0;
-        return SKSurface.Create(new SKImageInfo(isEmpty ? 1 : wide, isEmpty ? 1 : high, SKColorType.Bgra8888, SKAlphaType.Premul))
-            ?? throw new PageLimitException("a canvas can't be made");
+        (Width, Height) = (Math.Max(0, width), Math.Max(0, height));
+        var isEmpty = Width == 0 || Height == 0;
+        made += (long)Width * Height;
+        if (made > Many)
+        {
+            made = 0;
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
+        }
+
+        return SKSurface.Create(new SKImageInfo(isEmpty ? 1 : Width, isEmpty ? 1 : Height, SKColorType.Bgra8888, SKAlphaType.Premul))
+            ?? throw new InsufficientMemoryException("A canvas is too large");
     }
 }

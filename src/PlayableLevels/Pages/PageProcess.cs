@@ -1,189 +1,218 @@
 using System.Collections.Concurrent;
-using Jint;
-using Jint.Runtime;
+using System.Diagnostics;
 using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
 /// <summary>
-/// A page on a thread of its own. The game gives it one turn after the other and never waits for it. A page that doesn't come back in
-/// time, or hoards memory, is given up.
+/// A page as the game has it: a process of its own, which gets one turn after the other. The game never waits for it, decides alone what
+/// becomes of its answers, and ends it when one doesn't come in time or when it takes too much memory.
 /// </summary>
 internal sealed class PageProcess : IDisposable
 {
-    private const int StackSize = 2 * 1024 * 1024;
-    private const long MostMemory = 256 * 1024 * 1024;
+    private const long MostMemory = 600 * 1024 * 1024;
 
-    /// <summary>What it may take with its pictures, paths and shaped texts, which lie elsewhere.</summary>
-    private const long MostOfAll = 600 * 1024 * 1024;
-
-    /// <summary>How long a turn may take. The scripts' own limit is shorter, but not everything heeds it. A busy machine is no fault of the page.</summary>
+    /// <summary>Milliseconds for a turn. A busy machine is no fault of the page.</summary>
     private const int Patience = 5_000;
 
-    /// <summary>The first turn makes the engine and reads the files too.</summary>
-    private const int FirstPatience = 20_000;
+    /// <summary>The same for its first turn, which reads the files too.</summary>
+    private const int FirstPatience = 10_000;
+
+    /// <summary>The same for a process that has no page yet.</summary>
+    private const int LongestWait = 60_000;
     private const int WatchStep = 100;
+
+    private static PageProcess? ready;
 
     private readonly BlockingCollection<PageTurn> turns = [];
     private readonly CancellationTokenSource end = new();
-    private readonly Action<PageAnswer> answer;
+    private readonly Lock changing = new();
     private readonly Timer watch;
-    private readonly Lock looking = new();
-    private readonly long memoryBefore = LiveMemory;
-    private readonly long allBefore = Environment.WorkingSet;
-    private long dueBy = long.MaxValue;
+    private PageSounds? sounds;
+    private Action<PageAnswer, SKImage?>? answer;
+    private Process? program;
+    private long dueBy = Environment.TickCount64 + LongestWait;
+    private bool hasEnded;
 
-    /// <param name="answer">Gets what comes of each turn, on the main thread.</param>
-    public PageProcess(PageAddress address, int width, int height, Action<PageAnswer> answer)
+    private PageProcess()
     {
-        this.answer = answer;
-        dueBy = Environment.TickCount64 + FirstPatience;
-        new Thread(() => Work(address, width, height), StackSize) { IsBackground = true, Name = "Page" }.Start();
         watch = new(_ => LookAfter(), null, WatchStep, WatchStep);
+        new Thread(Work) { IsBackground = true, Name = "Page" }.Start();
     }
 
     /// <summary>Whether an answer is still to come; at first that of the page's loading.</summary>
-    public bool IsBusy { get; private set; } = true;
+    public bool IsBusy { get; private set; }
 
     /// <summary>Whether the answer lies ready for the main thread.</summary>
     public bool HasAnswered { get; private set; }
 
-    public PageSounds Sounds { get; } = new();
+    public Mixer Mixer => sounds!.Mixer;
 
-    /// <summary>What is left after memory was last cleared.</summary>
-    private static long LiveMemory => GC.GetGCMemoryInfo().HeapSizeBytes;
+    /// <summary>A page is wanted soon: its process starts, and ends by itself if none comes.</summary>
+    public static void Prepare() => ready = ready?.Renew(LongestWait) == true ? ready : new();
+
+    /// <param name="answer">Gets what comes of each turn, with the new picture if there is one, on the main thread.</param>
+    public static PageProcess Begin(PageAddress address, int width, int height, Action<PageAnswer, SKImage?> answer)
+    {
+        Prepare();
+        var page = ready!;
+        ready = null;
+        (page.sounds, page.answer) = (new(address), answer);
+        page.Do(new(0, [], [], new(address, width, height)));
+        return page;
+    }
 
     public void Do(PageTurn turn)
     {
-        (IsBusy, HasAnswered) = (true, false);
-        turns.Add(turn);
+        if (Renew(turn.Beginning != null ? FirstPatience : Patience))
+        {
+            (IsBusy, HasAnswered) = (true, false);
+            turns.Add(turn with { Silent = sounds!.TakeSilent() });
+        }
     }
 
     public void Dispose()
     {
-        watch.Dispose();
-        end.Cancel();
-        Sounds.Dispose();
+        End(null);
+        sounds?.Dispose();
     }
 
-    private void Work(PageAddress address, int width, int height)
+    private void Work()
     {
-        PageScript? page = null;
         try
         {
-            page = new(address, Sounds, width, height, end.Token);
-            page.Load(width, height);
-            Answer(page, 0);
+            using var picture = SharedPicture.Create();
+            var started = Process.Start(PagePlayer.Start(picture))!;
+            using var to = started.StandardInput.BaseStream;
+            using var from = started.StandardOutput.BaseStream;
+
+            // What it says there when it dies is of no use to anybody.
+            started.StandardError.Close();
+            lock (changing)
+            {
+                program = started;
+                if (hasEnded)
+                {
+                    Kill();
+                }
+            }
+
+            PageTalk.WarmUp();
             foreach (var turn in turns.GetConsumingEnumerable(end.Token))
             {
-                Volatile.Write(ref dueBy, Environment.TickCount64 + Patience);
-                foreach (var script in turn.Scripts)
-                {
-                    Evaluate(page, script);
-                }
-
-                Answer(page, page.Turn(turn.Milliseconds, turn.Events));
+                PageTalk.Send(to, turn, PageRecords.Default.PageTurn);
+                Take(PageTalk.Receive(from, PageRecords.Default.PageAnswer), picture);
             }
-        }
-        catch (Exception) when (end.IsCancellationRequested)
-        {
-            // The page was closed or given up.
         }
         catch (Exception exception)
         {
-            var isItsFault = exception is JavaScriptException or ScriptPreparationException or IOException or System.Xml.XmlException or UnauthorizedAccessException;
-            Post(new(null, -1, [], new(exception.Message, IsTerminated: !isItsFault)));
-        }
-        finally
-        {
-            page?.Dispose();
+            End(exception.Message);
         }
     }
 
-    private static void Evaluate(PageScript page, string script)
+    private void Take(PageAnswer given, SharedPicture picture)
     {
-        try
+        lock (changing)
         {
-            page.Evaluate(script);
+            dueBy = long.MaxValue;
         }
-        catch (JavaScriptException exception)
+
+        foreach (var (level, line) in given.Lines)
         {
-            Log.Warning($"[PlayableLevel] Could not push the playable settings: {exception.Message}");
+            if (level == LogLevel.Info)
+            {
+                Log.Info(line);
+            }
+            else
+            {
+                Log.Warning(line);
+            }
         }
+
+        sounds!.Follow(given.Sounds);
+        Post(given, given.Width == 0 ? null : picture.Read(given.Width, given.Height));
     }
 
-    private void Answer(PageScript page, double next)
+    private void Post(PageAnswer given, SKImage? picture)
     {
-        Volatile.Write(ref dueBy, long.MaxValue);
-        Post(new(page.TakePicture(), next, page.TakeMessages(), null));
-    }
-
-    private void Post(PageAnswer given)
-    {
-        if (end.IsCancellationRequested || Stage.Current == null)
+        if (Stage.Current == null)
         {
-            given.Picture?.Dispose();
+            picture?.Dispose();
             return;
         }
 
         Frame.Post(() =>
         {
             IsBusy = false;
-            answer(given);
+            answer?.Invoke(given, picture);
         });
         HasAnswered = true;
     }
 
+    /// <returns>Whether it is still there to use the time.</returns>
+    private bool Renew(int patience)
+    {
+        lock (changing)
+        {
+            dueBy = Environment.TickCount64 + patience;
+            return !hasEnded;
+        }
+    }
+
     private void LookAfter()
     {
-        if (!looking.TryEnter())
+        lock (changing)
         {
-            return;
-        }
-
-        try
-        {
-            var reason = Environment.TickCount64 > Volatile.Read(ref dueBy) ? "The page doesn't come back"
-                : IsHoarding() ? "The page takes too much memory"
-                : null;
-            if (reason != null && !end.IsCancellationRequested)
+            if (Environment.TickCount64 > dueBy)
             {
-                watch.Dispose();
-                Post(new(null, -1, [], new(reason, IsTerminated: true)));
-                end.Cancel();
+                End("The page doesn't come back");
             }
-        }
-        finally
-        {
-            looking.Exit();
+            else if (IsHoarding())
+            {
+                End("The page takes too much memory");
+            }
         }
     }
 
     private bool IsHoarding()
     {
-        if (!IsTooMuch())
+        try
         {
+            program?.Refresh();
+            return program?.WorkingSet64 > MostMemory;
+        }
+        catch (Exception exception) when (exception is InvalidOperationException or IOException or System.ComponentModel.Win32Exception)
+        {
+            // It has just ended, of which its thread hears.
             return false;
         }
+    }
 
-        // What the page has dropped may still lie about.
-        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
-        GC.WaitForPendingFinalizers();
-        return IsTooMuch();
+    /// <param name="reason">None when the game itself wants it to end.</param>
+    private void End(string? reason)
+    {
+        lock (changing)
+        {
+            if (hasEnded)
+            {
+                return;
+            }
 
-        bool IsTooMuch() => LiveMemory - memoryBefore > MostMemory || Environment.WorkingSet - allBefore > MostOfAll;
+            hasEnded = true;
+            watch.Dispose();
+            end.Cancel();
+            Kill();
+        }
+
+        if (reason != null)
+        {
+            Post(new(0, 0, -1, [], [], [], new(reason, IsTerminated: true)), null);
+        }
+    }
+
+    private void Kill()
+    {
+        program?.Kill();
+        program?.Dispose();
     }
 }
-
-/// <summary>One turn of a page.</summary>
-/// <param name="Milliseconds">The page's own time.</param>
-/// <param name="Scripts">What the game wants to have run first.</param>
-internal sealed record PageTurn(double Milliseconds, IReadOnlyList<PageEvent> Events, IReadOnlyList<string> Scripts);
-
-/// <summary>What came of a turn.</summary>
-/// <param name="Picture">None when the page looks as before.</param>
-/// <param name="Next">Milliseconds until the page wants its next turn: 0 for the next frame, -1 while nothing happens.</param>
-internal sealed record PageAnswer(SKImage? Picture, double Next, string[] Messages, PageEnd? End);
-
-/// <param name="IsTerminated">Whether the player ended it, and not an error in the page.</param>
-internal sealed record PageEnd(string Message, bool IsTerminated);

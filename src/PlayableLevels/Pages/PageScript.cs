@@ -3,28 +3,45 @@ using Jint;
 using Jint.Native;
 using Jint.Native.Object;
 using Jint.Runtime;
-using Jint.Runtime.Descriptors;
 using Jint.Runtime.Interop;
 using SkiaSharp;
 
 namespace PlayableLevel.Pages;
 
-/// <summary>The scripts of one page while they run, with the canvas that they draw on. It lives on one thread.</summary>
-internal sealed class PageScript : IDisposable
+/// <summary>The scripts of one page while they run, with the canvas that they draw on.</summary>
+internal sealed class PageScript
 {
-    private static readonly TimeSpan LongestSearch = TimeSpan.FromSeconds(0.5);
+    /// <summary>What a page can say at a time, or have played.</summary>
+    private const int Most = 100;
+    private const int LongestText = 2000;
 
-    private const long MostMemory = 48 * 1024 * 1024;
-    private const uint LargestArray = 1_000_000;
-    private const int DeepestCall = 500;
+    private readonly PageAddress address;
+    private readonly Engine engine;
+    private readonly CanvasBinding binding;
+    private readonly CanvasElement canvas;
+    private readonly List<string> messages = [];
+    private readonly List<PageSound> sounds = [];
+    private readonly HashSet<int> playing = [];
+    private int lastVoice;
+    private JsValue turn = JsValue.Undefined;
+    private JsValue next = JsValue.Undefined;
 
-    /// <summary>Nothing ends the reading of a script midway.</summary>
-    private const long LongestScript = 8 * 1024 * 1024;
+    public PageScript(PageAddress address, int width, int height)
+    {
+        this.address = address;
+        engine = new(static options =>
+        {
+            options.LocalTimeZone(TimeZoneInfo.Utc).Culture(CultureInfo.InvariantCulture);
+            options.Constraints.StackOverflowGuard = true;
+        });
+        binding = new(engine);
+        canvas = binding.Create(width, height);
+        engine.Global.Set("innerWidth", width);
+        engine.Global.Set("innerHeight", height);
+    }
 
-    private static readonly Lazy<Prepared<Acornima.Ast.Script>> Limits = new(static () => Prepare("Limits.js"));
-    private static readonly Lazy<Prepared<Acornima.Ast.Script>> Surroundings = new(static () => Prepare("Surroundings.js"));
-
-    private static readonly Lazy<Task> Warmth = new(static () => Frame.OnWorker(static () =>
+    /// <summary>Runs a few lines that nobody sees: the first page takes four times as long without.</summary>
+    public static void WarmUp()
     {
         const string Lines = """
             const pen = document.getElementById("").getContext("2d");
@@ -37,83 +54,42 @@ internal sealed class PageScript : IDisposable
                     pen.fill();
                     pen.fillText(`${x}`, x, 20, width);
                 }
+                const sky = pen.createLinearGradient(0, 0, 0, 9);
+                sky.addColorStop(0, "#fff");
+                sky.addColorStop(1, `rgba(${[1, 2, 3].join(", ")}, 0.5)`);
+                pen.strokeStyle = sky;
+                pen.stroke(new Path2D("M0 0v9h9"));
                 await new Promise(resolve => setTimeout(resolve, 1));
                 pen.drawImage(document.createElement("canvas"), 0, 0, 9, 9);
             };
+            addEventListener(/([a-z]+)/.exec("resize, and more")?.[1] ?? "", () => { });
             requestAnimationFrame(draw);
             """;
-        using var sounds = new PageSounds();
-        using var page = new PageScript(new("", "", ""), sounds, 64, 64, default);
-        page.Begin([""], 64, 64);
-        page.Execute(Lines, "");
+        var page = new PageScript(new("", "", ""), 64, 64);
+        page.Begin([""]);
+        page.engine.Execute(Lines);
         page.Turn(1, []);
         page.Turn(9, []);
-    }));
-
-    private readonly PageAddress address;
-    private readonly PageSounds sounds;
-    private readonly Engine engine;
-    private readonly CanvasBinding binding;
-    private readonly CanvasElement canvas;
-    private readonly List<string> messages = [];
-    private JsValue turn = JsValue.Undefined;
-    private JsValue next = JsValue.Undefined;
-
-    public PageScript(PageAddress address, PageSounds sounds, int width, int height, CancellationToken token)
-    {
-        (this.address, this.sounds) = (address, sounds);
-        engine = new(options =>
-        {
-            options.Constraint(new PagePatience()).LimitMemory(MostMemory).LimitRecursion(DeepestCall).MaxArraySize(LargestArray)
-                .RegexTimeoutInterval(LongestSearch).CancellationToken(token).DisableStringCompilation().LocalTimeZone(TimeZoneInfo.Utc).Culture(CultureInfo.InvariantCulture);
-            options.Constraints.StackOverflowGuard = true;
-            options.AgentCanSuspend = false;
-        });
-        binding = new(engine);
-        canvas = binding.Create(width, height);
     }
-
-    /// <summary>Runs a few lines that nobody sees, on another thread, once in a game: its first page would take four times as long without.</summary>
-    public static Task WarmUp() => Warmth.Value;
 
     /// <summary>What the page has told the game since it was asked last.</summary>
-    public string[] TakeMessages()
-    {
-        var taken = messages.ToArray();
-        messages.Clear();
-        return taken;
-    }
+    public string[] TakeMessages() => Take(messages);
+
+    /// <summary>What its voices are to do since then.</summary>
+    public PageSound[] TakeSounds() => Take(sounds);
 
     /// <summary>The canvas as it looks now; none when it looks as before.</summary>
     public SKImage? TakePicture() => canvas.Sheet.Give();
 
     /// <summary>Runs the page's scripts from the first to the last.</summary>
-    public void Load(int width, int height)
+    public void Load()
     {
         var (scripts, canvases) = address.Read();
-        Begin(canvases, width, height);
+        Begin(canvases);
         foreach (var script in scripts)
         {
-            if (new FileInfo(script).Length > LongestScript)
-            {
-                throw new PageLimitException("a script is too long");
-            }
-
-            Execute(File.ReadAllText(script), Path.GetFileName(script));
+            engine.Execute(File.ReadAllText(script), Path.GetFileName(script));
         }
-    }
-
-    private void Execute(string script, string name) => engine.Execute(ExpressionLooks.Add(script), name);
-
-    /// <summary>Puts around the page what it expects to find.</summary>
-    private void Begin(List<string> canvases, int width, int height)
-    {
-        engine.Execute(Limits.Value);
-        engine.Global.FastSetProperty(ExpressionLooks.Name, new PropertyDescriptor(new ClrFunction(engine, "", Look), false, false, false));
-        var page = engine.Call(engine.Evaluate(Surroundings.Value), [Host(canvases)]).AsArray();
-        (turn, next) = (page[0], page[1]);
-        engine.Global.Set("innerWidth", width);
-        engine.Global.Set("innerHeight", height);
     }
 
     /// <summary>Gives the page its turn.</summary>
@@ -121,7 +97,7 @@ internal sealed class PageScript : IDisposable
     /// <returns>Milliseconds until it wants the next one: 0 for the next frame, -1 while nothing happens.</returns>
     public double Turn(double milliseconds, IReadOnlyList<PageEvent> events)
     {
-        var told = events.Select(happening => (JsValue)new JsArray(engine, [happening.Type, Object(happening.Values)])).ToArray();
+        var told = events.Select(happening => (JsValue)new JsArray(engine, [happening.Type, happening.X, happening.Y, happening.IsPressed])).ToArray();
         engine.Call(turn, [milliseconds, new JsArray(engine, told)]);
         engine.Advanced.ProcessTasks();
         return TypeConverter.ToNumber(engine.Call(next, []));
@@ -130,23 +106,22 @@ internal sealed class PageScript : IDisposable
     /// <summary>Runs a line of the game's in the page.</summary>
     public void Evaluate(string script) => engine.Execute(script, "the game");
 
-    public void Dispose()
+    /// <summary>These voices are heard no more.</summary>
+    public void Silence(IEnumerable<int> voices) => playing.ExceptWith(voices);
+
+    private static T[] Take<T>(List<T> told)
     {
-        binding.Dispose();
-        engine.Dispose();
+        T[] taken = [.. told];
+        told.Clear();
+        return taken;
     }
 
-    private static Prepared<Acornima.Ast.Script> Prepare(string name)
+    /// <summary>Puts around the page what it expects to find.</summary>
+    private void Begin(List<string> canvases)
     {
-        using var text = new StreamReader(typeof(PageScript).Assembly.GetManifestResourceStream(name)!, Encoding.UTF8);
-        return Engine.PrepareScript(text.ReadToEnd());
-    }
-
-    /// <summary>Lets a script go on only within its limits.</summary>
-    private JsValue Look(JsValue self, JsValue[] values)
-    {
-        engine.Constraints.Check();
-        return values[0];
+        using var text = new StreamReader(typeof(PageScript).Assembly.GetManifestResourceStream("Surroundings.js")!, Encoding.UTF8);
+        var page = engine.Call(engine.Evaluate(text.ReadToEnd()), [Host(canvases)]).AsArray();
+        (turn, next) = (page[0], page[1]);
     }
 
     private ObjectInstance Host(List<string> canvases)
@@ -154,13 +129,14 @@ internal sealed class PageScript : IDisposable
         var host = new JsObject(engine);
         host.Set("page", canvas);
         host.Set("ids", new JsArray(engine, [.. canvases.Select(static id => (JsValue)id)]));
-        host.Set("location", Object(new() { ["search"] = address.Search, ["hash"] = address.Hash }));
+        host.Set("search", address.Search);
+        host.Set("hash", address.Hash);
         Add("canvas", values => binding.Create((int)Number(values, 0), (int)Number(values, 1)));
         Add("path", values => binding.CreatePath($"{values[0]}"));
         Add("picture", values => address.Find($"{values[0]}") is { } path ? binding.CreatePicture(path) : JsValue.Null);
-        Add("play", values => sounds.Play(address.Find($"{values[0]}"), (float)Number(values, 1), TypeConverter.ToBoolean(values[2])));
-        Add("turn", values => sounds.Turn((int)Number(values, 0), (float)Number(values, 1)));
-        Add("sounds", values => sounds.IsPlaying((int)Number(values, 0)));
+        Add("play", values => Play($"{values[0]}", (float)Number(values, 1), TypeConverter.ToBoolean(values[2])));
+        Add("turn", values => Change((int)Number(values, 0), (float)Number(values, 1)));
+        Add("sounds", values => playing.Contains((int)Number(values, 0)));
         Add("log", values => Tell((LogLevel)Number(values, 0), $"{values[1]}"));
         Add("tell", values => Tell($"{values[0]}"));
         return host;
@@ -169,12 +145,39 @@ internal sealed class PageScript : IDisposable
         static double Number(JsValue[] values, int place) => TypeConverter.ToNumber(values[place]);
     }
 
-    /// <summary>The game reads what a page tells in its own frames, so there is an end to it.</summary>
+    /// <summary>Begins a sound file of the page's.</summary>
+    /// <returns>The number of its voice; 0 for none.</returns>
+    private int Play(string file, float volume, bool loops)
+    {
+        if (sounds.Count == Most || address.Find(file) == null)
+        {
+            return 0;
+        }
+
+        playing.Add(++lastVoice);
+        sounds.Add(new(lastVoice, file, volume, loops));
+        return lastVoice;
+    }
+
+    /// <summary>Changes the volume of a voice, or ends it with one below 0.</summary>
+    private JsValue Change(int voice, float volume)
+    {
+        if (playing.Contains(voice) && sounds.Count < Most)
+        {
+            sounds.Add(new(voice, null, volume, false));
+        }
+
+        if (volume < 0)
+        {
+            playing.Remove(voice);
+        }
+
+        return JsValue.Undefined;
+    }
+
     private JsValue Tell(string message)
     {
-        const int Longest = 2000;
-        const int Most = 100;
-        if (message.Length <= Longest && messages.Count < Most)
+        if (message.Length <= LongestText && messages.Count < Most)
         {
             messages.Add(message);
         }
@@ -184,8 +187,7 @@ internal sealed class PageScript : IDisposable
 
     private static JsValue Tell(LogLevel level, string line)
     {
-        const int Longest = 2000;
-        line = $"[PlayableLevel] Page: {(line.Length > Longest ? line[..Longest] : line)}";
+        line = $"[PlayableLevel] Page: {(line.Length > LongestText ? line[..LongestText] : line)}";
         if (level == LogLevel.Info)
         {
             Log.Info(line);
@@ -197,18 +199,4 @@ internal sealed class PageScript : IDisposable
 
         return JsValue.Undefined;
     }
-
-    private JsObject Object(Dictionary<string, JsValue> values)
-    {
-        var made = new JsObject(engine);
-        foreach (var (name, value) in values)
-        {
-            made.FastSetDataProperty(name, value);
-        }
-
-        return made;
-    }
 }
-
-/// <summary>Something that the page hears of, such as a press.</summary>
-internal sealed record PageEvent(string Type, Dictionary<string, JsValue> Values);

@@ -3,57 +3,57 @@ namespace PlayableLevel.Pages;
 /// <summary>What a page plays: sound files of its folder, on a mixer of its own.</summary>
 internal sealed class PageSounds : IDisposable
 {
-    private readonly Dictionary<string, SoundClip?> clips = [];
-    private readonly Dictionary<int, Voice> voices = [];
-    private int last;
+    /// <summary>At a time. More are only noise, and work for the mixer.</summary>
+    private const int MostVoices = 32;
 
-    public PageSounds() => SoundDevice.Add(Mixer);
+    private readonly PageAddress address;
+    private readonly Dictionary<string, SoundClip?> clips = [];
+    private readonly Dictionary<int, Voice?> voices = [];
+
+    public PageSounds(PageAddress address)
+    {
+        this.address = address;
+        SoundDevice.Add(Mixer);
+    }
 
     public Mixer Mixer { get; } = new();
 
-    /// <summary>Plays a file from its start.</summary>
-    /// <returns>The number of the voice; 0 for none.</returns>
-    public int Play(string? path, float volume, bool loops)
+    public void Follow(IEnumerable<PageSound> wishes)
     {
-        if (path == null || Find(path) is not { } clip)
+        foreach (var (number, file, volume, loops) in wishes)
         {
-            return 0;
-        }
-
-        foreach (var ended in voices.Where(static voice => !voice.Value.IsPlaying).Select(static voice => voice.Key).ToList())
-        {
-            voices.Remove(ended);
-        }
-
-        voices[++last] = Mixer.Play(clip, volume, loops);
-        return last;
-    }
-
-    /// <summary>Changes the volume of a voice, or ends it with one below 0.</summary>
-    public int Turn(int number, float volume)
-    {
-        if (voices.TryGetValue(number, out var voice))
-        {
-            if (volume < 0)
+            if (file != null)
             {
-                voice.Stop();
-                voices.Remove(number);
+                voices[number] = voices.Count < MostVoices && Find(file) is { } clip ? Mixer.Play(clip, volume, loops) : null;
+            }
+            else if (volume < 0)
+            {
+                voices.GetValueOrDefault(number)?.Stop();
             }
             else
             {
-                voice.Fade(volume);
+                voices.GetValueOrDefault(number)?.Fade(volume);
             }
         }
-
-        return number;
     }
 
-    public bool IsPlaying(int number) => voices.TryGetValue(number, out var voice) && voice.IsPlaying;
+    /// <summary>The voices that have ended since this was asked last.</summary>
+    public int[] TakeSilent()
+    {
+        int[] silent = [.. voices.Where(static voice => voice.Value?.IsPlaying != true).Select(static voice => voice.Key)];
+        Array.ForEach(silent, number => voices.Remove(number));
+        return silent;
+    }
 
     public void Dispose() => SoundDevice.Remove(Mixer);
 
-    private SoundClip? Find(string path)
+    private SoundClip? Find(string name)
     {
+        if (address.Find(name) is not { } path)
+        {
+            return null;
+        }
+
         if (!clips.TryGetValue(path, out var clip))
         {
             try

@@ -10,9 +10,6 @@ namespace PlayableLevel.Pages;
 /// </summary>
 public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, IUpdated
 {
-    /// <summary>What a page draws at most; in a larger window its picture is stretched.</summary>
-    private const float MostPixels = 2_600_000;
-
     private const int Loaded = 200;
     private const int Broken = -1;
 
@@ -147,7 +144,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         {
             clock = Clock.Frame;
             var (width, height) = PageSize();
-            process = new(address, width, height, Take);
+            process = PageProcess.Begin(address, width, height, Take);
             PageStarted?.Invoke();
         }
 
@@ -175,23 +172,22 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         Object.Stage.Resized -= Resize;
         Object.Stage.CoveredBelow = 0;
         process?.Dispose();
-
-        // A page in the midst of its turn may be copying the very picture that it gave last, so nobody disposes of it here.
+        picture?.Dispose();
         picture = null;
     }
 
-    private void Take(PageAnswer answer)
+    private void Take(PageAnswer answer, SKImage? next)
     {
         if (!IsAwake)
         {
-            answer.Picture?.Dispose();
+            next?.Dispose();
             return;
         }
 
-        if (answer.Picture != null)
+        if (next != null)
         {
             picture?.Dispose();
-            picture = answer.Picture;
+            picture = next;
             Changed();
         }
 
@@ -214,7 +210,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         answeredIn = Frame.Count;
         due = answer.Next < 0 ? -1 : time + answer.Next;
         Wake(happened.Count > 0 || scripts.Count > 0 ? 0 : answer.Next);
-        if (!hasFinished && answer.Picture != null)
+        if (!hasFinished && next != null)
         {
             hasFinished = true;
             PageFinished?.Invoke(Loaded);
@@ -282,24 +278,13 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         pointer = position;
         var (box, size) = (Box.CanvasRect, PageSize());
         var (x, y) = ((position.X - box.Left) / box.Width * size.Width, (position.Y - box.Top) / box.Height * size.Height);
-        happened.Add(new(name, new()
-        {
-            ["clientX"] = x,
-            ["clientY"] = y,
-            ["offsetX"] = x,
-            ["offsetY"] = y,
-            ["pointerId"] = 1,
-            ["pointerType"] = "mouse",
-            ["isPrimary"] = true,
-            ["button"] = 0,
-            ["buttons"] = isPressed ? 1 : 0,
-        }));
+        happened.Add(new(name, x, y, isPressed));
     }
 
     private void Resize()
     {
         var (width, height) = PageSize();
-        happened.Add(new("resize", new() { ["width"] = width, ["height"] = height }));
+        happened.Add(new("resize", width, height));
     }
 
     private void Hide(bool hidden)
@@ -307,18 +292,18 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         isHidden = hidden;
         if (hidden)
         {
-            process?.Sounds.Mixer.Pause(nameof(PageView));
+            process?.Mixer.Pause(nameof(PageView));
         }
         else
         {
-            process?.Sounds.Mixer.Resume(nameof(PageView));
+            process?.Mixer.Resume(nameof(PageView));
         }
     }
 
     private (int Width, int Height) PageSize()
     {
         var (size, scale) = (Box.ActualSize, Object.Stage!.PixelScale);
-        scale = Math.Min(scale, MathF.Sqrt(MostPixels / (size.X * size.Y)));
+        scale = Math.Min(scale, MathF.Sqrt(SharedPicture.MostPixels / (size.X * size.Y)));
         return ((int)MathF.Round(size.X * scale), (int)MathF.Round(size.Y * scale));
     }
 }

@@ -85,7 +85,7 @@
         devicePixelRatio: 1,
         Image,
         Audio,
-        location: Object.freeze(host.location),
+        location: Object.freeze({ search: host.search, hash: host.hash }),
         performance: { now: () => now },
         console: { log: tell(0), info: tell(0), warn: tell(1), error: tell(2) },
         Path2D: function (text) { return host.path(`${text ?? ""}`); },
@@ -108,12 +108,12 @@
 
     const turn = (time, events) => {
         now = time;
-        for (const [type, event] of events) {
+        for (const [type, x, y, isPressed] of events) {
             if (type === "resize") {
-                window.innerWidth = event.width;
-                window.innerHeight = event.height;
+                [window.innerWidth, window.innerHeight] = [x, y];
             }
-            raise(type, event);
+            const [pointer, buttons] = [{ pointerId: 1, pointerType: "mouse", isPrimary: true, button: 0 }, isPressed ? 1 : 0];
+            raise(type, { ...pointer, buttons, clientX: x, clientY: y, offsetX: x, offsetY: y });
         }
 
         for (const [number, timer] of [...timers]) {

@@ -15,7 +15,7 @@ public sealed class PlayableLevelWebViewFactory : IPlayableLevelWebViewFactory
     public Func<bool> IsSilent { get; init; } = static () => false;
 
     /// <summary>A page is wanted soon.</summary>
-    public static void WarmUp() => PageScript.WarmUp().Forget();
+    public static void WarmUp() => PageProcess.Prepare();
 
     public IPlayableLevelWebView CreateFromStreamingAssets(string relativePath, PlayableLevelWebViewSettings? settings) =>
         Create(Path.Combine(Files.ContentFolder, relativePath), settings);

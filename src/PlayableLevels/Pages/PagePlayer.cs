@@ -1,0 +1,109 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using Jint;
+using Jint.Runtime;
+
+namespace PlayableLevel.Pages;
+
+/// <summary>The process of a page: the game's own program, started with an argument. It has no window, no sound and nothing of the player's.</summary>
+public static class PagePlayer
+{
+    private const string Argument = "--page";
+    private const int StackSize = 16 * 1024 * 1024;
+
+    /// <summary>In the answer to one turn.</summary>
+    private const int MostLines = 100;
+
+    /// <summary>How the game starts it.</summary>
+    internal static ProcessStartInfo Start(SharedPicture picture) => new(Desktop.Program[0], [.. Desktop.Program.Skip(1), Argument, picture.Path])
+    {
+        RedirectStandardInput = true,
+        RedirectStandardOutput = true,
+        RedirectStandardError = true,
+        CreateNoWindow = true,
+
+        // The engine of the scripts begins by reading every time zone, which takes longer than all the rest. Pages live by the world's time.
+        Environment = { ["TZDIR"] = "/dev/null" },
+    };
+
+    /// <summary>Plays a page, and never comes back, if that is what the program was started for.</summary>
+    public static void PlayIfAsked(string[] arguments)
+    {
+        if (arguments is not [.., Argument, var path])
+        {
+            return;
+        }
+
+        Log.ToConsole = false;
+        using var picture = SharedPicture.Open(path);
+        using var turns = new BlockingCollection<PageTurn>();
+        new Thread(() => Play(turns, picture), StackSize).Start();
+        try
+        {
+            for (var game = Console.OpenStandardInput(); ;)
+            {
+                turns.Add(PageTalk.Receive(game, PageRecords.Default.PageTurn));
+            }
+        }
+        catch (IOException)
+        {
+            // The game has ended, and so does this at once, whatever the page is doing.
+            Process.GetCurrentProcess().Kill();
+        }
+    }
+
+    private static void Play(BlockingCollection<PageTurn> turns, SharedPicture picture)
+    {
+        var (game, lines) = (Console.OpenStandardOutput(), new List<PageLine>());
+        Log.Written += (level, line) => lines.AddRange(lines.Count < MostLines ? [new(level, line)] : []);
+        PageTalk.WarmUp();
+        PageScript.WarmUp();
+        PageScript? page = null;
+        foreach (var turn in turns.GetConsumingEnumerable())
+        {
+            PageAnswer answer;
+            try
+            {
+                var next = 0.0;
+                if (turn.Beginning is { } beginning)
+                {
+                    page = new(beginning.Address, beginning.Width, beginning.Height);
+                    page.Load();
+                }
+                else
+                {
+                    next = Turn(page!, turn);
+                }
+
+                var size = page!.TakePicture() is { } image ? picture.Write(image) : default;
+                answer = new(size.Width, size.Height, next, page.TakeMessages(), page.TakeSounds(), [.. lines], null);
+            }
+            catch (Exception exception)
+            {
+                var isItsFault = exception is JavaScriptException or ScriptPreparationException or IOException or System.Xml.XmlException or UnauthorizedAccessException;
+                answer = new(0, 0, -1, [], [], [.. lines], new(exception.Message, IsTerminated: !isItsFault));
+            }
+
+            lines.Clear();
+            PageTalk.Send(game, answer, PageRecords.Default.PageAnswer);
+        }
+    }
+
+    private static double Turn(PageScript page, PageTurn turn)
+    {
+        page.Silence(turn.Silent);
+        foreach (var script in turn.Scripts)
+        {
+            try
+            {
+                page.Evaluate(script);
+            }
+            catch (JavaScriptException exception)
+            {
+                Log.Warning($"[PlayableLevel] Could not push the playable settings: {exception.Message}");
+            }
+        }
+
+        return page.Turn(turn.Milliseconds, turn.Events);
+    }
+}

@@ -1,0 +1,84 @@
+using System.Buffers.Binary;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace PlayableLevel.Pages;
+
+/// <summary>How the game and the process of a page talk: each turn has its answer.</summary>
+internal static class PageTalk
+{
+    /// <summary>More than all that a page may tell in one answer.</summary>
+    private const int Longest = 8 * 1024 * 1024;
+
+    public static void Send<T>(Stream to, T message, JsonTypeInfo<T> kind)
+    {
+        var bytes = JsonSerializer.SerializeToUtf8Bytes(message, kind);
+        Span<byte> length = stackalloc byte[sizeof(int)];
+        BinaryPrimitives.WriteInt32LittleEndian(length, bytes.Length);
+        to.Write(length);
+        to.Write(bytes);
+        to.Flush();
+    }
+
+    /// <exception cref="IOException">The other side has ended, or sends what is no message.</exception>
+    public static T Receive<T>(Stream from, JsonTypeInfo<T> kind)
+    {
+        Span<byte> length = stackalloc byte[sizeof(int)];
+        from.ReadExactly(length);
+        if (BinaryPrimitives.ReadInt32LittleEndian(length) is not (> 0 and <= Longest) and var wrong)
+        {
+            throw new IOException($"A message can't have {wrong} bytes");
+        }
+
+        var bytes = new byte[BinaryPrimitives.ReadInt32LittleEndian(length)];
+        from.ReadExactly(bytes);
+        return JsonSerializer.Deserialize(bytes, kind) ?? throw new IOException("A message is empty");
+    }
+
+    /// <summary>Says one of each to itself: the first takes long, and the page shouldn't wait for it.</summary>
+    public static void WarmUp()
+    {
+        using var echo = new MemoryStream();
+        Send(echo, new(0, [new("", 0, 0)], [""], new(new("", "", ""), 0, 0)) { Silent = [0] }, PageRecords.Default.PageTurn);
+        Send(echo, new(0, 0, 0, [""], [new(0, "", 0, false)], [new(LogLevel.Info, "")], new("", false)), PageRecords.Default.PageAnswer);
+        echo.Position = 0;
+        Receive(echo, PageRecords.Default.PageTurn);
+        Receive(echo, PageRecords.Default.PageAnswer);
+    }
+}
+
+/// <summary>One turn of a page. In the first it only begins.</summary>
+/// <param name="Milliseconds">The page's own time.</param>
+/// <param name="Scripts">What the game wants to have run first.</param>
+internal sealed record PageTurn(double Milliseconds, PageEvent[] Events, string[] Scripts, PageBeginning? Beginning = null)
+{
+    /// <summary>The voices that have ended.</summary>
+    public int[] Silent { get; init; } = [];
+}
+
+/// <summary>The page that a process is to play, and the size of its view.</summary>
+internal sealed record PageBeginning(PageAddress Address, int Width, int Height);
+
+/// <summary>Something that the page hears of, such as a press.</summary>
+internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed = false);
+
+/// <summary>What came of a turn.</summary>
+/// <param name="Width">Of the new picture, as is its height; 0 when the page looks as before.</param>
+/// <param name="Next">Milliseconds until the page wants its next turn: 0 for the next frame, -1 while nothing happens.</param>
+internal sealed record PageAnswer(int Width, int Height, double Next, string[] Messages, PageSound[] Sounds, PageLine[] Lines, PageEnd? End);
+
+/// <summary>What a voice of the page is to do.</summary>
+/// <param name="File">What it begins to play; none when only its volume changes.</param>
+/// <param name="Volume">Ends it below 0.</param>
+internal sealed record PageSound(int Voice, string? File, float Volume, bool Loops);
+
+/// <summary>A line for the log.</summary>
+internal sealed record PageLine(LogLevel Level, string Text);
+
+/// <param name="IsTerminated">Whether the player ended it, and not an error in the page.</param>
+internal sealed record PageEnd(string Message, bool IsTerminated);
+
+[JsonSourceGenerationOptions(NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals)]
+[JsonSerializable(typeof(PageTurn))]
+[JsonSerializable(typeof(PageAnswer))]
+internal sealed partial class PageRecords : JsonSerializerContext;
