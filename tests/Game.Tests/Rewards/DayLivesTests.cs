@@ -30,6 +30,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     private PlayedGame game = null!;
     private TimeZoneInfo zone = TimeZoneInfo.Utc;
     private DateTime today;
+    private DateTime dayBefore;
     private double lastSeen;
     private int returns;
 
@@ -55,6 +56,8 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
                 SaveManager.DailyChallenges!.MarkCompleted(Now.Year, Now.Month, day);
                 challenges.Add(new(Now.Year, Now.Month, day));
             }
+
+            Days.SyncToCloud();
 
             var hints = SaveManager.Hints;
             for (var action = 0; action < Actions; action++)
@@ -86,10 +89,6 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         }
 
         Add(today, 1, 0, 0);
-        if (completed.gameType == GameType.DailyChallenge)
-        {
-            challenges.Add(DateTime.Parse(Days.JustCompletedDay ?? $"{DailyChallengeManager.ActiveLevel!.GetDay():yyyy-MM-dd}", CultureInfo.InvariantCulture));
-        }
     }
 
     public void Dispose()
@@ -139,20 +138,17 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     /// <summary>Notes how long the player has played on which day. A day that was begun doesn't come again.</summary>
     private void Look()
     {
-        var (before, seconds) = (today, GameManager.Instance is { IsGameActive: true, IsCompleted: false } ? Math.Max(0, Clock.Game - lastSeen) : 0);
-        (today, lastSeen) = (Now.Date > today ? Now.Date : today, Clock.Game);
-        if (seconds < 1)
+        var seconds = GameManager.Instance is { IsGameActive: true, IsCompleted: false } ? Math.Max(0, Clock.Game - lastSeen) : 0;
+        lastSeen = Clock.Game;
+        if (Now.Date > today)
         {
-            Add(today, 0, seconds, seconds);
-            return;
+            (dayBefore, today) = (today, Now.Date);
         }
 
         // Of a long step nobody can say to which day it belongs.
-        Add(before, 0, 0, seconds);
-        if (today != before)
-        {
-            Add(today, 0, 0, seconds);
-        }
+        var isSure = seconds < 1;
+        Add(today, 0, isSure ? seconds : 0, seconds);
+        Add(dayBefore, 0, 0, isSure ? 0 : seconds);
     }
 
     private void Add(DateTime day, int levels, double least, double most)
@@ -182,59 +178,62 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
                 Begin(TimeZoneInfo.ConvertTimeFromUtc(later, this.zone));
                 break;
             case < 6:
-                var (left, isAwake) = ((Now.Date.AddDays(1) - Now).TotalSeconds - (random.NextDouble() * 8), random.Next(2) == 0);
-                Note($"shortly before midnight, {(isAwake ? "awake" : "asleep")}");
-                if (isAwake)
-                {
-                    for (var end = game.Screen.Time.Seconds + left; game.Screen.Time.Seconds < end - 50; game.Wait())
-                    {
-                        game.Screen.Time.Advance(50);
-                    }
-                }
-                else
-                {
-                    Sleep(left);
-                }
-
+                GoToMidnight((Now.Date.AddDays(1) - Now).TotalSeconds - (random.NextDouble() * 8), random.Next(2) == 0);
                 break;
             case < 8:
                 PlayChallenge(random);
                 break;
             default:
-                Note("a level");
-                game.GoToBoard();
-                game.Wait(random.NextDouble() * 20);
-                var level = PlayedGame.Level;
-                game.Solve();
-                game.WaitFor(() => PlayedGame.Level > level, "the win");
-                if (random.Next(3) == 0)
-                {
-                    game.Wait(random.NextDouble() * 3);
-                    GoHome();
-                }
-
+                PlayLevel(random);
                 break;
         }
     }
 
-    /// <summary>The first day that is open in this month or the last.</summary>
+    private void GoToMidnight(double seconds, bool isAwake)
+    {
+        const int Step = 50;
+        Note($"shortly before midnight, {(isAwake ? "awake" : "asleep")}");
+        for (; isAwake && seconds > Step; seconds -= Step)
+        {
+            game.Screen.Time.Advance(Step);
+            game.Wait();
+        }
+
+        Sleep(seconds);
+    }
+
+    private void PlayLevel(Random random)
+    {
+        Note("a level");
+        game.GoToBoard();
+        game.Wait(random.NextDouble() * 20);
+        var level = PlayedGame.Level;
+        game.Solve();
+        game.WaitFor(() => PlayedGame.Level > level, "the win");
+        if (random.Next(3) == 0)
+        {
+            game.Wait(random.NextDouble() * 3);
+            GoHome();
+        }
+    }
+
+    /// <summary>Plays one of the last days that are still open.</summary>
     private void PlayChallenge(Random random)
     {
         GoHome();
-        var date = Now.Date;
-        var open = Enumerable.Range(0, 35).Select(back => date.AddDays(-back)).Where(day => day >= date.AddDays(-5) && !DailyChallengeManager.IsDateCompleted(day.Year, day.Month, day.Day)).ToList();
-        if (open.Count == 0)
+        var date = Now.Date.AddDays(-random.Next(6));
+        if (DailyChallengeManager.IsDateCompleted(date.Year, date.Month, date.Day))
         {
             return;
         }
 
-        var key = DailyChallengeManager.GetDateKey(open[random.Next(open.Count)]);
-        Note($"the challenge of {key}");
-        Assert.True(Days.TryPlayNewChallenge(key, true, out _, out _));
+        Note($"the challenge of {date:d}");
+        Assert.True(Days.TryPlayNewChallenge(DailyChallengeManager.GetDateKey(date), true, out _, out _));
         game.WaitFor(static () => KindOfPlay.Current is DailyChallengePlay && GameManager.AcceptInput && GameManager.Instance.IsGameActive, "the day's level");
         game.Wait(random.NextDouble() * 20);
         game.Solve();
-        game.WaitFor(() => challenges.Contains(DateTime.Parse(key, CultureInfo.InvariantCulture)), "the day to be won");
+        game.WaitFor(() => DailyChallengeManager.IsDateCompleted(date.Year, date.Month, date.Day), "the day to be won");
+        challenges.Add(date);
         GoHome();
     }
 
