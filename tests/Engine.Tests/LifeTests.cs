@@ -40,6 +40,34 @@ public sealed class LifeTests : StageTest
     }
 
     [Fact]
+    public void Work_of_a_component_ends_when_that_is_disabled()
+    {
+        var witness = new Witness("w", Told);
+        var sceneObject = new SceneObject("W") { witness };
+        Stage.Root.Add(sceneObject);
+        var (first, second) = (witness.Run(Rest), witness.Run(Rest));
+
+        first.Stop();
+        Run();
+        Assert.Equal((false, true), (first.IsRunning, second.IsRunning));
+        sceneObject.Active = false;
+        Run();
+        Assert.False(second.IsRunning);
+
+        sceneObject.Active = true;
+        var third = witness.Run(Rest);
+        Run();
+        Assert.True(third.IsRunning);
+        sceneObject.Destroy();
+        Run();
+        Run();
+        Assert.False(third.IsRunning);
+        Assert.Null(Stage.UntilNextFrame(drawn: false));
+
+        static Task Rest(CancellationToken token) => Frame.Delay(1000, token);
+    }
+
+    [Fact]
     public void Another_scene_takes_away_all_but_what_stays()
     {
         var kept = new SceneObject("Kept") { new Witness("kept", Told) };

@@ -5,6 +5,9 @@ public abstract class Component
 {
     private SceneObject? owner;
     private CancellationTokenSource? destruction;
+
+    /// <summary>Ends what was started since the component was disabled last.</summary>
+    private CancellationTokenSource? work;
     private bool enabled = true;
     private bool created;
     private bool awake;
@@ -64,8 +67,8 @@ public abstract class Component
     /// <summary>The first frame in which the condition holds, unless this component is destroyed before.</summary>
     public Task Until(Func<bool> condition) => Frame.Until(condition, Destruction);
 
-    /// <summary>Starts work that ends with this component or with <see cref="Routine.Stop"/>.</summary>
-    public Routine Run(Func<CancellationToken, Task> work) => Routine.Start(work, Destruction);
+    /// <summary>Starts work that ends when this component is disabled, unless <see cref="Routine.Stop"/> ends it before.</summary>
+    public Routine Run(Func<CancellationToken, Task> work) => Routine.Start(work, IsDestroyed ? Destruction : (this.work ??= new()).Token);
 
     /// <summary>Removes this component alone, at once.</summary>
     public void Destroy()
@@ -150,6 +153,7 @@ public abstract class Component
         }
 
         awake = false;
+        EndWork();
         Object.Stage?.Updates.Remove(this);
         Guard(static self => (self as ITakesPart)?.Leave(), nameof(ITakesPart.Leave));
         Guard(static self => self.OnDisabled(), nameof(OnDisabled));
@@ -163,6 +167,7 @@ public abstract class Component
         }
 
         IsDestroyed = true;
+        EndWork();
         Guard(static self => self.destruction?.Cancel(), nameof(Destruction));
         if (created)
         {
@@ -193,6 +198,13 @@ public abstract class Component
         {
             Guard(static self => (self as ILateUpdated)?.OnLateUpdate(), nameof(ILateUpdated.OnLateUpdate));
         }
+    }
+
+    private void EndWork()
+    {
+        var ended = work;
+        work = null;
+        ended?.Cancel();
     }
 
     /// <summary>One failing component must not stop the frame for the others.</summary>

@@ -40,13 +40,10 @@ public sealed class DailyChallengeLobbyView : Component
     /// <summary>Turns to the new day, and to the new month, at midnight.</summary>
     private async Task FollowDays(CancellationToken token)
     {
-        for (var today = VexDateTime.LocalNow.Date; IsAwake; today = VexDateTime.LocalNow.Date)
+        while (true)
         {
-            await DailyChallengeManager.NextDay(today, token);
-            if (IsAwake)
-            {
-                Refresh(instant: true);
-            }
+            await DailyChallengeManager.NextDay(VexDateTime.LocalNow.Date, token);
+            Refresh(instant: true);
         }
     }
 

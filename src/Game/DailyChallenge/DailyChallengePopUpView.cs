@@ -91,17 +91,14 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
     /// <summary>Turns to the new day at midnight, and leaves another one that was chosen. A prize stands over its own month.</summary>
     private async Task FollowDays(CancellationToken token)
     {
-        while (IsAwake)
+        while (true)
         {
             await DailyChallengeManager.NextDay(today, token);
             await Frame.Until(static () => !Manager.IsPrizeShown, token);
             var isOfToday = selectedDayKey == DailyChallengeManager.GetDateKey(today);
             today = VexDateTime.LocalNow.Date;
-            if (IsAwake)
-            {
-                var (year, month, chosen) = isOfToday ? (today.Year, today.Month, null) : (currentYear, currentMonth, selectedDayKey);
-                Initialize(year, month, next: false, instant: true, null, chosen);
-            }
+            var (year, month, chosen) = isOfToday ? (today.Year, today.Month, null) : (currentYear, currentMonth, selectedDayKey);
+            Initialize(year, month, next: false, instant: true, null, chosen);
         }
     }
 

@@ -92,7 +92,6 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
     {
         Object.Stage!.PauseChanged -= OnPaused;
         TimerService.Instance?.OnClockSet -= ScheduleAvailabilityCheck;
-        availability?.Stop();
     }
 
     private void OnPaused(bool isPaused)

@@ -6,7 +6,6 @@ public sealed class CatalogSprite(CatalogReference spriteRef, bool setNativeSize
 {
     private readonly CatalogReference _spriteRef = spriteRef;
     private readonly bool _setNativeSize = setNativeSize;
-    private Routine? loading;
 
     public Picture Image => field ??= Get<Picture>()!;
 
@@ -14,11 +13,9 @@ public sealed class CatalogSprite(CatalogReference spriteRef, bool setNativeSize
     {
         if (Image.Name.Length == 0)
         {
-            loading = Run(LoadAsync);
+            Run(LoadAsync);
         }
     }
-
-    protected override void OnDisabled() => loading?.Stop();
 
     protected override void OnDestroyed() => AssetCatalogLoader.Release(_spriteRef);
 

@@ -108,11 +108,7 @@ public sealed class WordIconTooltipUI : Component,
         Object.Stage!.Resized += Stand;
     }
 
-    protected override void OnDisabled()
-    {
-        Object.Stage!.Resized -= Stand;
-        show?.Stop();
-    }
+    protected override void OnDisabled() => Object.Stage!.Resized -= Stand;
 
     /// <param name="rim">Sets the bubble off from the tiles below.</param>
     private void Show(string name, Box tile, Edge rim, float seconds)

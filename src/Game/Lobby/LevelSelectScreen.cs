@@ -5,8 +5,6 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
 {
     private readonly SceneObject _levelButtonContainer = new("Levels") { new Grid { Columns = 6, Spacing = new(22), Align = new(0.5f, 0), FitsContent = true } };
 
-    private Routine? adding;
-
     private Group _canvasGroup => field ??= Get<Group>()!;
 
     public static SceneObject Build()
@@ -33,7 +31,6 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
     {
         Object.Active = true;
         (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksPointer) = (1, true, true);
-        adding ??= Run(AddLevels);
         foreach (var level in _levelButtonContainer.FindAll<LevelButton>())
         {
             Mark(level);
@@ -55,6 +52,8 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
     /// <remarks>The lobby is gone already when the level begins.</remarks>
     protected override void OnCreated() => EventManager.Instance.Subscribe(this);
 
+    protected override void OnEnabled() => Run(AddLevels);
+
     protected override void OnDestroyed() => EventManager.Instance.Unsubscribe(this);
 
     private static void Mark(LevelButton level)
@@ -68,11 +67,12 @@ public sealed class LevelSelectScreen : Component, IEventObserver<LevelSelectedE
         set();
     }
 
+    /// <summary>Goes on where it was left.</summary>
     private async Task AddLevels(CancellationToken token)
     {
         const int Step = 2 * MainMenuManager.BUTTON_COUNT + 1;
         var kinds = new Dictionary<int, string>();
-        for (var number = 1; number <= LevelManager.Instance.TotalLevels; number++)
+        for (var number = _levelButtonContainer.Children.Count + 1; number <= LevelManager.Instance.TotalLevels; number++)
         {
             if (number % Step == 1)
             {

@@ -117,7 +117,6 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
 
     protected override void OnDisabled()
     {
-        stateUpdate?.Stop();
         bonusLevelService?.OnStateChanged -= BonusLevelChanged;
         bonusLevelService = null;
     }

@@ -199,7 +199,7 @@ public sealed partial class SeasonEventScreen
 
     private async Task Countdown(CancellationToken token)
     {
-        while (IsAwake)
+        while (true)
         {
             var left = ShowTimeLeft();
             await Frame.Delay(left > TimeSpan.Zero ? left.TotalSeconds % 1 + 0.001 : 1, Time.Unscaled, token);

@@ -145,7 +145,7 @@ public abstract class DragLesson : BoardLesson,
             {
                 await Frame.Until(static () => !IsTileHeld(), token);
                 Unblock();
-                if (IsAwake && !IsLearnt)
+                if (!IsLearnt)
                 {
                     Aim();
                     PopUpAnimator!.Trigger(PART1);

@@ -59,11 +59,8 @@ public sealed class FTUEContinueLevelPopup : BoardLesson, IEventObserver<WordDra
             Run(async token =>
             {
                 await Frame.Until(static () => !IsTileHeld(), token);
-                if (IsAwake)
-                {
-                    Aim();
-                    PopUpAnimator!.Trigger(PART1);
-                }
+                Aim();
+                PopUpAnimator!.Trigger(PART1);
             });
         }
     }

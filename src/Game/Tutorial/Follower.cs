@@ -34,7 +34,6 @@ internal sealed class Follower(Component lesson, Action aim)
     {
         lesson.Object.Stage!.Resized -= AimTwice;
         BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
-        following?.Stop();
     }
 
     private void OnBannerToggle(bool isShowing) => AimTwice();

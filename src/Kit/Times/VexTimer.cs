@@ -47,8 +47,6 @@ public sealed class VexTimer : Component
 
     protected override void OnEnabled() => Restart();
 
-    protected override void OnDisabled() => following?.Stop();
-
     private static double PartOf(TimeSpan time, TimerElementType type, bool isWhole) => type switch
     {
         TimerElementType.Days => isWhole ? Math.Floor(time.TotalDays) : time.Days,

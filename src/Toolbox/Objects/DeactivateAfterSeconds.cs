@@ -6,17 +6,13 @@ public class DeactivateAfterSeconds : Component
     public float seconds = 1;
     public float enabledTime;
 
-    private Routine? waiting;
-
     protected override void OnEnabled()
     {
         enabledTime = (float)Clock.Game;
-        waiting = Run(async token =>
+        Run(async token =>
         {
             await Frame.Delay(seconds, Time.Scaled, token);
             Object.Active = false;
         });
     }
-
-    protected override void OnDisabled() => waiting?.Stop();
 }

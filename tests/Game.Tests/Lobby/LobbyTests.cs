@@ -184,6 +184,54 @@ public sealed class LobbyTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_resting_game_wakes_no_more_often_however_many_times_the_player_has_been_everywhere()
+    {
+        (SaveManager.CurrentLevel, DailyChallengeManager.Instance.IsSplashShown, DailyChallengeManager.Instance.IsFtueCompleted) = (21, true, true);
+        game.WaitFor(static () => SeasonEventManager.Instance.IsThemeArtReady, "the art of the event");
+        GoAround();
+        var first = WakesInAMinute();
+        for (var round = 0; round < 10; round++)
+        {
+            GoAround();
+        }
+
+        Assert.InRange(WakesInAMinute(), 0, first + 5);
+
+        void GoAround()
+        {
+            game.GoTo(ScreenType.Gameplay);
+            game.GoTo(ScreenType.MainMenu);
+            CloseAll();
+            foreach (var place in (Action[])[SeasonEventManager.Instance.OpenEventWindow, static () => PopUpsManager.ShowPopUp<DailyChallengePopUpView>(), static () => PopUpsManager.ShowPopUp(PopUpType.Settings)])
+            {
+                place();
+                CloseAll();
+            }
+        }
+
+        void CloseAll()
+        {
+            for (game.Wait(2); PopUpsManager.PopUpOpen; game.Wait(2))
+            {
+                game.Screen.Stage.FindAll<PopUp>().Last().Close();
+            }
+        }
+
+        int WakesInAMinute()
+        {
+            game.Wait(10);
+            var wakes = 0;
+            for (var end = game.Screen.Time.Seconds + 60; game.Screen.Time.Seconds < end; wakes++)
+            {
+                game.Screen.Time.Advance(Math.Clamp(game.Screen.Stage.UntilNextFrame(drawn: false) ?? 60, 1 / 60.0, 60));
+                game.Screen.Stage.RunFrame(null);
+            }
+
+            return wakes;
+        }
+    }
+
     [Theory]
     [InlineData(2, TransitionScreenType.Gameplay)]
     [InlineData(4, TransitionScreenType.Lobby)]

@@ -50,8 +50,6 @@ public sealed partial class HintButton : Component,
 
     protected override void OnEnabled() => UpdateUI();
 
-    protected override void OnDisabled() => arrival?.Stop();
-
     private void OnClick()
     {
         if (GameManager.Instance.IsCompleted || !GameManager.AcceptInput || (LevelManager.IsCurrentColorLevel() && !MarkersManager.Interactable)
