@@ -30,8 +30,8 @@ public sealed class OpenCopy : IDisposable
         Task.Run(Listen);
     }
 
-    /// <summary>The place where copies with the same files meet.</summary>
-    private static string Name => OperatingSystem.IsWindows() ? Files.NameOfPlayer : $"/tmp/{Files.NameOfPlayer}";
+    /// <summary>The place where copies with the same files meet. Where it is a file, it lies where other users can't come.</summary>
+    private static string Name => OperatingSystem.IsWindows() ? Files.NameOfPlayer : Path.Combine(Path.GetFullPath(Files.DataFolder), "open-copy");
 
     /// <summary>Claims the player's files, or hands over to the copy that has them; neither when it has them and doesn't answer.</summary>
     public static (Stream? Files, bool IsHandedOver) ClaimOrHandOver(string link)
@@ -71,7 +71,7 @@ public sealed class OpenCopy : IDisposable
             await pipe.WriteAsync(Encoding.UTF8.GetBytes($"{link.ReplaceLineEndings("")}\n{right}\n"), patience);
             return await pipe.ReadAsync(new byte[1], patience) == 1;
         }
-        catch (Exception exception) when (exception is TimeoutException or OperationCanceledException or IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (exception is TimeoutException or OperationCanceledException || IsRefusal(exception))
         {
             return false;
         }
@@ -85,15 +85,22 @@ public sealed class OpenCopy : IDisposable
             {
                 await using var pipe = new NamedPipeServerStream(
                     Name, PipeDirection.InOut, 1, PipeTransmissionMode.Byte, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
-                await pipe.WaitForConnectionAsync(closing.Token);
-                await Answer(pipe);
+                try
+                {
+                    await pipe.WaitForConnectionAsync(closing.Token);
+                    await Answer(pipe);
+                }
+                catch (Exception exception) when (IsRefusal(exception))
+                {
+                    Log.Warning($"[OpenCopy] Somebody was turned away: {exception.Message}");
+                }
             }
         }
         catch (OperationCanceledException)
         {
             // The game closes.
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (IsRefusal(exception))
         {
             Log.Warning($"[OpenCopy] Other copies can't reach this one: {exception.Message}");
         }
@@ -117,6 +124,9 @@ public sealed class OpenCopy : IDisposable
             Log.Warning($"[OpenCopy] Another copy hasn't waited for the answer: {exception.Message}");
         }
     }
+
+    /// <summary>Whether the system refused, as it also does where the way to the player's files is too long for a channel.</summary>
+    private static bool IsRefusal(Exception exception) => exception is IOException or UnauthorizedAccessException or ArgumentException;
 
     [DllImport("user32")]
     private static extern int AllowSetForegroundWindow(int process);
