@@ -1,33 +1,58 @@
 # Installs the system packages that are missing; sourced by ./play and ./check with the packages they need.
 
-packages_for_window="fonts-dosis fonts-noto-core fonts-noto-color-emoji libfontconfig1 libx11-6 libxext6 libxcursor1 libxi6 libxfixes3 libxrandr2 libxss1 libxkbcommon0"
+# Fontconfig and the typefaces: without them nothing can be built.
+packages_for_build="libfontconfig1 fonts-dosis fonts-noto-core fonts-noto-color-emoji"
+packages_for_window="libx11-6 libxext6 libxcursor1 libxi6 libxfixes3 libxrandr2 libxss1 libxkbcommon0"
 packages_for_check="xvfb xdotool imagemagick libgl1 libgl1-mesa-dri clang"
 
 # Where a build for this machine lies; others that were published lie beside it.
 [ "$(uname -m)" = aarch64 ] && machine=linux-arm64 || machine=linux-x64
 
-install_missing() {
-    command -v dpkg-query >/dev/null || return 0
-    local missing="" package installed
-    installed=$(dpkg-query -W -f='${Package}:${Status}\n' "$@" 2>/dev/null)
+# Tells which of these packages are missing. A system that has others is asked for what is in them.
+missing() {
+    local package installed
+    if command -v dpkg-query >/dev/null; then
+        installed=$(dpkg-query -W -f='${Package}:${Status}\n' "$@" 2>/dev/null)
+        for package in "$@"; do
+            grep -qx "$package:install ok installed" <<<"$installed" || echo "$package"
+        done
+        return
+    fi
+    installed=$(PATH="$PATH:/usr/sbin:/sbin" ldconfig -p; fc-list : family 2>/dev/null)
     for package in "$@"; do
-        grep -qx "$package:install ok installed" <<<"$installed" || missing="$missing $package"
-    done
-    [ -n "$missing" ] || return 0
-    local as_root=""
+        case $package in
+            libgl1-mesa-dri | fonts-dosis | fonts-noto-core) ;;
+            fonts-noto-color-emoji) grep -q "Noto Color Emoji" <<<"$installed" ;;
+            lib*) grep -qi "$(sed 's/-\?[0-9]$//' <<<"$package")\.so" <<<"$installed" ;;
+            xvfb) command -v Xvfb >/dev/null ;;
+            imagemagick) command -v import >/dev/null ;;
+            *) command -v "$package" >/dev/null ;;
+        esac || echo "$package"
+    done 2>/dev/null
+}
+
+install_missing() {
+    local lacking as_root=""
+    lacking=$(missing "$@" | xargs)
+    [ -n "$lacking" ] || return 0
+    command -v apt-get >/dev/null || refuse $lacking || return 1
     if [ "$(id -u)" != 0 ]; then
         as_root="sudo"
-        command -v sudo >/dev/null || refuse "$missing" || return 1
+        command -v sudo >/dev/null || refuse $lacking || return 1
     fi
-    echo "Installing:$missing"
+    echo "Installing: $lacking"
     # Lists that can't be renewed may still do.
     mkdir -p artifacts
     $as_root apt-get update -qq >artifacts/install.log 2>&1
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $missing >>artifacts/install.log 2>&1 || refuse "$missing"
+    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $lacking >>artifacts/install.log 2>&1 || refuse $lacking
 }
 
 refuse() {
-    echo "These could not be installed: somebody with the rights can do it with apt-get install$1" >&2
+    if command -v apt-get >/dev/null; then
+        echo "Some packages are missing. Somebody with the rights installs them with: apt-get install $*" >&2
+    else
+        echo "Some packages are missing. Debian calls them: $*" >&2
+    fi
     return 1
 }
 

@@ -27,6 +27,9 @@ public sealed class Emoji
     /// <summary>Makes a key of the digit before it.</summary>
     private const char Keycap = '\u20E3';
 
+    /// <summary>Typefaces for letters have some faces, but no animals.</summary>
+    private const int Fox = 0x1F98A;
+
     /// <summary>No sign below it is an emoji without being told so.</summary>
     private const char First = '\u2139';
 
@@ -48,6 +51,9 @@ public sealed class Emoji
 
     /// <summary>Where the ink lies in a text of size 1, from the start of its line on.</summary>
     public SKRect Ink => ink.Value;
+
+    /// <summary>Whether this machine has a typeface with them.</summary>
+    public static bool CanBeDrawn => Script.Emoji.Has(Fox) || SKFontManager.Default.MatchCharacter(Fox) != null;
 
     /// <summary>The emoji with this text; none when it isn't one. Any thread may ask.</summary>
     public static Emoji? Find(string text)

@@ -23,19 +23,26 @@ else
     forget
     mkdir -p "$menu"
     program=$(printf %s "$here/Lexora" | sed 's/[\\"`$]/\\\\&/g; s/%/%%/g')
+
+    # Where xdg-open works alone, it takes quotes for a part of the name.
+    case $here in *[!A-Za-z0-9/._+-]*) program="\"$program\"" ;; esac
     cat >"$menu/$id.desktop" <<END
 [Desktop Entry]
 Type=Application
 Name=Lexora
 Comment=Find the words that belong together
-Exec="$program" %u
+Exec=$program %u
 Icon=$here/game/content/icon.png
 Categories=Game;LogicGame;
 MimeType=x-scheme-handler/$id;
 StartupWMClass=$id
 END
-    command -v xdg-mime >/dev/null && xdg-mime default "$id.desktop" "x-scheme-handler/$id"
-    echo "Lexora is in the menu, and opens its links."
+    xdg-mime default "$id.desktop" "x-scheme-handler/$id" 2>/dev/null
+    if [ "$(xdg-mime query default "x-scheme-handler/$id" 2>/dev/null)" = "$id.desktop" ]; then
+        echo "Lexora is in the menu, and opens its links."
+    else
+        echo "Lexora is in the menu. Its links open nothing here: that takes the package xdg-utils."
+    fi
 fi
 command -v update-desktop-database >/dev/null && update-desktop-database -q "$menu"
 exit 0
