@@ -142,6 +142,7 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
     {
         var state = Manager.GetDayPlayState(selectedDayKey);
         playButtonView.SetState(state);
+        confirmButton.SetState(state);
         wonText.Active = state == DailyChallengePlayState.Completed;
         playButtonView.Object.Active = !wonText.Active;
 
@@ -182,7 +183,6 @@ public sealed partial class DailyChallengePopUpView : PopUp, IEventObserver<Rewa
         }
         else if (needsConfirmation)
         {
-            confirmButton.SetState(playButtonView.GetCurrentState());
             Confirm(true);
         }
     }

@@ -84,6 +84,18 @@ public sealed class PastDayTests
         game.Wait(0.5);
         var question = Locally.GetLocal(LocallyKeys.DAILY_CHALLENGE_LOSE_PROGRESS);
         Assert.Contains(question, game.Texts);
+
+        // Whoever leaves an advert needs another one, as long as there are some.
+        var confirm = game.Screen.Stage.FindAll<DailyChallengePlayButtonView>().Last().playButton;
+        var network = AdNetwork.Instance.Simulation;
+        network.Scenario = network.Scenario with { FillRate = 0 };
+        while (AdsManager.Instance.IsDailyChallengeRewardedAdAvailable)
+        {
+            game.Screen.Tap(PlayedGame.PlaceOf(confirm));
+            game.WatchAdvert(isPatient: false);
+        }
+
+        Assert.False(confirm.Interactable);
         game.Tap(EventParameters.TextOf(Today.Day - 2));
         game.Wait(0.5);
         Assert.DoesNotContain(question, game.Texts);
