@@ -1,16 +1,22 @@
 using System.Diagnostics;
-using Lexora.LevelCompiler;
 
 namespace Lexora.Bench;
 
-/// <summary>How long all levels of the game take to be made from their words, checked and played.</summary>
+/// <summary>How long all levels of the game take to be made from their words, checked and played, as in a build that makes them anew.</summary>
 internal static class LevelBench
 {
     public static void Run()
     {
+        var folder = Directory.CreateTempSubdirectory("lexora").FullName;
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Lexora.LevelCompiler"), ["make", "content", folder]) { RedirectStandardOutput = true };
+
+        // As its project file has it: with less, all threads stand still ten thousand times while memory is tidied up.
+        start.Environment["DOTNET_GCgen0size"] = "0x8000000";
         var watch = Stopwatch.StartNew();
-        var packs = Pack.MakeAll(Directory.GetDirectories("content/words"));
-        var refused = packs.Sum(pack => pack.Refusals().Count);
-        Figure.Print($"{packs.Sum(pack => pack.Levels.Count)} levels made, checked and played in all arrangements, {refused} refused", watch.Elapsed.TotalSeconds, "s", 20);
+        using var compiler = Process.Start(start)!;
+        var told = compiler.StandardOutput.ReadToEnd().TrimEnd().Split('\n');
+        compiler.WaitForExit();
+        Figure.Print($"levels of {told.Length - 1} collections made, checked and played in all arrangements", watch.Elapsed.TotalSeconds, "s", 20);
+        Directory.Delete(folder, recursive: true);
     }
 }
