@@ -19,7 +19,10 @@ public sealed partial class Pointer
     /// <summary>What a key clicks before any step: the one thing that the player is asked for, if there is one. It is never a price.</summary>
     public Func<SceneObject?> Asked { get; set; } = static () => null;
 
-    /// <summary>Leads to the next thing in a direction, y down; first of all to the largest, which is what matters most, and to a price last.</summary>
+    /// <summary>Where the first step leads while that can be clicked.</summary>
+    public SceneObject? First { get; set; }
+
+    /// <summary>Leads to the next thing in a direction, y down; if nothing else is first, to the largest, and to a price last.</summary>
     public void Step(Vector2 direction) => queue.Enqueue(new(Kind.Step, direction));
 
     public void ClickSelected() => queue.Enqueue(new(Kind.Click, default));
@@ -50,7 +53,7 @@ public sealed partial class Pointer
         var open = all.Where(thing => !around.Contains(thing));
         selected = Selected is { } from
             ? open.Where(thing => Effort(from, thing, direction) < float.PositiveInfinity).MinBy(thing => Effort(from, thing, direction)) ?? from
-            : open.MaxBy(static thing => (!HasPrice(thing), thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height));
+            : open.MaxBy(thing => (thing == First, !HasPrice(thing), thing.Box.CanvasRect.Width * thing.Box.CanvasRect.Height));
         isPriceMeant = selected != null && HasPrice(selected);
     }
 

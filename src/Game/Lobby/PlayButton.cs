@@ -112,6 +112,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
     protected override void OnEnabled()
     {
         (LevelToLoad, LevelStartInProgress) = (0, false);
+        Object.Stage!.Pointer.First = Object;
         UpdateState();
     }
 

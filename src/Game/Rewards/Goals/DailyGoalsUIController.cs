@@ -58,6 +58,7 @@ public sealed class DailyGoalsUIController : Component
     private readonly SceneObject expandedParent = ReadingSide.Of(new("Goals") { Box.At(36, 156, 760, 400), new Stack { Vertical = true, Spacing = 36, Align = 0 } });
     private readonly SceneObject stripGift = ReadingSide.Of(new("Gift") { Box.Square(92, Anchor.Right, -20, 0), new Picture("gift") });
     private readonly SceneObject stripTick = ReadingSide.Of(new("Taken") { Box.Square(56, Anchor.Right, -38, 0), new Shape(Bodies.Flat(Palette.Leaf)), new SceneObject("Sign") { Box.Stretch(12, 12, 12, 12), new Picture("tick", SKColors.White) } });
+    private readonly SystemBackHandler back = new() { Enabled = false };
     private readonly VexTimer stripTimer = new();
     private readonly VexTimer openTimer = new();
     private readonly DailyGoalsGiftBox giftBoxController;
@@ -68,6 +69,7 @@ public sealed class DailyGoalsUIController : Component
     {
         (giftBox, tip) = DailyGoalsGiftBox.Build(Box.Sized(168, 236, Anchor.Right, -36, -56));
         giftBoxController = giftBox.Get<DailyGoalsGiftBox>()!;
+        back.OnSystemBack = ToggleUI;
     }
 
     /// <summary>It opens over what lies below it, or makes room again.</summary>
@@ -85,6 +87,7 @@ public sealed class DailyGoalsUIController : Component
         {
             box,
             panel,
+            panel.back,
             panel.animator,
             new SceneObject(Strip)
             {
@@ -163,7 +166,7 @@ public sealed class DailyGoalsUIController : Component
 
     private void Expand(bool expanded)
     {
-        IsExpanded = expanded;
+        IsExpanded = back.Enabled = expanded;
         animator.Set(EXPANDED, expanded);
         giftBoxController.CloseTip();
         ExpandedChanged?.Invoke(expanded);
