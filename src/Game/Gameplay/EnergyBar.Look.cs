@@ -101,6 +101,7 @@ public sealed partial class EnergyBar
     private readonly Animator colours = new(Colours);
     private readonly Animator explanation = new(Explanation);
     private readonly Label meaning = new("", TextStyles.Paragraph with { Lines = 2 });
+    private readonly Label gain = new("", TextStyles.Badge with { Align = SKTextAlign.Left });
     private readonly Shape disc = new();
     private readonly Picture bolt = new("bolt");
 
@@ -163,10 +164,11 @@ public sealed partial class EnergyBar
             },
             new SceneObject("Gain")
             {
-                Box.At(230, 32, 200, 48),
+                // Above the bar, which grows meanwhile.
+                Box.At(214, 0, 200, 44),
                 new Group { Alpha = 0 },
                 bar.energyAdditionText,
-                new Label("", TextStyles.Badge with { Fill = Palette.SunText, Align = SKTextAlign.Left }),
+                bar.gain,
             },
         };
     }
@@ -176,7 +178,7 @@ public sealed partial class EnergyBar
     private void Colour()
     {
         disc.Body = Bodies.Flat(Palette.Sun.Mix(Palette.Ember, Heat));
-        meaning.Style = meaning.Style with { Fill = Mode.Text };
+        (meaning.Style, gain.Style) = (meaning.Style with { Fill = Mode.Text }, gain.Style with { Fill = Mode.Text });
         bolt.Tint = Palette.SunText.Mix(SKColors.White, Heat);
         Counter.Color = Mode.Text.Mix(Mode.IsDark ? Palette.FewMoves.To : Palette.EmberText, Heat);
         ProgressBar!.Track = Mode.BarTrack;

@@ -25,7 +25,7 @@ public sealed partial class EnergyBar : VexSliderProgressBar
         }
 
         colours.Set(STATE_ANIMATION_INT, GetState(moves));
-        explanation.Set(EXPLAINED_ANIMATION_BOOL, moves == totalMoves && IsNew);
+        explanation.Set(EXPLAINED_ANIMATION_BOOL, instant && moves == totalMoves && IsNew);
     }
 
     private void PlayChange(int change, bool mistake)
