@@ -10,8 +10,11 @@ public sealed class FootLine : Component
 
     private const float FullWidth = 960;
 
-    /// <summary>Beside a thing there must be so much room for it.</summary>
-    private const float Width = 480;
+    /// <summary>What is written of it. Beside a thing there must be so much room.</summary>
+    private const float Width = 456;
+
+    /// <summary>From the edge of a thing with a ring around it to the middle of the line.</summary>
+    private const float Away = (Width / 2) + (2 * Gap);
 
     private static readonly TextStyle Style = TextStyles.Row with { Size = 48, Fill = Palette.Paper, Align = SKTextAlign.Center };
 
@@ -39,41 +42,29 @@ public sealed class FootLine : Component
     public static float Floor(Stage stage) =>
         stage.VisibleRect.Bottom - Gap - (BannerAdsManager.Instance.IsBannerShowing ? AdNetwork.Instance.BannerHeight : 0);
 
-    /// <summary>Finds its place. Whoever knows that the thing has moved calls it again.</summary>
+    /// <summary>Finds its place: the first of those where it covers least. Whoever knows that the thing has moved calls it again.</summary>
     public void Arrange()
     {
-        var window = Object.Stage!.VisibleRect;
-        var (x, y, width) = (Stage.CanvasWidth / 2, Math.Min(top, Floor(Object.Stage) - Height), FullWidth);
-        var place = thing?.Invoke() ?? SKRect.Empty;
-        if (place.Bottom > y && place.Bottom + Gap < Floor(Object.Stage) - Height)
-        {
-            y = place.Bottom + Gap;
-        }
-        else if (place.Bottom > y && place.Left - window.Left > Width)
-        {
-            var speaker = Speaker?.Invoke() ?? SKRect.Empty;
-            x = speaker.MidX > place.Right ? place.Right + (Width / 2) : place.Left - (Width / 2);
-            if (!speaker.IsEmpty)
-            {
-                // On its height, or right below or above it where it reaches over here.
-                var isBeside = speaker.Right < x - (Width / 2) || speaker.Left > x + (Width / 2);
-                var near = isBeside ? speaker.MidY - (Height / 2) : speaker.Bottom + Gap;
-                y = near <= y ? near : Math.Min(y, speaker.Top - Gap - Height);
-            }
-        }
+        var (window, floor, middle) = (Object.Stage!.VisibleRect, Floor(Object.Stage), Stage.CanvasWidth / 2);
+        var (place, speaker, avoided) = (thing?.Invoke() ?? SKRect.Empty, Speaker?.Invoke() ?? SKRect.Empty, Avoided?.Invoke() ?? []);
+        var usual = Math.Min(top, floor - Height);
+        float[] sides = speaker.MidX > place.Right ? [place.Right + Away, place.Left - Away] : [place.Left - Away, place.Right + Away];
+        (float X, float Y)[] all =
+        [
+            (middle, usual),
+            (middle, place.Bottom + Gap),
+            .. from x in sides from y in (float[])[speaker.MidY - (Height / 2), speaker.Bottom + Gap, speaker.Top - Gap - Height, usual] select (x, y),
+            .. from other in avoided from x in (float[])[other.Left - Away, other.Right + Away] select (x, other.MidY - (Height / 2)),
+        ];
+        var (foundX, foundY) = all.Where(IsOnScreen).DefaultIfEmpty(all[0]).MinBy(Covered);
+        Box.Size = new(foundX == middle ? FullWidth : Width, Height);
+        Box.Position = new(foundX, -foundY - (Height / 2));
 
-        if (Avoided?.Invoke() is { } avoided && Array.Find(avoided, LineAt(x, y).IntersectsWith) is { IsEmpty: false } below)
-        {
-            // The ring around it needs room too.
-            const float Away = (Width / 2) + (2 * Gap);
-            x = below.Left - Width > window.Left ? below.Left - Away : below.Right + Away;
-            (y, width) = (below.MidY - (Height / 2), Width - (4 * Gap));
-        }
+        static SKRect At((float X, float Y) line) => SKRect.Create(line.X - (Width / 2), line.Y, Width, Height);
 
-        Box.Size = new(width, Height);
-        Box.Position = new(x, -y - (Height / 2));
+        bool IsOnScreen((float X, float Y) line) => At(line) is var rect && rect.Left >= window.Left && rect.Right <= window.Right && rect.Top >= window.Top && rect.Bottom <= floor;
 
-        static SKRect LineAt(float x, float y) => SKRect.Create(x - (Width / 2), y, Width, Height);
+        float Covered((float X, float Y) line) => avoided.Append(place).Append(speaker).Sum(other => SKRect.Intersect(At(line), other) is var part ? part.Width * part.Height : 0);
     }
 
     protected override void OnEnabled()
