@@ -22,6 +22,15 @@ public sealed partial class Animator
         changed.Remove(trigger);
     }
 
+    /// <summary>Forgets what was triggered and has led nowhere yet.</summary>
+    public void ResetTriggers()
+    {
+        foreach (var trigger in plan.Triggers)
+        {
+            Reset(trigger);
+        }
+    }
+
     public bool Knows(string parameter) => plan.Knows(parameter);
 
     public bool IsSet(string parameter) => parameters.GetValueOrDefault(Known(parameter)) != 0;

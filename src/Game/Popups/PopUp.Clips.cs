@@ -16,14 +16,8 @@ public abstract partial class PopUp
     /// <summary>What stands in the scenery of a popup that fills the screen.</summary>
     protected const string CANVAS = "Canvas";
 
-    private const string OVERLAY = "Black_Overlay";
-    private const string CLEAR = "Clear";
-    private const string FADE_IN = "BGFadeIn";
-    private const string FADE_OUT = "BGFadeOut";
-
     private const float HideTime = 0.18f;
     private const float AppearTime = 0.28f;
-    private const float DarkenTime = 0.2f;
 
     /// <summary>So faint that nobody sees it, and yet drawn: while something else is shown, the pictures of what comes are made.</summary>
     private const float Unseen = 0.004f;
@@ -36,16 +30,6 @@ public abstract partial class PopUp
 
     /// <summary>The clips of what opens a chapter: its scenery is there at once, and what stands in it comes.</summary>
     protected static readonly AnimationPlan SceneryClips = Scenery(delay: 0);
-
-    private static readonly AnimationPlan OverlayClips = new()
-    {
-        States =
-        [
-            new(CLEAR) { Clip = new(0) { Track.Of(Shade.Coming, 0, 0) } },
-            new(FADE_IN) { Clip = new(DarkenTime) { Track.Of(Shade.Coming, 0, 1) } },
-            new(FADE_OUT) { Clip = new(HideTime) { Track.Of(Shade.Coming, 1, 0) } },
-        ],
-    };
 
     /// <summary>What lies over the game behind the popup; transparent for nothing.</summary>
     protected virtual SKColor Dimmer => Palette.Dim;
@@ -123,7 +107,7 @@ public abstract partial class PopUp
         if (Dimmer.Alpha > 0)
         {
             Shade = new() { Colour = Dimmer };
-            tree.Add(new SceneObject(OVERLAY) { Shade, Shade.Shape, new Animator(OverlayClips) { Clock = Time.Unscaled } });
+            tree.Add(new SceneObject("Black_Overlay") { Shade, Shade.Shape, Shade.Animator });
         }
 
         tree.Add(content);

@@ -9,15 +9,13 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>Seconds in which a press arrives that was begun before the popup stood there.</summary>
     private const float Reaction = 0.5f;
 
-    private TaskCompletionSource? end;
-    private TaskCompletionSource? left;
-    private bool isLeaving;
-    private bool isDimming;
+    private readonly List<(PopUpPhase Phase, TaskCompletionSource Reached)> waits = [];
 
-    private bool comesByItself;
+    /// <summary>The way from its answer to its end.</summary>
+    private Routine? leaving;
 
-    /// <summary>Seconds for which it stands before it can be pressed.</summary>
-    private float caution;
+    /// <summary>Seconds for which it stands before it can be pressed; none when the player has asked for it.</summary>
+    private float? caution;
 
     /// <summary>The type by which it was or could have been asked for.</summary>
     public PopUpType Type { get; internal set; } = PopUpType.None;
@@ -32,10 +30,13 @@ public abstract partial class PopUp : Component, IPointerClick
     public virtual bool FillsScreen => false;
 
     /// <summary>Whether the clip that shows it is still to end.</summary>
-    public bool IsComing { get; private set; }
+    public bool IsComing => Phase == PopUpPhase.Coming;
+
+    /// <summary>Whether it has had its answer, and the game still waits for its end.</summary>
+    public bool IsLeaving => Phase == PopUpPhase.Leaving;
 
     /// <summary>It can still be seen, but the game goes on already.</summary>
-    public bool VirtuallyClosed { get; private set; }
+    public bool VirtuallyClosed => Phase >= PopUpPhase.Left;
 
     /// <summary>Off from the press that closes it until it is shown again.</summary>
     public bool InputEnabled { get; private set; } = true;
@@ -54,10 +55,10 @@ public abstract partial class PopUp : Component, IPointerClick
     public Action<PopUp>? OnVirtuallyClosed { get; set; }
 
     /// <summary>The end of the present showing. The wait for it is cancelled when the popup is destroyed.</summary>
-    public Task Finished { get; private set; } = Task.CompletedTask;
+    public Task Finished => Reaches(PopUpPhase.Closed);
 
     /// <summary>The moment from which the present showing no longer holds the game up, at the latest its end.</summary>
-    public Task Left { get; private set; } = Task.CompletedTask;
+    public Task Left => Reaches(PopUpPhase.Left);
 
     /// <summary>
     /// Whether it opens without having been asked for. A press that was meant for what lay here a moment ago must not answer what nobody
@@ -70,9 +71,27 @@ public abstract partial class PopUp : Component, IPointerClick
 
     protected Animator? PopUpAnimator { get; private set; }
 
-    protected Animator? BackgroundAnimator { get; private set; }
+    protected Animator? BackgroundAnimator => Shade?.Animator;
 
-    private Dusk Dusk => Object.Parent!.Get<PopUpsCanvas>()!.Dusk;
+    /// <summary>Whether it is dark behind the popup.</summary>
+    internal virtual bool CanDim => Shade != null;
+
+    internal Dusk Dusk => Object.Parent!.Get<Dusk>()!;
+
+    /// <summary>How far it has come. Whether it holds the game up, takes light from it and can still be closed follows from this.</summary>
+    internal PopUpPhase Phase
+    {
+        get;
+        private set
+        {
+            field = value;
+            foreach (var wait in waits.Where(wait => wait.Phase <= value).ToList())
+            {
+                waits.Remove(wait);
+                wait.Reached.TrySetResult();
+            }
+        }
+    } = PopUpPhase.Closed;
 
     /// <summary>For what has to be set up after the popup is shown.</summary>
     public virtual void Initialize()
@@ -113,10 +132,13 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>The end of the clip that shows it.</summary>
     public virtual void Opened()
     {
-        IsComing = false;
-        if (comesByItself && !isLeaving)
+        if (IsComing)
         {
-            Tween.Delay(caution, Unlock, this);
+            Phase = PopUpPhase.Open;
+            if (caution is { } seconds)
+            {
+                Tween.Delay(seconds, () => InputLocked(Phase != PopUpPhase.Open), this);
+            }
         }
 
         Tell(() => OnOpen?.Invoke());
@@ -136,8 +158,7 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>The moment from which it no longer holds the game up.</summary>
     public virtual void VirtualClosed()
     {
-        VirtuallyClosed = true;
-        left?.TrySetResult();
+        Phase = PopUpPhase.Left;
         Tell(() => OnVirtuallyClosed?.Invoke(this));
     }
 
@@ -152,78 +173,48 @@ public abstract partial class PopUp : Component, IPointerClick
     {
     }
 
-    /// <summary>Whether it has had its answer and can still be seen.</summary>
-    internal bool IsLeaving => isLeaving && !VirtuallyClosed;
-
-    internal virtual bool CanDim => BackgroundAnimator != null;
-
-    /// <summary>Lets the game grow dark behind the popup, or light again.</summary>
-    internal void Darken(bool isWanted)
-    {
-        if (isDimming != isWanted)
-        {
-            isDimming = isWanted;
-            BackgroundAnimator?.Play(isWanted ? FADE_IN : FADE_OUT);
-            if (isWanted)
-            {
-                Dusk.GiveWay(DarkenTime);
-            }
-        }
-    }
-
     protected override void OnCreated()
     {
         PopUpAnimator = Get<Animator>();
-        BackgroundAnimator = Object.Find(OVERLAY)?.Get<Animator>();
+        if (UseSystemBackButton)
+        {
+            Get<SystemBackHandler>()!.OnSystemBack = OnSystemBackHandler;
+        }
     }
 
     protected override void OnEnabled()
     {
-        VirtuallyClosed = isLeaving = false;
-        IsComing = true;
-        end = new(TaskCreationOptions.RunContinuationsAsynchronously);
-        left = new(TaskCreationOptions.RunContinuationsAsynchronously);
-        (Finished, Left) = (NextFrame(end), NextFrame(left));
-        if (UseSystemBackButton)
-        {
-            Get<SystemBackHandler>()!.OnSystemBack += OnSystemBackHandler;
-        }
-
+        Phase = PopUpPhase.Coming;
         SystemBackButton = true;
-        if (PopUpAnimator is { } animator)
+
+        // What the last showing has left undone must not be done in this one.
+        foreach (var any in Object.FindAll<Animator>(includeInactive: true))
         {
-            // Whatever the last hiding left unused must not hide it again.
-            animator.Reset(HIDE);
-            animator.Reset(DISAPPEAR);
-            animator.Set(SHOW, true);
-            animator.Trigger(APPEAR);
+            any.ResetTriggers();
         }
 
-        isDimming = false;
-        Darken(CanDim);
-
-        comesByItself = ComesByItself;
+        PopUpAnimator?.Set(SHOW, true);
+        PopUpAnimator?.Trigger(APPEAR);
 
         // What opens over another popup follows upon a press there.
-        caution = PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? Reaction : 0;
-        InputLocked(comesByItself);
+        caution = !ComesByItself ? null : PopUpsManager.FindOpen(other => other != this && !other.VirtuallyClosed) == null ? Reaction : 0;
+        InputLocked(caution != null);
     }
 
     protected override void OnDisabled()
     {
-        Get<SystemBackHandler>()?.OnSystemBack -= OnSystemBackHandler;
         Tween.Kill(this);
+        leaving?.Stop();
         if (!Object.Active)
         {
-            left!.TrySetResult();
-            end!.TrySetResult();
+            Phase = PopUpPhase.Closed;
+            Dusk.Follow();
         }
     }
 
     protected override void OnDestroyed()
     {
-        left?.TrySetCanceled();
-        end?.TrySetCanceled();
+        waits.ForEach(static wait => wait.Reached.TrySetCanceled());
         PopUpsManager.Remove(this);
     }
 
@@ -236,44 +227,32 @@ public abstract partial class PopUp : Component, IPointerClick
         AppearSound();
         PopUpAnimator!.Reset(APPEAR);
         PopUpAnimator.Play(APPEAR, 1);
-        BackgroundAnimator?.Play(FADE_IN, 1);
+        BackgroundAnimator?.Play(Shade.FADE_IN, 1);
     }
 
     /// <summary>Leaves by the clip that a trigger starts.</summary>
     protected void Leave(string trigger)
     {
-        if (isLeaving)
+        if (Phase >= PopUpPhase.Leaving)
         {
             return;
         }
 
-        isLeaving = true;
+        Phase = PopUpPhase.Leaving;
         InputLocked(true);
         if (TransitionScreen.Up is { IsRising: true } cover)
         {
             // The way leads to another screen, and the one below must not be seen once more.
             VirtualClosed();
-            CloseBehind(cover).Forget();
+            CloseAfter(() => !cover.IsAwake || !cover.IsRising);
             return;
         }
 
-        if (PopUpAnimator is { } animator)
-        {
-            animator.Trigger(HIDE);
-            animator.Trigger(trigger);
-            animator.Set(SHOW, false);
-        }
-
-        Darken(false);
-        if (CanDim && StageOrder.Exists && StageOrder.Instance.IsMoreDue && PopUpsManager.FindOpen(IsBrightBelow) == null)
-        {
-            // What follows at once finds the game as dark as it is.
-            BackgroundAnimator!.Play(CLEAR);
-            Dusk.Stay(Dimmer);
-        }
-
-        PopUpsManager.DimOnce();
-        CloseAfterClips().Forget();
+        PopUpAnimator?.Trigger(HIDE);
+        PopUpAnimator?.Trigger(trigger);
+        PopUpAnimator?.Set(SHOW, false);
+        Dusk.Follow();
+        CloseAfter(() => PopUpAnimator is not { IsAtRest: false });
     }
 
     /// <summary>A popup goes on whatever its listeners do: one that stayed would hold the game up for good.</summary>
@@ -290,35 +269,19 @@ public abstract partial class PopUp : Component, IPointerClick
     }
 
     /// <summary>Whoever waits, be it with a token or for one of several, goes on in the next frame, and not when another thread is free.</summary>
-    private static async Task NextFrame(TaskCompletionSource moment) => await moment.Task;
-
-    private bool IsBrightBelow(PopUp other) => other != this && other is { CanDim: false, VirtuallyClosed: false };
-
-    private void Unlock()
+    private async Task Reaches(PopUpPhase phase)
     {
-        if (!isLeaving)
+        if (Phase < phase)
         {
-            InputLocked(false);
+            var reached = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+            waits.Add((phase, reached));
+            await reached.Task;
         }
     }
 
-    private async Task CloseBehind(TransitionScreen cover)
+    private void CloseAfter(Func<bool> isOver) => leaving = Run(async token =>
     {
-        var showing = end;
-        await Until(() => !IsAwake || !cover.IsAwake || !cover.IsRising);
-        if (IsAwake && end == showing)
-        {
-            Closed();
-        }
-    }
-
-    private async Task CloseAfterClips()
-    {
-        var showing = end;
-        await Until(() => !IsAwake || PopUpAnimator is not { IsAtRest: false } && BackgroundAnimator is not { IsAtRest: false });
-        if (IsAwake && end == showing)
-        {
-            Closed();
-        }
-    }
+        await Frame.Until(isOver, token);
+        Closed();
+    });
 }

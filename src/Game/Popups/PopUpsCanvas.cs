@@ -5,16 +5,10 @@ public sealed class PopUpsCanvas : Component
 {
     public PopUpPlacement Placement { get; init; }
 
-    /// <summary>The dark between two popups.</summary>
-    public Dusk Dusk { get; } = new();
-
-    /// <summary>All that can take light from the game, from the highest to the lowest.</summary>
-    internal IEnumerable<Shade> Shades => Object.Children.Reverse().Select(static child => child.Get<PopUp>()?.Shade).OfType<Shade>().Append(Dusk.Shade);
-
     public static SceneObject Build()
     {
-        var canvas = new PopUpsCanvas();
-        return new("Popups") { new Group { Order = Layers.Popups, IgnoresBlocker = true }, canvas, canvas.Dusk, canvas.Dusk.Shade, canvas.Dusk.Shade.Shape };
+        var dusk = new Dusk();
+        return new("Popups") { new Group { Order = Layers.Popups, IgnoresBlocker = true }, new PopUpsCanvas(), dusk, dusk.Shade, dusk.Shade.Shape, dusk.Shade.Animator };
     }
 
     protected override void OnCreated()

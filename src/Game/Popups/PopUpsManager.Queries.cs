@@ -16,15 +16,6 @@ public static partial class PopUpsManager
         : open.FindAll<Button>().Where(static button => button is { Interactable: true, HasPrice: false } && button.Coat == Coat.Sun).ToList() is [var answer] ? answer.Object
         : null;
 
-    /// <summary>However many popups lie on each other, the game is dimmed once: below the highest of them.</summary>
-    internal static void DimOnce()
-    {
-        var dimming = Answerable.Where(static popUp => popUp.CanDim).ToList();
-        dimming.ForEach(popUp => popUp.Darken(popUp == dimming[^1]));
-    }
-
-    internal static void MixShades() => Shade.Mix(canvases.AsEnumerable().Reverse().SelectMany(static canvas => canvas.Shades));
-
     /// <summary>Whether the game has to wait for a popup.</summary>
     public static bool PopUpOpen => pool.Exists(IsHoldingUp);
 

@@ -161,7 +161,7 @@ public static partial class PopUpsManager
         Stage.Current!.Pointer.Lose();
         popUp.Order = orderInLayer;
         popUp.Object.SiblingIndex = orderInLayer == -1 ? int.MaxValue : orderInLayer;
-        DimOnce();
+        popUp.Dusk.Follow();
         OnPopupShow?.Invoke();
     }
 }

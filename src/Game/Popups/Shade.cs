@@ -1,10 +1,14 @@
 namespace OrreryGames.PopUps;
 
-/// <summary>The dark behind a popup. However many come and go at a time, the game below is never darker or lighter than with one of them.</summary>
+/// <summary>A place where it can be dark: right behind a popup, or below all of them. <see cref="Dusk"/> says where it is.</summary>
 public sealed class Shade : Component
 {
-    /// <summary>How far it has come, for clips.</summary>
-    internal static readonly Channel Coming = Channel.Of<Shade>(nameof(Depth), static shade => shade.Depth, static (shade, depth) => shade.Depth = depth);
+    internal const string FADE_IN = "BGFadeIn";
+    private const string FADE_OUT = "BGFadeOut";
+
+    private static readonly Channel Coming = Channel.Of<Shade>(nameof(Depth), static shade => shade.Depth, static (shade, depth) => shade.Depth = depth);
+
+    private static readonly AnimationPlan Clips = new() { States = [To(FADE_OUT, 0), To(FADE_IN, 1)] };
 
     /// <summary>As dark as it gets.</summary>
     public SKColor Colour { get; set; }
@@ -12,38 +16,38 @@ public sealed class Shade : Component
     /// <summary>What is seen of it.</summary>
     public Shape Shape { get; } = new() { Enabled = false };
 
-    /// <summary>How far it has come, 0 to 1.</summary>
+    public Animator Animator { get; } = new(Clips) { Clock = Time.Unscaled };
+
+    /// <summary>How much of the dark is here, 0 to 1.</summary>
     public float Depth
     {
         get;
         set
         {
             field = value;
-            PopUpsManager.MixShades();
+            Dusk.Mix();
         }
     }
 
-    /// <param name="shades">From the highest to the lowest.</param>
-    internal static void Mix(IEnumerable<Shade> shades)
+    private Dusk Dusk => field ??= Object.Get<Dusk>() ?? Object.Parent!.Parent!.Get<Dusk>()!;
+
+    /// <summary>From however dark it is, in the time that all others take.</summary>
+    internal void Turn(bool isDark)
     {
-        var (depths, sum, above) = (0f, 0f, 0f);
-        foreach (var shade in shades)
+        var (way, depth) = isDark ? (FADE_IN, 1) : (FADE_OUT, 0);
+        if (Animator.CurrentState != way || Depth != depth)
         {
-            depths += shade.Depth;
-            sum += shade.Depth * shade.Colour.Alpha / 255;
-
-            // So dark is what lies below this one to be, and so dark it is already.
-            var wanted = Math.Max(above, sum / Math.Max(1, depths));
-            shade.Show(above < 1 ? (wanted - above) / (1 - above) : 0);
-            above = wanted;
+            Animator.CrossFade(way, 1);
         }
     }
 
-    private void Show(float darkness)
+    internal void Show(float darkness)
     {
         if (Shape.Enabled = darkness > 0)
         {
             Shape.Body = Bodies.Flat(Colour.WithAlpha((byte)MathF.Round(255 * darkness)), 0);
         }
     }
+
+    private static State To(string name, float depth) => new(name) { Clip = new(0.18f) { Track.Of(Coming, depth, depth) } };
 }

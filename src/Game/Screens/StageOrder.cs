@@ -11,7 +11,9 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
 
     private readonly List<StageTurn> waiting = [];
     private readonly List<SceneObject> flying = [];
-    private int sequences;
+
+    /// <summary>Steps at work, and those of them that only look on.</summary>
+    private int running;
     private int looks;
 
     /// <summary>Whether something can still be seen that the player is done with: a popup with its answer, or the screen that he leaves.</summary>
@@ -20,28 +22,29 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
     /// <summary>Whether a lesson or a popup is open, or will be as soon as it is its turn.</summary>
     public bool IsPopUpDue => PopUpsManager.PopUpOpen || waiting.Contains(StageTurn.PopUp);
 
-    /// <summary>Whether popups come of their own accord at present.</summary>
-    public bool IsFollowing => sequences > 0;
+    /// <summary>Whether popups come of their own accord at present. What opens while the player is only to look around was asked for.</summary>
+    public bool IsFollowing => running > looks;
 
     /// <summary>Whether the next popup may come as soon as the open one has gone, and nothing else is to be seen before.</summary>
-    public bool IsMoreDue => (sequences > looks || waiting.Contains(StageTurn.PopUp)) && !IsBusyBefore(StageTurn.PopUp);
+    public bool IsMoreDue => (IsFollowing || waiting.Contains(StageTurn.PopUp)) && !IsBusyBefore(StageTurn.PopUp);
 
     /// <summary>Takes steps that may each open a popup and wait for its end, one after the other.</summary>
     public async Task Follow(IEnumerable<Func<CancellationToken, Task>> steps, CancellationToken token)
     {
-        sequences++;
-        try
+        foreach (var step in steps)
         {
-            foreach (var step in steps)
+            await Free(StageTurn.PopUp, token);
+            running++;
+            try
             {
-                await Free(StageTurn.PopUp, token);
                 await step(token);
-                token.ThrowIfCancellationRequested();
             }
-        }
-        finally
-        {
-            sequences--;
+            finally
+            {
+                running--;
+            }
+
+            token.ThrowIfCancellationRequested();
         }
     }
 

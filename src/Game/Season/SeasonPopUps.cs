@@ -48,6 +48,8 @@ public sealed class SeasonHowToPlayPopUp : PopUp
 /// <summary>The event opens to the player: its medal shines in the dark.</summary>
 public sealed class SeasonUnlockOverlay : MedalPopup
 {
+    protected override bool ComesByItself => true;
+
     public static SceneObject Build()
     {
         var popUp = new SeasonUnlockOverlay();

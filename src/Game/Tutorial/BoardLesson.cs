@@ -74,12 +74,13 @@ public abstract class BoardLesson : PopUp, ILesson, IEventObserver<ScreenTransit
 
     protected override void OnDisabled()
     {
-        base.OnDisabled();
-        Follower.End();
         if (!VirtuallyClosed)
         {
             VexInputModule.Instance.ResetRestriction();
         }
+
+        base.OnDisabled();
+        Follower.End();
     }
 
     /// <summary>Where a tile of the board belongs: it may still be on its way there.</summary>

@@ -141,7 +141,7 @@ public sealed class PurchaseTests : ShopTest
     {
         ShopRouter.OpenShop();
         game.Wait(1);
-        var shop = game.Screen.Stage.FindAll<ShopCard>().Single().Object;
+        var (shop, darkness) = (game.Screen.Stage.FindAll<ShopCard>().Single().Object, 0f);
         foreach (var button in (string[])["$0.99", "Buy for $0.99"])
         {
             game.Tap(button);
@@ -149,8 +149,11 @@ public sealed class PurchaseTests : ShopTest
             {
                 game.Wait();
                 Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage), 0.62f, 0.67f);
-                Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage, shop), 0.62f, 0.67f);
+                Assert.InRange(Sight.SeenPart.Darkness(game.Screen.Stage, shop), darkness - 0.01f, 0.67f);
+                darkness = Sight.SeenPart.Darkness(game.Screen.Stage, shop);
             }
+
+            Assert.InRange(darkness, 0.62f, 0.67f);
         }
 
         Assert.Contains("Thank you!", game.Texts);

@@ -96,6 +96,11 @@ public sealed class HolidayOfferTests : ShopTest
         game.GoTo(ScreenType.MainMenu);
         Web.LocalHosts[ContentHostSettings.Here] = host;
         Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
+
+        // Nobody stands in the dark for it.
+        game.Open(PopUpType.Settings).Close();
+        game.Wait(0.4);
+        Assert.Equal(0, Sight.SeenPart.Darkness(game.Screen.Stage));
         arrival.SetResult();
         game.Wait(1);
         Assert.True(PopUpsManager.IsOpen<HolidayOfferPopup>());

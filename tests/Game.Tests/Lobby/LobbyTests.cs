@@ -139,6 +139,45 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void What_the_player_opens_while_he_is_to_look_around_listens_at_once()
+    {
+        GoHomeFrom(won: 7, stay: 0.3);
+        Assert.True(PopUpsManager.ShowPopUp(PopUpType.Settings)!.InputEnabled);
+    }
+
+    [Fact]
+    public void The_keyboard_comes_to_the_play_button_first_and_out_of_the_goals_again()
+    {
+        ConfigController.Instance.GetConfig<GameplaySettings>().dailyGoals = 5;
+        SaveManager.IsDailyGoalSplashFTUECompleted = SaveManager.IsDailyGoalFTUECompleted = true;
+        GoHomeFrom(won: 8);
+        game.AnswerLobby();
+        var (keys, goals) = (game.Screen.Stage.Pointer, game.Screen.Stage.FindAll<DailyGoalsUIController>().Single());
+        Step(Vector2.UnitY);
+        Assert.NotNull(keys.Selected?.Get<PlayButton>());
+        for (var steps = 0; !goals.IsExpanded; steps++)
+        {
+            Assert.InRange(steps, 0, 5);
+            Step(-Vector2.UnitY);
+            if (Sight.SeenPart.Above(keys.Selected!).Contains(goals.Object))
+            {
+                keys.ClickSelected();
+                game.Wait(0.5);
+            }
+        }
+
+        game.Screen.PressBack();
+        game.Wait(0.5);
+        Assert.False(goals.IsExpanded);
+
+        void Step(Vector2 way)
+        {
+            keys.Step(way);
+            game.Wait(0.2);
+        }
+    }
+
+    [Fact]
     public void In_the_lobby_no_level_begins_but_by_the_play_button()
     {
         game.GoTo(ScreenType.MainMenu);

@@ -156,6 +156,29 @@ public sealed class LevelCompleteTests : IDisposable
         }
     }
 
+    [Fact]
+    public void An_advert_doubles_the_coins_of_one_win()
+    {
+        game.Open(7);
+        game.BringAdverts();
+        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = 7;
+        game.Solve();
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the card");
+        game.Wait(0.1);
+        game.Tap("Collect");
+        game.Tap("Collect ×2");
+        game.WatchAdvert();
+        game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby, "the lobby");
+        game.GoToBoard();
+        game.Solve();
+        game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { InputEnabled: true }, "the next card");
+        game.Wait(3);
+        Assert.False(Doubled());
+        Assert.True(PopUpsManager.IsOpen<LevelCompletePopup>());
+
+        static bool Doubled() => SaveManager.Coins != LevelCompleteRewardHandler.Instance.BalanceBeforeReward + LevelCompleteRewardHandler.Instance.TotalBaseReward;
+    }
+
     [Theory]
     [InlineData(40, "10 20 20")]
     [InlineData(80, "15 30 30")]

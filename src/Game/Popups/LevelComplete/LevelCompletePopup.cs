@@ -74,7 +74,6 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
     {
         base.OnEnabled();
         _isCollectCoinsButtonClicked = _isContinueClicked = false;
-        animator.Reset(CONTINUE);
         LevelCompleteRewardHandler.Instance.Refresh();
         ShowTitle(KindOfPlay.Current.TitleKey);
         Numbers.SendUserProperty(UserPropertyKeys.CurrentPopup, "level_complete");

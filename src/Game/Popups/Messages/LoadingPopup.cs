@@ -43,7 +43,7 @@ public sealed class LoadingPopup : PopUp
     public void KeepDark()
     {
         keepsDark = true;
-        PopUpsManager.DimOnce();
+        Dusk.Follow();
     }
 
     public void ClosePopup()
