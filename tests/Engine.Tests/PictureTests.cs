@@ -32,4 +32,20 @@ public sealed class PictureTests
         Assert.True(SKRect.Inflate(body.Bounds(Box), 1, 1).Contains(ink), $"{ink} in {body.Bounds(Box)}");
         Assert.True(ink.Contains(Box));
     }
+
+    [Fact]
+    public void A_few_bytes_that_say_they_are_a_giant_picture_get_no_room()
+    {
+        using var file = new MemoryStream();
+        using var writer = new BinaryWriter(file);
+        writer.Write("BM"u8);
+        foreach (var number in (int[])[1000, 0, 54, 40, 22_000, 22_000, 0x18_0001, 0, 0, 0, 0, 0, 0])
+        {
+            writer.Write(number);
+        }
+
+        writer.Write(new byte[900]);
+        var refusal = Assert.Throws<InvalidDataException>(() => new SpriteSheet(file.ToArray(), new Dictionary<string, SKRectI> { ["all"] = new(0, 0, 9, 9) }));
+        Assert.Contains("22000", refusal.Message);
+    }
 }

@@ -1,3 +1,4 @@
+using System.Runtime.InteropServices;
 using Lexora.SoundMaker;
 
 namespace Lexora.Engine.Tests;
@@ -131,6 +132,46 @@ public sealed class SoundTests
         var path = Path.Combine(folder, "broken.wav");
         File.WriteAllText(path, content);
         Assert.Throws<InvalidDataException>(() => new SoundClip(path));
+    }
+
+    [Fact]
+    public void A_sound_cant_hold_the_mixer_whatever_it_contains()
+    {
+        // A block of one sample in parts of none, then nothing but zeros, which it would look through.
+        var samples = new short[2 * Second];
+        new Random(1).NextBytes(MemoryMarshal.AsBytes(samples.AsSpan()));
+        var sound = SoundFile.Pack(samples);
+        byte[] empty = [.. sound[..42], 0xFF, 0xF8, 0x69, 0x18, 0, 0, 0, 0x10, 0x3C];
+        Play("endless", empty, 1 << 28);
+        Play("silent", [.. empty[..^1], 0], 1 << 28);
+
+        var damage = new Random(2);
+        for (var file = 0; file < 40; file++)
+        {
+            var bytes = sound.ToArray();
+            for (var hit = 0; hit < 20; hit++)
+            {
+                bytes[damage.Next(42, file % 2 == 0 ? 200 : bytes.Length)] = (byte)damage.Next(256);
+            }
+
+            Play($"damaged-{file}", bytes, bytes.Length);
+        }
+
+        void Play(string name, byte[] bytes, long length)
+        {
+            var path = Path.Combine(folder, $"{name}.flac");
+            if (!File.Exists(path))
+            {
+                using var file = File.Create(path);
+                file.Write(bytes);
+                file.SetLength(length);
+            }
+
+            mixer.Play(new SoundClip(path), loops: true);
+            var watch = System.Diagnostics.Stopwatch.StartNew();
+            Mix(0.1);
+            Assert.InRange(watch.Elapsed.TotalSeconds, 0, 0.5);
+        }
     }
 
     /// <summary>A clip that stays at full level, so that what is heard is the volume.</summary>

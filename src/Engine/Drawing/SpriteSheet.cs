@@ -15,7 +15,7 @@ public sealed class SpriteSheet
     private int users;
 
     /// <summary>Looks through the whole file. It takes its time, so it is for another thread than the game's.</summary>
-    /// <exception cref="InvalidDataException">The file is no picture, isn't whole, or has no such places.</exception>
+    /// <exception cref="InvalidDataException">The file is no whole picture of a sound size, or has no such places.</exception>
     public SpriteSheet(byte[] file, IReadOnlyDictionary<string, SKRectI> places)
     {
         (this.file, this.places) = (file, places);
@@ -72,7 +72,7 @@ public sealed class SpriteSheet
 
     private Dictionary<string, SKImage> Unpack()
     {
-        using var whole = Read();
+        using var whole = PictureFile.Read(file);
         var sprites = new Dictionary<string, SKImage>();
         foreach (var (name, place) in places)
         {
@@ -87,21 +87,5 @@ public sealed class SpriteSheet
         }
 
         return sprites;
-    }
-
-    /// <summary>Of a picture that was cut off there would be the upper part, without a word of the rest.</summary>
-    private SKBitmap Read()
-    {
-        using var data = SKData.CreateCopy(file);
-        using var codec = SKCodec.Create(data) ?? throw new InvalidDataException("The file is no picture");
-        var whole = new SKBitmap(new SKImageInfo(codec.Info.Width, codec.Info.Height));
-        if (codec.GetPixels(whole.Info, whole.GetPixels()) is not SKCodecResult.Success and var result)
-        {
-            whole.Dispose();
-            throw new InvalidDataException($"The picture isn't whole: {result}");
-        }
-
-        whole.SetImmutable();
-        return whole;
     }
 }

@@ -14,6 +14,9 @@ internal static class PackedSound
     /// <summary>The longest block that players of streams must know.</summary>
     private const int LongestBlock = 16384;
 
+    /// <summary>No block takes more bytes for a sample: plain ones have two. All that is read at a time ends there.</summary>
+    private const int MostBytes = 4;
+
     /// <summary>How the samples before lead to the next, the last one first.</summary>
     private static readonly int[][] Fixed = [[], [1], [2, -1], [3, -3, 1], [4, -6, 4, -1]];
 
@@ -49,7 +52,8 @@ internal static class PackedSound
     {
         try
         {
-            var bits = new BitReader(file[Math.Min(place, file.Length)..]);
+            var rest = file[Math.Min(place, file.Length)..];
+            var bits = new BitReader(rest[..Math.Min(rest.Length, HeaderSize + MostBytes * into.Length)]);
             if (bits.IsAtEnd || bits.Read(15) != 0x7FFC)
             {
                 return 0;
@@ -161,6 +165,11 @@ internal static class PackedSound
         var parameterWidth = bits.Read(2) == 0 ? 4 : 5;
         var split = bits.Read(4);
         var (place, length) = (order, samples.Length >> split);
+        if (length == 0)
+        {
+            throw new ArgumentException("The parts of a block are empty.");
+        }
+
         for (var end = length; end <= samples.Length; end += length)
         {
             var parameter = bits.Read(parameterWidth);

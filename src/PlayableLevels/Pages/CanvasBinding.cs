@@ -57,15 +57,18 @@ internal sealed partial class CanvasBinding
     /// <summary>A picture from a file, on a canvas of its size; none when it is no picture.</summary>
     public JsValue CreatePicture(string path)
     {
-        using var image = SKImage.FromEncodedData(path);
-        if (image == null)
+        try
         {
+            using var picture = PictureFile.Read(File.ReadAllBytes(path));
+            var canvas = Create(picture.Width, picture.Height);
+            canvas.Sheet.Canvas.DrawBitmap(picture, 0, 0);
+            return canvas;
+        }
+        catch (InvalidDataException exception)
+        {
+            Log.Warning($"[PlayableLevel] Page: {Path.GetFileName(path)} can't be drawn: {exception.Message}");
             return JsValue.Null;
         }
-
-        var canvas = Create(image.Width, image.Height);
-        canvas.Sheet.Canvas.DrawImage(image, 0, 0, new SKSamplingOptions());
-        return canvas;
     }
 
     private static float Number(JsValue value) => (float)TypeConverter.ToNumber(value);

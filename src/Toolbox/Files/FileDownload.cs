@@ -47,7 +47,20 @@ public static class FileDownload
     public static async Task<Texture2DDownloadResponse> DownloadFile(string saveFolder, string? url, int width, int height, TimeSpan cacheSpan = default)
     {
         var file = await DownloadFile(saveFolder, url, cacheSpan);
-        return file.Result && SKImage.FromEncodedData(await File.ReadAllBytesAsync(file.Path)) is { } picture ? new(true, picture) : new(false, null);
+        if (!file.Result)
+        {
+            return new(false, null);
+        }
+
+        try
+        {
+            using var picture = PictureFile.Read(await File.ReadAllBytesAsync(file.Path));
+            return new(true, SKImage.FromBitmap(picture));
+        }
+        catch (InvalidDataException)
+        {
+            return new(false, null);
+        }
     }
 
     /// <summary>Gives a packed folder of a host, which is downloaded once for each version.</summary>
