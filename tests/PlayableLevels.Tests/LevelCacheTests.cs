@@ -60,6 +60,7 @@ public sealed class LevelCacheTests : IDisposable
         cache.Pin("a");
         cache.Clear();
         Assert.Equal(["a"], Installed(cache));
+        await Prepare(cache, "a");
     }
 
     [Theory]
@@ -127,6 +128,57 @@ public sealed class LevelCacheTests : IDisposable
         Assert.Empty(Directory.GetFileSystemEntries(Path.Combine(Root, "_staging")));
     }
 
+    [Theory]
+    [InlineData(null)]
+    [InlineData("damaged")]
+    public async Task A_level_that_has_lost_something_is_fetched_again_and_not_offered_until_then(string? remainder)
+    {
+        var cache = Open();
+        Publish("a", "whole");
+        var page = (await Prepare(cache, "a")).LocalIndexHtmlPath!;
+        File.Delete(page);
+        if (remainder != null)
+        {
+            File.WriteAllText(page, remainder);
+        }
+
+        var host = served.ToDictionary();
+        served.Clear();
+        Assert.Equal(CacheResultStatus.NetworkError, (await Prepare(cache, "a")).Status);
+        Assert.Empty(Installed(cache));
+
+        foreach (var (address, answer) in host)
+        {
+            served[address] = answer;
+        }
+
+        Assert.Equal("whole", Read((await Prepare(cache, "a")).LocalIndexHtmlPath!));
+    }
+
+    [Fact]
+    public async Task Who_asks_the_cache_for_something_never_waits_for_the_disk()
+    {
+        using var store = new SlowStore();
+        var cache = new PlayableLevelCache(
+            new FixedCacheSettings(3), new CachePaths(), store, new Downloader(), new Sha256ChecksumCalculator(), new ZipExtractor(), new LruEvictionPolicy());
+        cache.Initialize();
+        Publish("a", "a");
+        Publish("b", "b");
+        await Prepare(cache, "a");
+
+        store.Disk.Reset();
+        var watch = System.Diagnostics.Stopwatch.StartNew();
+        cache.Touch("a");
+        cache.Clear();
+        Assert.Empty(Installed(cache));
+        Assert.InRange(watch.Elapsed, TimeSpan.Zero, SlowStore.Longest / 2);
+
+        // It happens all the same, in its order.
+        store.Disk.Set();
+        await Prepare(cache, "b");
+        Assert.False(Directory.Exists(Path.Combine(Root, "a")));
+    }
+
     [Fact]
     public async Task Levels_are_there_also_when_their_list_cannot_be_written()
     {
@@ -177,6 +229,26 @@ public sealed class LevelCacheTests : IDisposable
         served[Address + level + Archive.Extension] = packed.ToArray();
         served[Address + level + Archive.HashExtension] =
             System.Text.Encoding.ASCII.GetBytes(Convert.ToHexString(System.Security.Cryptography.SHA256.HashData(packed.ToArray())));
+    }
+
+    /// <summary>Writes as soon as the disk lets it.</summary>
+    private sealed class SlowStore : ICacheRegistryStore, IDisposable
+    {
+        public static readonly TimeSpan Longest = TimeSpan.FromSeconds(10);
+
+        private readonly CacheRegistryStore store = new();
+
+        public ManualResetEventSlim Disk { get; } = new(true);
+
+        public CacheRegistryDocument Load(string path) => store.Load(path);
+
+        public void Save(string path, CacheRegistryDocument document)
+        {
+            Disk.Wait(Longest);
+            store.Save(path, document);
+        }
+
+        public void Dispose() => Disk.Dispose();
     }
 
     private sealed class Host(Dictionary<string, byte[]> served, List<string> asked) : HttpMessageHandler

@@ -17,6 +17,8 @@ public sealed partial class ServicesController
         }
 
         var (bridge, store) = (new SkyloomBonusLevelsBridge(Skyloom), new BonusLevelConsumptionStore());
+        var settings = new FixedCacheSettings(Math.Max(1, bridge.GetBonusLevelsPrecacheCount()));
+        var cache = await Frame.OnWorker(() => new PlayableLevelCacheFactory().Create(settings));
         var views = new PlayableLevelWebViewFactory
         {
             Order = Layers.Page,
@@ -28,7 +30,7 @@ public sealed partial class ServicesController
             bridge,
             new BonusLevelsConfigProvider(bridge, store),
             new BonusLevelStateFactory(),
-            new PlayableLevelCacheFactory().Create(new FixedCacheSettings(Math.Max(1, bridge.GetBonusLevelsPrecacheCount()))),
+            cache,
             new PlayableLevelService(views),
             store);
         BonusLevelService.Initialize();

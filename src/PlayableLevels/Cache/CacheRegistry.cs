@@ -4,7 +4,7 @@ using System.Text.Json.Serialization;
 namespace PlayableLevel.Feature.Cache;
 
 /// <summary>What is known of an installed level.</summary>
-public sealed class CacheEntry
+public sealed record CacheEntry
 {
     public string? LevelId;
 

@@ -26,8 +26,9 @@ public sealed partial class PlayableLevelCache
 
         try
         {
+            await DropDamaged(level);
             var (expected, failure) = await FetchChecksum($"{request.Path}{level}.sha256", token);
-            if (FindFresh(level, expected) is { } cached)
+            if (await FindFresh(level, expected) is { } cached)
             {
                 return (cached, true);
             }
@@ -41,7 +42,7 @@ public sealed partial class PlayableLevelCache
             await _downloadGate.WaitAsync(token);
             try
             {
-                return (FindFresh(level, expected) ?? await DownloadAndCache(level, $"{request.Path}{level}.zip", expected, progress, token), false);
+                return (await FindFresh(level, expected) ?? await DownloadAndCache(level, $"{request.Path}{level}.zip", expected, progress, token), false);
             }
             finally
             {
@@ -51,6 +52,16 @@ public sealed partial class PlayableLevelCache
         catch (OperationCanceledException)
         {
             return (CacheResult.Failure(CacheResultStatus.Cancelled, "Prepare cancelled."), false);
+        }
+    }
+
+    /// <summary>A copy that has lost something is none, and isn't offered either.</summary>
+    private async Task DropDamaged(string level)
+    {
+        if (Find(level) is { } entry && !await OnDisk(() => FolderSeal.IsWhole(_paths.LevelDirectory(level))) && !_pinnedLevelIds.Contains(level))
+        {
+            Log.Warning($"[PlayableLevel] '{level}' isn't whole any more, and is fetched again.");
+            await Remove([entry]);
         }
     }
 
@@ -69,15 +80,15 @@ public sealed partial class PlayableLevelCache
     }
 
     /// <summary>The installed copy, if it is what the host has, or nobody knows what the host has.</summary>
-    private CacheResult? FindFresh(string level, string? expected)
+    private async Task<CacheResult?> FindFresh(string level, string? expected)
     {
-        if (Find(level) is not { } entry || !Directory.Exists(_paths.LevelDirectory(level))
-            || (!string.IsNullOrEmpty(expected) && !expected.Equals(entry.Sha256, StringComparison.OrdinalIgnoreCase)))
+        if (Find(level) is not { } entry || (!string.IsNullOrEmpty(expected) && !expected.Equals(entry.Sha256, StringComparison.OrdinalIgnoreCase)))
         {
             return null;
         }
 
-        Touch(level);
+        entry.LastUsedAtUtcTicks = Now;
+        await Save();
         return CacheResult.Ok(_paths.IndexHtmlPath(level));
     }
 
@@ -85,8 +96,8 @@ public sealed partial class PlayableLevelCache
     {
         var (archive, unpacked) = (_paths.StagingZipPath(level), _paths.StagingExtractPath(level));
         var room = Find(level) == null ? 1 : 0;
-        Evict(level, room);
-        CleanStaging(level);
+        await Evict(level, room);
+        await CleanStaging(level);
         try
         {
             await Download(level, room, url, archive, progress, token);
@@ -97,13 +108,8 @@ public sealed partial class PlayableLevelCache
             }
 
             await _zipExtractor.ExtractAsync(archive, unpacked, token);
-            if (!File.Exists(Path.Combine(unpacked, Path.GetFileName(_paths.IndexHtmlPath(level)))))
-            {
-                throw new ExtractionException("The archive has no page at its top.");
-            }
-
-            Publish(level, unpacked);
-            Upsert(level, actual);
+            await OnDisk(() => Publish(level, unpacked));
+            await Upsert(level, actual);
             return CacheResult.Ok(_paths.IndexHtmlPath(level));
         }
         catch (OperationCanceledException)
@@ -120,7 +126,7 @@ public sealed partial class PlayableLevelCache
         }
         finally
         {
-            CleanStaging(level);
+            await CleanStaging(level);
         }
     }
 
@@ -133,7 +139,7 @@ public sealed partial class PlayableLevelCache
         }
         catch (CacheDownloadException exception) when (IsFullDisk(exception))
         {
-            Evict(level, room + 1);
+            await Evict(level, room + 1);
             await _downloader.DownloadToFileAsync(url, archive, progress, token);
         }
     }
@@ -142,6 +148,12 @@ public sealed partial class PlayableLevelCache
 
     private void Publish(string level, string unpacked)
     {
+        if (!File.Exists(Path.Combine(unpacked, Path.GetFileName(_paths.IndexHtmlPath(level)))))
+        {
+            throw new ExtractionException("The archive has no page at its top.");
+        }
+
+        FolderSeal.Write(unpacked);
         var (folder, former) = (_paths.LevelDirectory(level), _paths.PrevLevelDirectory(level));
         DeleteDirectory(former);
         if (Directory.Exists(folder))
@@ -153,7 +165,7 @@ public sealed partial class PlayableLevelCache
         DeleteDirectory(former);
     }
 
-    private void Upsert(string level, string hash)
+    private Task Upsert(string level, string hash)
     {
         if (Find(level) is not { } entry)
         {
@@ -161,22 +173,19 @@ public sealed partial class PlayableLevelCache
         }
 
         (entry.Sha256, entry.LastUsedAtUtcTicks) = (hash, Now);
-        Save();
+        return Save();
     }
 
-    private void Evict(string level, int room)
+    private Task Evict(string level, int room)
     {
         var victims = _evictionPolicy.SelectEntriesToEvict(
             Registry.Entries, new HashSet<string>(_pinnedLevelIds) { level }, _settings.MaxCachedLevels, room);
-        if (victims.Count > 0)
-        {
-            Remove(victims);
-        }
+        return victims.Count > 0 ? Remove(victims) : Task.CompletedTask;
     }
 
-    private void CleanStaging(string level)
+    private Task CleanStaging(string level) => OnDisk(() =>
     {
         DeleteFile(_paths.StagingZipPath(level));
         DeleteDirectory(_paths.StagingExtractPath(level));
-    }
+    });
 }

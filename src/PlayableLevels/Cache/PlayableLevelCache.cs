@@ -3,7 +3,7 @@ using System.Diagnostics.CodeAnalysis;
 namespace PlayableLevel.Feature.Cache;
 
 /// <summary>
-/// Keeps as many levels as its settings say. Its list and its events belong to the main thread; files are hashed and unpacked on others,
+/// Keeps as many levels as its settings say. Its list and its events belong to the main thread; what concerns the disk is done on others,
 /// and one level is downloaded at a time.
 /// </summary>
 public sealed partial class PlayableLevelCache(
@@ -25,6 +25,7 @@ public sealed partial class PlayableLevelCache(
     private readonly HashSet<string> _pinnedLevelIds = [];
     private readonly SemaphoreSlim _downloadGate = new(1, 1);
     private CacheRegistryDocument? _registry;
+    private Task disk = Task.CompletedTask;
 
     public event Action<string?>? PrepareStarted;
 
@@ -38,7 +39,7 @@ public sealed partial class PlayableLevelCache(
     private CacheRegistryDocument Registry =>
         _registry ?? throw new InvalidOperationException("PlayableLevelCacheService must be initialized (call Initialize()) before use.");
 
-    /// <summary>Reads the list of levels, and makes it and the folders agree.</summary>
+    /// <summary>Reads the list of levels, and makes it and the folders agree. It takes its time, so it is for another thread than the game's.</summary>
     public void Initialize()
     {
         Directory.CreateDirectory(_paths.CacheRoot);
@@ -56,7 +57,7 @@ public sealed partial class PlayableLevelCache(
             _registry.Entries.Add(new() { LevelId = found, Sha256 = "", CreatedAtUtcTicks = now, LastUsedAtUtcTicks = now });
         }
 
-        Save();
+        Write(_registry);
     }
 
     public bool TryGetLocalIndexPath(string levelId, [NotNullWhen(true)] out string? absoluteIndexHtmlPath)
@@ -72,7 +73,7 @@ public sealed partial class PlayableLevelCache(
         if (Find(levelId) is { } entry)
         {
             entry.LastUsedAtUtcTicks = Now;
-            Save();
+            Save().Forget();
         }
     }
 
@@ -85,7 +86,7 @@ public sealed partial class PlayableLevelCache(
         var cleared = Registry.Entries.Where(entry => !_pinnedLevelIds.Contains(entry.LevelId!)).ToList();
         if (cleared.Count > 0)
         {
-            Remove(cleared);
+            Remove(cleared).Forget();
             Log.Info($"[PlayableLevel] Cleared {cleared.Count} cached level(s).");
         }
     }
@@ -142,23 +143,51 @@ public sealed partial class PlayableLevelCache(
 
     private CacheEntry? Find(string levelId) => Registry.Entries.Find(entry => entry.LevelId == levelId);
 
-    private void Remove(IReadOnlyList<CacheEntry> removed)
+    /// <summary>Does one thing after the other on the disk.</summary>
+    private Task<T> OnDisk<T>(Func<T> work)
     {
-        foreach (var entry in removed)
+        var before = disk;
+        var done = Frame.OnWorker(async () =>
         {
-            DeleteDirectory(_paths.LevelDirectory(entry.LevelId!));
-            Registry.Entries.Remove(entry);
-        }
+            await before.ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+            return work();
+        });
+        disk = done;
+        return done;
+    }
 
-        Save();
+    private Task OnDisk(Action work) => OnDisk(() =>
+    {
+        work();
+        return true;
+    });
+
+    private Task Remove(IReadOnlyList<CacheEntry> removed)
+    {
+        Registry.Entries.RemoveAll(removed.Contains);
+        OnDisk(() =>
+        {
+            foreach (var entry in removed)
+            {
+                DeleteDirectory(_paths.LevelDirectory(entry.LevelId!));
+            }
+        }).Forget();
+        return Save();
+    }
+
+    /// <summary>Writes the list down as it is now.</summary>
+    private Task Save()
+    {
+        var document = new CacheRegistryDocument { SchemaVersion = Registry.SchemaVersion, Entries = [.. Registry.Entries.Select(static entry => entry with { })] };
+        return OnDisk(() => Write(document));
     }
 
     /// <summary>Without the list the next start finds the levels all the same, by their folders.</summary>
-    private void Save()
+    private void Write(CacheRegistryDocument document)
     {
         try
         {
-            _registryStore.Save(_paths.RegistryFilePath, Registry);
+            _registryStore.Save(_paths.RegistryFilePath, document);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -61,7 +61,7 @@ internal sealed partial class CanvasBinding
         {
             using var picture = PictureFile.Read(File.ReadAllBytes(path));
             var canvas = Create(picture.Width, picture.Height);
-            canvas.Sheet.Canvas.DrawBitmap(picture, 0, 0);
+            canvas.Sheet.Canvas.DrawBitmap(picture, 0, 0, new SKSamplingOptions());
             return canvas;
         }
         catch (InvalidDataException exception)
