@@ -79,6 +79,32 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    public void A_file_that_another_program_holds_is_waited_for_and_never_written_over()
+    {
+        Keep(7);
+        Keep(8);
+
+        // Nor can a folder be opened as a file.
+        File.Move(Values, Values + ".held");
+        File.CreateSymbolicLink(Values, folder);
+        var store = new KeyValueStore(Values);
+        Assert.Equal((7, true), (store.GetInt("level"), store.HasLost));
+        store.Set("level", 1);
+        Assert.False(store.Flush());
+
+        var free = Task.Run(() =>
+        {
+            Thread.Sleep(300);
+            File.Move(Values + ".held", Values, overwrite: true);
+        });
+        store = new(Values);
+        free.Wait();
+        Assert.Equal((8, false), (store.GetInt("level"), store.HasLost));
+        store.Set("level", 9);
+        Assert.True(store.Flush());
+    }
+
+    [Fact]
     public void A_whole_file_is_there_at_any_moment()
     {
         Files.Write(Values, new byte[9]);

@@ -82,21 +82,31 @@ public static class Files
         File.Move(path + Unfinished, path, overwrite: true);
     }
 
-    /// <summary>
-    /// Moves a folder that was just written. Where a scanner looks through every new file, the first try can fail, and the second one
-    /// comes when it is done. No frame should wait for it.
-    /// </summary>
-    public static void MoveFolder(string from, string to)
+    /// <summary>Moves a folder that was just written. No frame should wait for it.</summary>
+    public static void MoveFolder(string from, string to) => OnceFree(() =>
     {
-        try
+        Directory.Move(from, to);
+        return to;
+    });
+
+    /// <summary>
+    /// Works with a file or a folder that another program may hold. Where a scanner looks through every new file, the first tries can
+    /// fail, until it is done.
+    /// </summary>
+    internal static T OnceFree<T>(Func<T> work)
+    {
+        const int Step = 50;
+        for (var left = Scan; ; left -= TimeSpan.FromMilliseconds(Step))
         {
-            Directory.Move(from, to);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            Log.Warning($"[Files] {Path.GetFileName(from)} can't be moved yet: {exception.Message}");
-            Thread.Sleep(Scan);
-            Directory.Move(from, to);
+            try
+            {
+                return work();
+            }
+            catch (Exception exception) when (left > TimeSpan.Zero
+                && exception is (IOException or UnauthorizedAccessException) and not (FileNotFoundException or DirectoryNotFoundException))
+            {
+                Thread.Sleep(Step);
+            }
         }
     }
 

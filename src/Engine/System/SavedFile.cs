@@ -26,6 +26,9 @@ internal sealed partial class SavedFile(string path)
     /// <summary>Whether a damaged file lies in the place: it must not push out the whole one before it.</summary>
     private bool isDamaged;
 
+    /// <summary>Whether another program keeps what is newest from being read. What stands in it must not be written over.</summary>
+    private bool isHeld;
+
     /// <summary>Whether the last <see cref="Read"/> had to leave out something newer than what it gave, or gave a damaged copy.</summary>
     public bool HasLost { get; private set; }
 
@@ -41,7 +44,9 @@ internal sealed partial class SavedFile(string path)
             latest = file.Number;
 
             // The end of a process may have cut a file that nobody was told of yet.
-            if (Load(file.Path) is { State: not (State.Damaged or State.Absent) } whole)
+            var unplaced = Load(file.Path);
+            isHeld |= unplaced.State == State.Held;
+            if (unplaced is { State: State.Counted or State.Sealed } whole)
             {
                 written.Enqueue(file.Number);
                 copies.Insert(0, whole);
@@ -50,14 +55,15 @@ internal sealed partial class SavedFile(string path)
 
         var inPlace = Load(path);
         isDamaged = inPlace.State == State.Damaged;
+        isHeld |= inPlace.State == State.Held;
         copies.AddRange([inPlace, Load(path + Former)]);
         copies.RemoveAll(static copy => copy.State == State.Absent);
 
-        var best = copies.FindIndex(static copy => copy.State != State.Damaged);
+        var best = copies.FindIndex(static copy => copy.State is State.Counted or State.Sealed);
         HasLost = copies.Count > 0 && best != 0;
         if (HasLost)
         {
-            Log.Error($"[SavedFile] {Path.GetFileName(path)} is damaged{(best > 0 ? ", and the one before it serves" : "")}");
+            Log.Error($"[SavedFile] {Path.GetFileName(path)} is {(isHeld ? "held by another program" : "damaged")}{(best > 0 ? ", and the one before it serves" : "")}");
         }
 
         if (best > 0)
@@ -72,6 +78,11 @@ internal sealed partial class SavedFile(string path)
     /// <summary>Writes the lines. They outlive the process from now on, and a power cut after <see cref="Place"/>.</summary>
     public void Write(IReadOnlyCollection<string> lines)
     {
+        if (isHeld)
+        {
+            throw new IOException("Another program held it when it was to be read");
+        }
+
         var text = string.Concat(lines.Select(static line => line + '\n'));
         var end = $"#end {lines.Count} {Checksum(Encoding.UTF8.GetBytes(text))}\n";
         Directory.CreateDirectory(folder);
@@ -137,9 +148,12 @@ internal sealed partial class SavedFile(string path)
         byte[] bytes;
         try
         {
-            using var file = Open(path, FileMode.Open, FileAccess.Read);
-            bytes = new byte[RandomAccess.GetLength(file)];
-            bytes = bytes[..RandomAccess.Read(file, bytes, 0)];
+            bytes = Files.OnceFree(() =>
+            {
+                using var file = Open(path, FileMode.Open, FileAccess.Read);
+                var read = new byte[RandomAccess.GetLength(file)];
+                return read[..RandomAccess.Read(file, read, 0)];
+            });
         }
         catch (Exception exception) when (exception is FileNotFoundException or DirectoryNotFoundException)
         {
@@ -148,7 +162,7 @@ internal sealed partial class SavedFile(string path)
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             Log.Error($"[SavedFile] {Path.GetFileName(path)} can't be read: {exception.Message}");
-            return (State.Damaged, []);
+            return (State.Held, []);
         }
 
         // An editor may have changed the ends of the lines.
@@ -183,6 +197,9 @@ internal sealed partial class SavedFile(string path)
     {
         Absent,
         Damaged,
+
+        /// <summary>It can't be read, and may be whole.</summary>
+        Held,
 
         /// <summary>Without a checksum, but to its end.</summary>
         Counted,

@@ -40,14 +40,15 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
     {
         try
         {
+            // What has failed need not wait any longer.
+            (failedCloudSaves, cloudRetryTime) = (0, 0);
             if (source == CloudSaveSuccessSource)
             {
-                failedCloudSaves = 0;
                 Info("ℹ️ [MERGE] Skipping cloud data processing - this is a save success callback, no merging needed");
             }
             else if (jsonData.Length == 0)
             {
-                SyncOfflineProgressToCloud();
+                TakeIn(null);
             }
             else if (ReadFound<TCloud>(jsonData) is var incoming && incoming.ValidateData())
             {
@@ -65,15 +66,20 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
         OnCloudDataSync?.Invoke();
     }
 
-    private void TakeIn(TCloud incoming)
+    /// <summary>What the cloud holds and what the device has come together; it may hold nothing.</summary>
+    protected virtual void TakeIn(TCloud? incoming)
     {
-        if (CloudSaveConfig!.MergeFrom(incoming, true))
+        if (incoming != null)
         {
-            OnNewerSave?.Invoke();
+            if (CloudSaveConfig!.MergeFrom(incoming, true))
+            {
+                OnNewerSave?.Invoke();
+            }
+
+            LocalSaveConfig!.MergeFrom(CloudSaveConfig, true);
+            SyncLocal();
         }
 
-        LocalSaveConfig!.MergeFrom(CloudSaveConfig, true);
-        SyncLocal();
         SyncOfflineProgressToCloud();
     }
 

@@ -10,8 +10,8 @@ namespace Lexora.Configs;
 /// </summary>
 public static class FieldMerge
 {
-    /// <summary>Merges the other copy into this one, except the named fields, and hands this one back.</summary>
-    public static T Into<T>(T mine, T? other, params ReadOnlySpan<string> except)
+    /// <summary>Merges the other copy into this one, except the named fields, and hands this one back. So do all records without a rule of their own.</summary>
+    public static T Merge<T>(this T mine, T? other, params ReadOnlySpan<string> except)
         where T : class
     {
         Join(mine, other, except);

@@ -12,6 +12,4 @@ public sealed class AdStatistics
 
     /// <summary>The last reward that the player has got.</summary>
     public string lastRewardId = "";
-
-    public AdStatistics Merge(AdStatistics? other) => FieldMerge.Into(this, other);
 }

@@ -14,5 +14,8 @@ public sealed class ActiveChallengeSaveEntry
 
     public DateTime GetDay() => new(year, month, day);
 
-    public bool IsOfDay(ActiveChallengeSaveEntry? other) => (year, month, day) == (other?.year, other?.month, other?.day);
+    /// <summary>Each begun day takes the next level.</summary>
+    public bool IsBegunAfter(ActiveChallengeSaveEntry? other) => other == null
+        || ((year, month, day) != (other.year, other.month, other.day)
+            && (emojiLevelIndex, year, month, day).CompareTo((other.emojiLevelIndex, other.year, other.month, other.day)) > 0);
 }

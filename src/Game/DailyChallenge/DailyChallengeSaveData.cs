@@ -40,11 +40,19 @@ public sealed class DailyChallengeSaveData
 
         var changed = FieldMerge.Unite(completedChallenges, other.completedChallenges)
             | FieldMerge.Unite(collectedTrophies, other.collectedTrophies);
-        if (other.activeChallenge is { } active && !active.IsOfDay(activeChallenge))
+        if (other.activeChallenge is { } active && active.IsBegunAfter(activeChallenge))
         {
             activeChallenge = active;
             changed = true;
         }
+
+        // It may have been won on the other device, or here after the other copy was made.
+        if (activeChallenge is { } begun && IsCompleted(begun.year, begun.month, begun.day))
+        {
+            activeChallenge = null;
+            changed = true;
+        }
+
         CurrentLevelIndex = Math.Max(CurrentLevelIndex, other.CurrentLevelIndex);
         IsSplashShown |= other.IsSplashShown;
         IsFTUECompleted |= other.IsFTUECompleted;

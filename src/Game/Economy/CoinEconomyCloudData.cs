@@ -6,6 +6,4 @@ public sealed class CoinEconomyCloudData
     public int totalCoinsEarned;
     public int totalCoinsSpent;
     public int coinPacksPurchased;
-
-    public CoinEconomyCloudData Merge(CoinEconomyCloudData? other) => FieldMerge.Into(this, other);
 }

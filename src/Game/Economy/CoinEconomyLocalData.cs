@@ -18,6 +18,6 @@ public sealed class CoinEconomyLocalData
     public CoinEconomyLocalData Merge(CoinEconomyLocalData? other)
     {
         shopNotificationShown = other?.shopNotificationShown ?? shopNotificationShown;
-        return FieldMerge.Into(this, other, nameof(shopNotificationShown));
+        return FieldMerge.Merge(this, other, nameof(shopNotificationShown));
     }
 }

@@ -65,6 +65,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
             (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (now, now);
         }
 
+        PlayerSave.Instance.NoteNoAds(time);
         SaveManager.NoAdsEndTime += time;
         LastNoAdsType = type;
         AdsManager.SendNoAdsBalanceUserProperty();

@@ -119,6 +119,6 @@ public sealed partial class GameManager
         SaveManager.WinStreak = 0;
         LevelManager.Instance.AdvanceSequence(CurrentGameType);
         WordManager.Instance.Grid.SinkAway();
-        return StartLevel(LevelManager.CurrentLevelIndex(CurrentGameType), CurrentGameType);
+        return StartLevel(KindOfPlay.Current.LevelInPlay, CurrentGameType);
     }
 }

@@ -18,6 +18,9 @@ public abstract class KindOfPlay
     /// <summary>The number of the level that the player has come to.</summary>
     public abstract int CurrentLevel { get; }
 
+    /// <summary>The number of the level on the board, until it is won.</summary>
+    public virtual int LevelInPlay => CurrentLevel;
+
     public abstract bool IsPlayable { get; }
 
     /// <summary>The board that was left, or an empty one. None clears it.</summary>

@@ -27,6 +27,6 @@ public sealed class LevelStatistics
     public LevelStatistics Merge(LevelStatistics? other)
     {
         lastTotalCategories = other?.lastTotalCategories ?? lastTotalCategories;
-        return FieldMerge.Into(this, other, nameof(lastTotalCategories));
+        return FieldMerge.Merge(this, other, nameof(lastTotalCategories));
     }
 }

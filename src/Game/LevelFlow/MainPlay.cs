@@ -7,6 +7,9 @@ public sealed class MainPlay : KindOfPlay
 {
     public override int CurrentLevel => SaveManager.CurrentLevel;
 
+    /// <summary>The player can have come further on another device meanwhile.</summary>
+    public override int LevelInPlay => LevelManager.Instance.LoadedAtIndex;
+
     public override bool IsPlayable => true;
 
     [AllowNull]
@@ -18,10 +21,9 @@ public sealed class MainPlay : KindOfPlay
 
     public override Task<Level?> GetLevel(int number) => LevelsRepositoryService.Instance.GetMainLevelAsync(number);
 
-    /// <summary>Who is signed in late can have come further elsewhere, while this level was in play.</summary>
     public override void CompleteLevel()
     {
-        var won = LevelManager.Instance.LoadedAtIndex;
+        var won = LevelInPlay;
         LevelsRepositoryService.Instance.MainLevelWon(won);
         GoTo(Math.Max(CurrentLevel, won + 1));
     }

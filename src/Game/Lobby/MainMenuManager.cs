@@ -105,6 +105,7 @@ public sealed partial class MainMenuManager : Component,
     protected override void OnEnabled()
     {
         LevelsRepositoryService.Instance.OnInitialized += LevelsChanged;
+        PlayerSave.OnNewerSave += ShowNewer;
         Object.Stage!.FocusChanged += OnApplicationFocus;
         Object.Stage.Reopened += FollowLink;
         Object.Stage.Resized += ShowNextGift;
@@ -115,6 +116,7 @@ public sealed partial class MainMenuManager : Component,
     protected override void OnDisabled()
     {
         LevelsRepositoryService.Instance.OnInitialized -= LevelsChanged;
+        PlayerSave.OnNewerSave -= ShowNewer;
         Object.Stage!.FocusChanged -= OnApplicationFocus;
         Object.Stage.Reopened -= FollowLink;
         Object.Stage.Resized -= ShowNextGift;
@@ -134,6 +136,23 @@ public sealed partial class MainMenuManager : Component,
         {
             BuildPath();
         }
+    }
+
+    /// <summary>The player has come further on another device. The doors look after themselves whenever the lobby comes.</summary>
+    private void ShowNewer()
+    {
+        LevelsChanged();
+        Run(async token =>
+        {
+            await PopUpsManager.AllClosed(token);
+            if (mainMenu.Active && !PlayButton.LevelStartInProgress)
+            {
+                mainMenu.Active = false;
+                mainMenu.Active = true;
+                Appear(isFirst: false);
+                ShowWhatIsDue();
+            }
+        });
     }
 
     private void OnApplicationFocus(bool focused)

@@ -12,7 +12,7 @@ public sealed class NotificationState
     public NotificationState Merge(NotificationState? other)
     {
         currentIndex = other?.currentIndex ?? currentIndex;
-        return FieldMerge.Into(this, other, nameof(currentIndex));
+        return FieldMerge.Merge(this, other, nameof(currentIndex));
     }
 
     public override string ToString() =>

@@ -3,6 +3,9 @@ namespace Lexora.Configs;
 /// <summary>The save record that the backend keeps for the player.</summary>
 public sealed class CloudSaveConfigs : SharedSaveConfig
 {
+    /// <summary>Nobody has ever won as many.</summary>
+    private const int MostLevels = 1_000_000;
+
     [Meeting(With = nameof(LocalSaveConfigs.coinEconomyCloud))] public CoinEconomyCloudData coinEconomy = new();
     public bool enableAutoSave = true;
     public float autoSaveInterval = 30;
@@ -11,6 +14,17 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     public float retryDelaySeconds = 2;
 
     public CloudSaveConfigs() => ConfigID = "CloudSave";
+
+    public override bool ValidateData()
+    {
+        var fault = currentLevel > MostLevels ? $"{nameof(currentLevel)} {currentLevel}" : PossibleValues.FindFault(this);
+        if (fault != null)
+        {
+            Log.Warning($"[CloudSaveConfigs] No game can have written {fault}");
+        }
+
+        return fault == null && base.ValidateData();
+    }
 
     public override bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress)
     {

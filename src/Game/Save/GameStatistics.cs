@@ -11,6 +11,9 @@ public sealed class GameStatistics
     public int gameDays;
     public long playtime;
 
+    /// <summary>The seconds without adverts that each order of the store has brought.</summary>
+    public Dictionary<string, long> noAdsBought = [];
+
     public DateTime InstallTime
     {
         get => SavedDate.Read(installTime);
@@ -35,13 +38,30 @@ public sealed class GameStatistics
         set => noAdsEndTime = SavedDate.Write(value);
     }
 
+    /// <summary>The longer time without adverts counts. What was bought in each copy without the other comes one after the other.</summary>
     public GameStatistics Merge(GameStatistics? other)
     {
-        if (other?.NoAdsEndTime > NoAdsEndTime)
+        if (other == null || ReferenceEquals(this, other))
+        {
+            return this;
+        }
+
+        var together = Math.Min(NoAdsEndTime.Ticks, other.NoAdsEndTime.Ticks) - Math.Max(NoAdsEndWithout(other), other.NoAdsEndWithout(this));
+        if (other.NoAdsEndTime > NoAdsEndTime)
         {
             (noAdsPurchasedTime, noAdsEndTime, lastNoAdsType) = (other.noAdsPurchasedTime, other.noAdsEndTime, other.lastNoAdsType);
         }
 
-        return FieldMerge.Into(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
+        if (together > 0)
+        {
+            NoAdsEndTime = NoAdsEndTime.AddTicks(together);
+        }
+
+        Ledger.Unite(noAdsBought, other.noAdsBought);
+        return FieldMerge.Merge(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
+
+    /// <summary>When it would end without the orders that the other copy doesn't know.</summary>
+    private long NoAdsEndWithout(GameStatistics other) =>
+        NoAdsEndTime.Ticks - noAdsBought.Where(order => !other.noAdsBought.ContainsKey(order.Key)).Sum(static order => order.Value) * TimeSpan.TicksPerSecond;
 }

@@ -4,6 +4,4 @@ namespace Lexora.Configs;
 public sealed class PlayerData
 {
     public string SegmentName = "";
-
-    public PlayerData Merge(PlayerData? other) => FieldMerge.Into(this, other);
 }

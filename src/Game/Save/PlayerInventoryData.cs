@@ -11,8 +11,17 @@ public sealed class PlayerInventoryData
     public int hintAdsAvailable = -1;
     public string hintAdsCooldownStartTime = "";
 
-    /// <summary>How often each of the player's devices has changed what is here. The last field, so that no damage leaves it newer than the others.</summary>
+    public Ledger coinLedger = new();
+    public Ledger hintLedger = new();
+
+    /// <summary>How often each of the player's devices has changed what is here.</summary>
     public Dictionary<string, long> changes = [];
+
+    /// <summary>
+    /// The sum of all that is counted here. It is another one where a game has changed something that keeps no ledgers. The last
+    /// field, so that no damage leaves it newer than the others.
+    /// </summary>
+    public long total;
 
     public DateTime OutOfEnergyCooldownStartTime
     {
@@ -26,11 +35,20 @@ public sealed class PlayerInventoryData
         set => hintAdsCooldownStartTime = SavedDate.Write(value);
     }
 
-    public void CountChange(string device) => changes[device] = changes.GetValueOrDefault(device) + 1;
+    private long Total => changes.Values.Sum() + coinLedger.Total + hintLedger.Total;
+
+    /// <param name="device">Who has changed something.</param>
+    /// <param name="noted">How much a ledger has noted of it.</param>
+    public void CountChange(string device, long noted = 0)
+    {
+        Ledger.Add(changes, device, 1);
+        total += noted + 1;
+    }
 
     /// <summary>
-    /// What was spent stays spent: a copy that knows of no change that is missing here is old, and one that knows of all takes
-    /// the place of this one. Only where each knows of something else does the larger number count, and where one can't tell.
+    /// What was bought and spent counts in full. As for the rest, a copy that knows of no change that is missing here is old, and one
+    /// that knows of all takes the place of this one. Only where each knows of something else does the larger number count, and where
+    /// one can't tell.
     /// </summary>
     public PlayerInventoryData Merge(PlayerInventoryData? other)
     {
@@ -40,23 +58,30 @@ public sealed class PlayerInventoryData
         }
 
         var canTell = changes.Count > 0 && other.changes.Count > 0;
-        if (canTell && other.Knows(this))
+        var isOld = canTell && Knows(other);
+        var isNew = canTell && !isOld && other.Knows(this);
+        long Best(long mine, long theirs) => isOld ? mine : isNew ? theirs : Math.Max(mine, theirs);
+
+        string[] counted = [nameof(coins), nameof(hints), nameof(coinLedger), nameof(hintLedger), nameof(changes), nameof(total)];
+        if (isNew)
         {
-            if (!Knows(other))
-            {
-                FieldMerge.Take(this, other, nameof(changes));
-            }
+            FieldMerge.Take(this, other, counted);
         }
-        else if (!canTell || !Knows(other))
+        else if (!isOld)
         {
-            FieldMerge.Join(this, other, nameof(changes));
+            FieldMerge.Join(this, other, counted);
         }
 
-        foreach (var (device, count) in other.changes)
+        var hasLedgers = canTell && total == Total && other.total == other.Total;
+        var without = ((int)Best(coins, other.coins), (int)Best(hints, other.hints));
+        (coins, hints) = (coinLedger.Meet(other.coinLedger, coins, other.coins, Best), hintLedger.Meet(other.hintLedger, hints, other.hints, Best));
+        if (!hasLedgers)
         {
-            changes[device] = Math.Max(count, changes.GetValueOrDefault(device));
+            (coins, hints) = without;
         }
 
+        Ledger.Unite(changes, other.changes);
+        total = canTell ? Total : Math.Max(total, other.total);
         return this;
     }
 

@@ -8,8 +8,8 @@ public partial class PlayerSave
     public int CurrentLevel { get => Cloud.currentLevel; set => SaveCloud(Cloud.currentLevel = value); }
     public string SegmentName { get => Cloud.playerData.SegmentName; set => SaveCloud(Cloud.playerData.SegmentName = value); }
 
-    public int Hints { get => Inventory.hints; set => SaveInventory(Inventory.hints = value); }
-    public int Coins { get => Inventory.coins; set => SaveInventory(Inventory.coins = value); }
+    public int Hints { get => Inventory.hints; set => SaveStock(ref Inventory.hints, Inventory.hintLedger, value); }
+    public int Coins { get => Inventory.coins; set => SaveStock(ref Inventory.coins, Inventory.coinLedger, value); }
     public bool StartingCoinsGranted { get => Inventory.startingCoinsGranted; set => SaveInventory(Inventory.startingCoinsGranted = value); }
     public DateTime OutOfEnergyCooldownStartTime { get => Inventory.OutOfEnergyCooldownStartTime; set => SaveInventory(Inventory.OutOfEnergyCooldownStartTime = value); }
     public DateTime HintAdsCooldownStartTime { get => Inventory.HintAdsCooldownStartTime; set => SaveInventory(Inventory.HintAdsCooldownStartTime = value); }

@@ -6,6 +6,17 @@ namespace Vex.Save;
 /// </summary>
 public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveConfigs, LocalSaveConfigs>
 {
+    /// <summary>So many names have their place in the save. A device that never reaches the cloud would add one in each run.</summary>
+    private const int MostNames = 100;
+
+    /// <summary>By whom changes are counted: this run alone, or the device.</summary>
+    private string counter = "";
+    private string run = "";
+    private bool isNameTaken;
+
+    /// <summary>What is handed over just now was paid for: with this order, or by this device.</summary>
+    private string? payer;
+
     private bool IsLoaded => CloudSaveConfig != null;
 
     // Changes to a stand-in are lost with it.
@@ -33,6 +44,32 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// <summary>Whether the main game left this level in the middle.</summary>
     public bool HasBoardState(int level) => BoardState.level == level && BoardState.playerSequence is { Count: > 0 };
 
+    /// <summary>
+    /// Hands over what was paid for, with an order of the store or with coins. It is never lost to what another device has saved, and an
+    /// order counts once wherever it was handed over.
+    /// </summary>
+    public void HandOver(Action goods, string? order = null)
+    {
+        payer = order ?? counter;
+        try
+        {
+            goods();
+        }
+        finally
+        {
+            payer = null;
+        }
+    }
+
+    /// <summary>To be called when what is handed over is a time without adverts.</summary>
+    public void NoteNoAds(TimeSpan time)
+    {
+        if (payer != null)
+        {
+            Ledger.Add(Game.noAdsBought, payer, (long)time.TotalSeconds);
+        }
+    }
+
     /// <summary>Makes the player a new one.</summary>
     public void DeleteSave()
     {
@@ -46,18 +83,72 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         base.OnCreated();
         OnChange += LogChange;
         OnNewerSave += LogNewerSave;
+        OnCloudDataSync += CountForDevice;
     }
 
-    /// <summary>A device that has forgotten how far it had counted begins under a new name.</summary>
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Object.Stage!.FocusChanged += CountForRun;
+    }
+
+    protected override void OnDisabled()
+    {
+        Object.Stage!.FocusChanged -= CountForRun;
+        base.OnDisabled();
+    }
+
     protected override void OnLocalLoaded()
     {
         // Until the backend says who plays, it is who has played before.
         Log.Concealed = [Local.userId];
-        if (HasLostLocal || Local.device.Length == 0)
+        if (Local.device.Length == 0)
         {
-            Local.device = Guid.NewGuid().ToString("N")[..12];
+            Local.device = NewName();
+        }
+
+        run = Local.playerInventoryData.changes.Count < MostNames ? NewName() : Local.device;
+        CountForRun(isPlayerHere: true);
+    }
+
+    /// <summary>Where the cloud knows more of this device than the device itself, another one counts under the same name.</summary>
+    protected override void TakeIn(CloudSaveConfigs? incoming)
+    {
+        if (incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device) > Inventory.changes.GetValueOrDefault(Local.device))
+        {
+            Local.device = NewName();
+        }
+
+        var (coins, hints) = (Coins, Hints);
+        base.TakeIn(incoming);
+        if ((Coins, Hints) != (coins, hints))
+        {
+            EventManager.Instance.Notify(new CoinWalletUpdateEvent());
         }
     }
+
+    /// <summary>
+    /// The player's folder may be the copy of another device's, or come from a backup. Until the cloud has told how far the device had
+    /// counted, the run counts for itself.
+    /// </summary>
+    private void CountForRun(bool isPlayerHere) => (counter, isNameTaken) = isPlayerHere ? (run, false) : (counter, isNameTaken);
+
+    /// <summary>The cloud has answered. When it has taken a change by the device too, no copy of the folder goes on under that name.</summary>
+    private void CountForDevice()
+    {
+        if (isNameTaken)
+        {
+            counter = IsCloudSaveScheduled ? counter : Local.device;
+        }
+        else if (counter != Local.device && CloudSaveService is { CanProcessSaves: true })
+        {
+            isNameTaken = true;
+            Inventory.CountChange(Local.device);
+            SyncCloud();
+        }
+    }
+
+    private static string NewName() => Guid.NewGuid().ToString("N")[..12];
 
     private static void LogChange() => Log.Info("OnChangeCallback - Save data changed");
 
@@ -75,8 +166,26 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// <summary>Takes an assignment to what the player owns, which has happened by then.</summary>
     private void SaveInventory<T>(T assigned)
     {
-        Inventory.CountChange(Local.device);
+        Inventory.CountChange(counter);
         SaveCloud(assigned);
+    }
+
+    /// <summary>Sets how much there is of something that is bought and spent.</summary>
+    private void SaveStock(ref int stock, Ledger ledger, int amount)
+    {
+        var (gain, noted) = ((long)amount - stock, 0L);
+        if (gain < 0)
+        {
+            Ledger.Add(ledger.spent, counter, noted = -gain);
+        }
+        else if (payer != null)
+        {
+            Ledger.Add(ledger.bought, payer, noted = gain);
+        }
+
+        stock = amount;
+        Inventory.CountChange(counter, noted);
+        SaveCloud(amount);
     }
 
     /// <summary>Takes an assignment to a field of the local record, which has happened by then.</summary>

@@ -10,5 +10,12 @@ public sealed class PlayerStatistics
     public int totalLevelCompleted;
     public List<int> winStreaksThreshold = [];
 
-    public PlayerStatistics Merge(PlayerStatistics? other) => FieldMerge.Into(this, other);
+    private int Played => totalAttempts + totalLevelCompleted;
+
+    /// <summary>A row of wins breaks, so the longer one may be long over: it comes from the copy in which more was played.</summary>
+    public PlayerStatistics Merge(PlayerStatistics? other)
+    {
+        winStreak = other?.Played > Played ? other.winStreak : winStreak;
+        return FieldMerge.Merge(this, other, nameof(winStreak));
+    }
 }

@@ -6,6 +6,4 @@ public sealed class SettingsState
     public bool hapticEnabled = true;
     public bool soundEnabled = true;
     public bool musicEnabled = true;
-
-    public SettingsState Merge(SettingsState? other) => FieldMerge.Into(this, other);
 }

@@ -13,6 +13,9 @@ public sealed class SkyloomCloudSaveService : ISaveService
     /// <summary>Seconds for all attempts to learn what the backend holds; the player waits for it.</summary>
     private const double LoadBudget = 8;
 
+    /// <summary>Seconds after which another device may have saved something, so that the backend is asked before it is written over.</summary>
+    private const double Pause = 30;
+
     private readonly CloudSaveConfigs cloudSaveConfigs;
     private readonly SaveSystemSettings settings;
     private readonly SkyloomService skyloomService = SkyloomService.Instance;
@@ -22,19 +25,27 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private bool hasUnsent;
     private string cachedSaveData = "";
 
+    /// <summary>What the backend held when it was last asked or sent something, and when that was.</summary>
+    private string heldData = "";
+    private double heldTime;
+
     public SkyloomCloudSaveService(CloudSaveConfigs cloudSaveConfigs, SaveSystemSettings settings)
     {
         (this.cloudSaveConfigs, this.settings) = (cloudSaveConfigs, settings);
         Info($"SkyloomCloudSaveService initialized with key: {cloudSaveConfigs.ConfigID}");
         skyloomService.OnAuthenticated += OnAuthenticated;
         Stage.Current!.Quitting += SendLast;
+        Stage.Current.FocusChanged += OnFocusChanged;
         if (skyloomService.IsAuthenticated)
         {
             LoadCloudSave().Forget();
         }
     }
 
-    /// <summary>What the backend holds can't be learned in this run, so nothing is saved there either.</summary>
+    /// <summary>
+    /// What the backend holds can't be learned, so nothing is saved there either. It is asked again when the player comes back to the
+    /// window.
+    /// </summary>
     public event Action? OnGivenUp;
 
     public Action<string, string>? OnSaveSync { get; set; }
@@ -63,8 +74,11 @@ public sealed class SkyloomCloudSaveService : ISaveService
         hasUnsent = false;
         skyloomService.OnAuthenticated -= OnAuthenticated;
         Stage.Current!.Quitting -= SendLast;
+        Stage.Current.FocusChanged -= OnFocusChanged;
         OnGivenUp = null;
     }
+
+    private bool MayHaveChanged => Clock.Real - heldTime > Pause;
 
     private static void Info(string message) => Log.Info($"[SkyloomCloudSaveService] {message}");
 
@@ -89,32 +103,87 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
     }
 
-    private void GiveUp()
-    {
-        var givenUp = OnGivenUp;
-        Detach();
-        OnSaveSyncFailed?.Invoke();
-        givenUp?.Invoke();
-    }
-
     private async Task LoadCloudSave()
     {
         isLoading = true;
+        var asked = Clock.Real;
         Info($"Loading the state {cloudSaveConfigs.ConfigID}");
         var states = await AskForStates();
 
         // The answer can be there at once, and all who wait for the player's name hear of it first.
         await Frame.End(skyloomService.Destruction);
+        isLoading = false;
         if (states == null)
         {
-            GiveUp();
+            OnSaveSyncFailed?.Invoke();
+            OnGivenUp?.Invoke();
             return;
         }
 
         Info($"The backend holds {states.Count} states");
-        cachedSaveData = states.FirstOrDefault(state => state.Key.Equals(cloudSaveConfigs.ConfigID, StringComparison.OrdinalIgnoreCase)).Value ?? "";
+        TakeIn(FindSave(states), asked);
+    }
+
+    private string FindSave(IReadOnlyList<StateEntry> states) =>
+        states.FirstOrDefault(state => state.Key.Equals(cloudSaveConfigs.ConfigID, StringComparison.OrdinalIgnoreCase)).Value ?? "";
+
+    /// <summary>What waited to be sent comes again, together with this.</summary>
+    private void TakeIn(string held, double asked)
+    {
         (isCloudDataLoaded, hasUnsent) = (true, false);
-        OnSaveSync?.Invoke(cachedSaveData, PlayerSave.CloudSource);
+        (cachedSaveData, heldData, heldTime) = (held, held, asked);
+        OnSaveSync?.Invoke(held, PlayerSave.CloudSource);
+    }
+
+    /// <summary>The player may come from another device.</summary>
+    private void OnFocusChanged(bool focused)
+    {
+        if (focused && skyloomService.IsAuthenticated && !isLoading && !isSaving)
+        {
+            LookAgain().Forget();
+        }
+    }
+
+    /// <summary>What another device has saved since joins the player's progress before anything is written over it.</summary>
+    private async Task LookAgain()
+    {
+        isSaving = true;
+        var asked = Clock.Real;
+        var held = await AskOnce();
+        isSaving = false;
+        if (held == null)
+        {
+            if (hasUnsent && isCloudDataLoaded)
+            {
+                OnSaveSyncFailed?.Invoke();
+            }
+        }
+        else if (!isCloudDataLoaded || held != heldData)
+        {
+            TakeIn(held, asked);
+        }
+        else
+        {
+            heldTime = asked;
+            OnSaveSync?.Invoke(held, PlayerSave.CloudSaveSuccessSource);
+            SendUnsent();
+        }
+    }
+
+    private async Task<string?> AskOnce()
+    {
+        try
+        {
+            var answer = skyloomService.SDK!.Joybay.StateStorage.ListMyStates();
+            return await Frame.Within(answer, settings.cloudSaveTimeout, skyloomService.Destruction) && await answer is { IsOk: true } outcome
+                ? FindSave(outcome.Value)
+                : null;
+        }
+        catch (Exception exception) when (!skyloomService.IsDestroyed)
+        {
+            Error($"❌ [SKYLOOM] Failed to look at the cloud save again: {exception.Message}");
+            return null;
+        }
     }
 
     /// <summary>Asks again and again until there is an answer, to whichever question; none in the end.</summary>
@@ -191,6 +260,10 @@ public sealed class SkyloomCloudSaveService : ISaveService
         {
             Info("⏳ [SKYLOOM] Save already in progress, data will be updated when current save completes");
         }
+        else if (MayHaveChanged)
+        {
+            LookAgain().Forget();
+        }
         else
         {
             Info($"🚀 [SKYLOOM] Saving {cloudSaveConfigs.ConfigID}, {cachedSaveData.Length} characters");
@@ -198,17 +271,31 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
     }
 
-    /// <summary>When the game closes, no answer comes that could be waited for, and the backend takes saves in their order.</summary>
+    /// <summary>When the game closes, no answer comes back to it, and the backend takes saves in their order.</summary>
     private void SendLast()
     {
         isSaving = false;
-        SendUnsent();
+        if (!MayHaveChanged)
+        {
+            SendUnsent();
+        }
+        else if (hasUnsent && isCloudDataLoaded && skyloomService.IsAuthenticated)
+        {
+            // The answer still comes to the backend's own thread.
+            var (storage, held, last) = (skyloomService.SDK!.Joybay.StateStorage, heldData, cachedSaveData);
+            storage.ListMyStates().ContinueWith(
+                answer => answer.Result is { IsOk: true } outcome && FindSave(outcome.Value) == held
+                    ? storage.SaveMyState(cloudSaveConfigs.ConfigID, last)
+                    : Task.CompletedTask,
+                TaskContinuationOptions.ExecuteSynchronously);
+        }
     }
 
     /// <summary>A save that fails is repeated by who handed it over, with what is newest then.</summary>
     private async Task SaveToCloud(string jsonData)
     {
         (isSaving, hasUnsent) = (true, false);
+        var sent = Clock.Real;
         var isSaved = await IsTaken(jsonData);
         isSaving = false;
         if (!isSaved)
@@ -217,6 +304,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
             return;
         }
 
+        (heldData, heldTime) = (jsonData, sent);
         OnSaveSync?.Invoke(jsonData, PlayerSave.CloudSaveSuccessSource);
         SendUnsent();
     }

@@ -31,7 +31,7 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
     {
         get
         {
-            if (_startTime.Year <= LastYearBeforeTheGame)
+            if (_startTime.Year is <= LastYearBeforeTheGame or > PossibleValues.LastYear)
             {
                 Log.Info($"{LOG_TAG} StartTime is invalid, setting to DateTime.UtcNow");
                 Anchor(Clock.UtcNow);

@@ -16,6 +16,4 @@ public sealed class FTUEStatus
     public bool isEnergyFTUECompleted;
     public bool isGluedTilesFTUECompleted;
     public bool isScrewdriverFTUECompleted;
-
-    public FTUEStatus Merge(FTUEStatus? other) => FieldMerge.Into(this, other);
 }

@@ -51,6 +51,57 @@ public sealed class CloudSaveTests : IDisposable
         }
     }
 
+    [Fact]
+    public void What_was_won_on_another_device_is_there_when_the_player_comes_back()
+    {
+        using var game = new PlayedGame();
+        game.Open(9);
+        game.GoTo(ScreenType.MainMenu);
+        Assert.Contains("Resume 9", game.Texts);
+        SaveElsewhere(game, level: 31, coins: 4321, hints: 50);
+        Assert.Contains("Level 31", game.Texts);
+        Assert.Contains("4,321", game.Texts);
+
+        // A level that is open goes on, and leads to the right one.
+        game.GoToBoard();
+        SaveElsewhere(game, level: 40, coins: 4321, hints: 60);
+        Assert.Equal(31, LevelManager.Instance.LoadedAtIndex);
+        Assert.Contains("60", game.Texts);
+        game.Solve();
+        game.WaitForPopup();
+        Assert.Contains("Level 31", game.Texts);
+        game.GoToBoard();
+        Assert.Equal(40, LevelManager.Instance.LoadedAtIndex);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void The_gift_of_the_first_level_takes_no_hint_away()
+    {
+        using var game = new PlayedGame();
+        game.Solve();
+        game.WaitForPopup();
+        Assert.True(PopUpsManager.IsOpen<TutorialCompletePopup>());
+        SaveElsewhere(game, level: 12, coins: 0, hints: 50);
+        game.Tap("Continue");
+        game.GoToBoard();
+        Assert.Equal((50, 12), (SaveManager.Hints, PlayedGame.Level));
+    }
+
+    /// <summary>Another device of the player's saves, and the player comes back to this one.</summary>
+    private static void SaveElsewhere(PlayedGame game, int level, int coins, int hints)
+    {
+        game.Wait(3);
+        var save = new CloudSaveConfigs();
+        save.ApplyJson(PlayerSave.Instance.CloudSaveConfig!.GetJson());
+        (save.currentLevel, save.playerInventoryData.coins, save.playerInventoryData.hints) = (level, coins, hints);
+        save.playerInventoryData.CountChange("elsewhere");
+        SkyloomService.Instance.SDK!.Joybay.StateStorage.SaveMyState(save.ConfigID, save.GetJson());
+        game.Wait(0.1);
+        game.Screen.Stage.NotifyFocus(true);
+        game.Wait(3);
+    }
+
     public void Dispose()
     {
         PlayedGame.SetBackend(PlayedGame.PromptBackend);

@@ -9,7 +9,7 @@ public sealed class LessonTests : IDisposable
     [Fact]
     public void The_first_win_brings_hints_for_the_way()
     {
-        SaveManager.Hints = 7;
+        SaveManager.Hints = 1;
         game.Solve();
         game.WaitForPopup();
         Assert.Contains("Level 1", game.Texts);

@@ -52,6 +52,20 @@ public sealed class CloudTests : SaveTest
         Assert.StartsWith("[BasePlayerSave] ❌ [MERGE] Failed to process cloud data: ", Assert.Single(TakeErrors()));
     }
 
+    [Theory]
+    [InlineData("""{ "currentLevel": 2147483647 }""")]
+    [InlineData("""{ "currentLevel": 30, "playerInventoryData": { "coins": 2147483647 } }""")]
+    [InlineData("""{ "currentLevel": 30, "playerInventoryData": { "hints": -5 } }""")]
+    [InlineData("""{ "currentLevel": 30, "playerInventoryData": { "coinLedger": { "spent": { "a": -1000 } } } }""")]
+    [InlineData("""{ "currentLevel": 30, "dailyGoals": { "reachedDays": [5, 2000000000] } }""")]
+    [InlineData("""{ "currentLevel": 30, "gameStatistics": { "noAdsEndTime": "12/31/9999 23:59:59" } }""")]
+    public void A_copy_with_an_impossible_value_never_meets_the_players(string copy)
+    {
+        Start(cloud);
+        cloud.OnSaveSync!(copy, PlayerSave.CloudSource);
+        Assert.Equal((1, 0, 0, DateTime.MinValue), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, SaveManager.NoAdsEndTime));
+    }
+
     [Fact]
     public void The_cloud_gets_all_changes_of_a_while_in_one_save()
     {

@@ -88,6 +88,84 @@ public class MergeTests
     }
 
     [Theory]
+    [InlineData("O1:500", "O2:500", 0, 0, 1100)] // each has bought something
+    [InlineData("O1:500", "O1:500", 0, 0, 600)] // both were given the same order
+    [InlineData("O1:500", "", 0, 60, 540)] // one has bought and the other spent
+    [InlineData("", "", 100, 100, 0)] // both have spent the same ones
+    public void What_was_bought_and_spent_counts_exactly(string bought, string otherBought, int spent, int otherSpent, int coins)
+    {
+        var (mine, other) = (Copy("a", bought, spent), Copy("b", otherBought, otherSpent));
+        Assert.Equal(coins, mine.Merge(other).coins);
+        Assert.Equal(coins, other.Merge(mine).coins);
+        Assert.Equal(coins, mine.Merge(Copy("b", otherBought, otherSpent)).coins);
+
+        // Both know of the same 100 coins that were won.
+        static PlayerInventoryData Copy(string device, string order, int spent)
+        {
+            var copy = new PlayerInventoryData { coins = 100 };
+            copy.CountChange("won");
+            if (order.Split(':') is [var id, var amount])
+            {
+                copy.coins += int.Parse(amount);
+                Ledger.Add(copy.coinLedger.bought, id, int.Parse(amount));
+                copy.CountChange(device, int.Parse(amount));
+            }
+
+            if (spent > 0)
+            {
+                copy.coins = Math.Max(0, copy.coins - spent);
+                Ledger.Add(copy.coinLedger.spent, device, spent);
+                copy.CountChange(device, spent);
+            }
+
+            return copy;
+        }
+    }
+
+    [Fact]
+    public void A_copy_that_a_game_without_ledgers_has_changed_counts_as_it_is()
+    {
+        var mine = new PlayerInventoryData { coins = 500, coinLedger = { bought = { ["O1"] = 500 } } };
+        mine.CountChange("a", 500);
+        var former = new PlayerInventoryData { coins = 400, changes = { ["a"] = 1, ["b"] = 1 } };
+        Assert.Equal(400, new PlayerInventoryData().Merge(former).Merge(mine).coins);
+        Assert.Equal(400, mine.Merge(former).coins);
+    }
+
+    [Theory]
+    [InlineData(7, 7, 14)]
+    [InlineData(7, -3, 11)] // the other one's had begun later, and a part of both has passed side by side
+    [InlineData(0, 7, 7)]
+    public void Days_without_adverts_that_were_bought_on_two_devices_come_one_after_the_other(int mine, int other, int days)
+    {
+        var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
+        var merged = Bought("O1", mine).Merge(Bought("O2", other));
+        Assert.Equal(days, (merged.NoAdsEndTime - now).TotalDays);
+        Assert.Equal(days, (merged.Merge(Bought("O2", other)).NoAdsEndTime - now).TotalDays);
+
+        GameStatistics Bought(string order, int left) => left == 0
+            ? new()
+            : new() { NoAdsEndTime = now.AddDays(left < 0 ? 7 + left : left), noAdsBought = { [order] = 7 * 24 * 60 * 60 } };
+    }
+
+    [Fact]
+    public void A_won_day_of_the_calendar_never_returns_to_open()
+    {
+        DailyChallengeSaveData Begun(int day, int level) => new() { CurrentLevelIndex = level, activeChallenge = new() { year = 2026, month = 1, day = day, emojiLevelIndex = level } };
+        var won = Begun(5, 3);
+        won.MarkCompleted(2026, 1, 5);
+        won.activeChallenge = null;
+        won.Merge(Begun(5, 3));
+        Assert.Null(won.activeChallenge);
+
+        // The day that was begun later stays, also where it is an earlier one.
+        var (earlier, later) = (Begun(6, 3), Begun(2, 4));
+        earlier.Merge(later);
+        later.Merge(Begun(6, 3));
+        Assert.Equal((2, 2), (earlier.activeChallenge!.day, later.activeChallenge!.day));
+    }
+
+    [Theory]
     [InlineData("01/05/2026 10:00:00", "02/01/2026 10:00:00", "02/01/2026 10:00:00", NoAdsType.Free)]
     [InlineData("03/05/2026 10:00:00", "02/01/2026 10:00:00", "03/05/2026 10:00:00", NoAdsType.Purchased)]
     [InlineData("", "02/01/2026 10:00:00", "02/01/2026 10:00:00", NoAdsType.Free)]

@@ -10,6 +10,7 @@ internal sealed class Victim : IDisposable
     private const string Folder = "LEXORA_TEST_VICTIM";
 
     private const string Started = "Victim found ";
+    private const string Said = "Victim says ";
     private const string Right = "all right, after ";
 
     private readonly Process process;
@@ -17,7 +18,7 @@ internal sealed class Victim : IDisposable
     /// <param name="method">The test that begins with <see cref="IsMe"/>.</param>
     public Victim(Type test, string method)
     {
-        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardOutput = true };
+        var start = new ProcessStartInfo(Environment.ProcessPath!) { RedirectStandardInput = true, RedirectStandardOutput = true };
         start.Environment[Folder] = Files.DataFolder;
         if (Path.GetFileNameWithoutExtension(start.FileName) == "dotnet")
         {
@@ -72,6 +73,25 @@ internal sealed class Victim : IDisposable
     }
 
     public void Kill() => process.Kill();
+
+    /// <summary>Has it do something that it understands, and waits for the answer.</summary>
+    public string Ask(string what)
+    {
+        process.StandardInput.WriteLine(what);
+        return Read(Said) ?? throw new InvalidOperationException($"Nobody is there to {what}");
+    }
+
+    /// <summary>Does what it is asked for, as long as somebody asks.</summary>
+    [DoesNotReturn]
+    public static void Obey(Func<string, string> act)
+    {
+        while (Console.ReadLine() is { } what)
+        {
+            Console.WriteLine(Said + act(what));
+        }
+
+        Environment.Exit(0);
+    }
 
     /// <summary>What the victim tells next under this name; none when it is dead.</summary>
     public string? Read(string name)

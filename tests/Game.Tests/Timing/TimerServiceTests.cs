@@ -39,6 +39,16 @@ public sealed class TimerServiceTests : SaveTest
         Assert.Equal(Time.UtcNow, VexDateTime.Now.ToUniversalTime());
     }
 
+    [Theory]
+    [InlineData(-60 * 365)]
+    [InlineData(7900 * 365)]
+    public void A_backend_in_an_impossible_year_is_not_believed(int daysAhead)
+    {
+        backend.Platform.Options = backend.Platform.Options with { TimeOffset = TimeSpan.FromDays(daysAhead) };
+        Initialize();
+        Assert.Equal(Time.UtcNow, VexDateTime.UtcNow, TimeSpan.FromSeconds(1));
+    }
+
     [Fact]
     public void Days_that_a_developer_turns_count_for_every_clock_but_not_as_played()
     {

@@ -17,9 +17,10 @@ public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<
         Received(amount, reason, sourceId);
     }
 
+    /// <summary>Sees to it that the player has as many, and takes none away: more may have come from another device.</summary>
     public void SetHints(int amount, string reason)
     {
-        SaveManager.Hints = amount;
+        SaveManager.Hints = Math.Max(SaveManager.Hints, amount);
         Received(amount, reason, sourceId: null);
     }
 

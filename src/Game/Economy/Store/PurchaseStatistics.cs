@@ -44,7 +44,7 @@ public sealed class PurchaseStatistics
             Forget();
         }
 
-        return FieldMerge.Into(this, other, nameof(transactionIds));
+        return FieldMerge.Merge(this, other, nameof(transactionIds));
     }
 
     private void Forget() => transactionIds.RemoveRange(0, Math.Max(0, transactionIds.Count - KeptTransactions));

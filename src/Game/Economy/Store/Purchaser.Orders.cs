@@ -183,13 +183,18 @@ public sealed partial class Purchaser
             Save.RememberTransaction(transactionId);
             foreach (var (product, item) in owed.Zip(items))
             {
-                Grant(product.productId, order, restored: false);
-                Tell(onPurchaseSucceeded, item!.Name);
-                Log.Info($"[IAP] OnPurchaseSucceeded: {item.Name} (storeId: {product.productId}, orderId: {transactionId})");
-                Tell(onPurchaseSucceededWithData, DataOf(product, item, order));
-                Log.Info($"[IAP] OnPurchaseSucceededWithData: {product.productId} (orderId: {transactionId})");
+                Save.HandOver(() => Deliver(product, item!, order), transactionId);
             }
         });
+    }
+
+    private void Deliver(OwedPurchase product, IPurchasableItem item, StoreOrder? order)
+    {
+        Grant(product.productId, order, restored: false);
+        Tell(onPurchaseSucceeded, item.Name);
+        Log.Info($"[IAP] OnPurchaseSucceeded: {item.Name} (storeId: {product.productId}, orderId: {product.transactionId})");
+        Tell(onPurchaseSucceededWithData, DataOf(product, item, order));
+        Log.Info($"[IAP] OnPurchaseSucceededWithData: {product.productId} (orderId: {product.transactionId})");
     }
 
     private void OnPurchaseFailed(FailedOrder failed)

@@ -103,8 +103,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     }
 
     /// <param name="key">The name of a title with or without a number: that of the level.</param>
-    protected void ShowTitle(string key) => levelText.Get<Caption>()!.SetTextByKey(
-        key, ("{X}", $"{LevelManager.CurrentLevelIndex(GameManager.Instance.CurrentGameType)}"));
+    protected void ShowTitle(string key) => levelText.Get<Caption>()!.SetTextByKey(key, ("{X}", $"{KindOfPlay.Current.LevelInPlay}"));
 
     protected override void OnEnabled()
     {

@@ -62,13 +62,13 @@ public sealed class TutorialCompletePopup : LevelEndPopup
         ShowTitle(LocallyKeys.LEVEL_NO);
 
         // The gift is the player's from here on, even if the game is closed before it is opened.
-        SaveManager.Hints = HintsReward;
+        SaveManager.Hints = Math.Max(SaveManager.Hints, HintsReward);
     }
 
     /// <summary>The popup stays until the board is covered.</summary>
     private static void GoToNextLevel()
     {
-        PlayButton.LevelToLoad = NextLevel;
+        PlayButton.LevelToLoad = Math.Max(NextLevel, LevelManager.CurrentLevelIndex(GameType.MainGame));
         EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.Gameplay, playAnimation: true));
     }
 }

@@ -57,7 +57,7 @@ public sealed class DailyGoalsSaveState
 
         FieldMerge.Unite(reachedDays, other.reachedDays);
         FieldMerge.Unite(paidDays, other.paidDays);
-        return FieldMerge.Into(
+        return FieldMerge.Merge(
             this,
             other,
             nameof(currentSegmentId), nameof(successStreakDays), nameof(failureStreakDays), nameof(unlockDayKey), nameof(loggedInDaysSinceUnlock),

@@ -1,0 +1,147 @@
+using Lexora.LocalBackend;
+
+namespace Lexora.Game.Tests.Save;
+
+/// <summary>What runs on a <see cref="Device"/>, and is told what to do in words.</summary>
+internal static class DeviceGame
+{
+    private static readonly LocalBackendOptions Prompt = new() { Faults = { ["*"] = new() { Delay = TimeSpan.Zero } } };
+
+    private static ManualTime time = new();
+    private static Stage stage = null!;
+    private static BackendHost host = null!;
+
+    private static PlayerSave Save => PlayerSave.Instance;
+
+    /// <returns>Coins, hints, level and hours without adverts, and by how many coins and hints it has changed them itself.</returns>
+    public static string Do(string what)
+    {
+        var words = what.Split(' ');
+        var (coins, hints) = (0, 0);
+        int Number(int place) => int.Parse(words[place], CultureInfo.InvariantCulture);
+        if (words[0] != "start")
+        {
+            (coins, hints) = (SaveManager.Coins, SaveManager.Hints);
+        }
+
+        switch (words[0])
+        {
+            case "start":
+                Start(words[3], Number(1), isOnline: Number(2) > 0);
+                break;
+            case "settle":
+                Live(0);
+                KeyValueStore.Current.Finish();
+                host.Platform.Settle();
+                return "";
+            case "close":
+                stage.Dispose();
+                KeyValueStore.Current.Finish();
+                return "";
+
+            // Nobody was at this device for a while.
+            case "return":
+                time.Advance(Math.Max(0, Number(1) - time.Seconds));
+                stage.NotifyFocus(true);
+                break;
+            case "leave":
+                stage.NotifyFocus(false);
+                break;
+            case "wait":
+                Live(Number(1));
+                (coins, hints) = (SaveManager.Coins, SaveManager.Hints);
+                break;
+            case "network":
+                Connect(isOnline: Number(1) > 0);
+                break;
+            case "order" when !Save.HasGot(words[1]):
+                Save.RememberTransaction(words[1]);
+                Save.HandOver(() => Receive(Number(2), Number(3), TimeSpan.FromDays(Number(4))), words[1]);
+                break;
+            case "spend" when SaveManager.Coins >= Number(1):
+                SaveManager.Coins -= Number(1);
+                break;
+            case "exchange" when SaveManager.Coins >= Number(1):
+                SaveManager.Coins -= Number(1);
+                Save.HandOver(() => SaveManager.Hints += Number(2));
+                break;
+            case "use" when SaveManager.Hints > 0:
+                SaveManager.Hints--;
+                break;
+            case "win":
+                SaveManager.Coins += Number(1);
+                SaveManager.CurrentLevel++;
+                break;
+            case "gift" when !Save.GiftMilestone!.claimedMilestoneIds.Contains(Number(1)):
+                Save.GiftMilestone.claimedMilestoneIds.Add(Number(1));
+                SaveManager.Coins += Number(2);
+                break;
+        }
+
+        (coins, hints) = (SaveManager.Coins - coins, SaveManager.Hints - hints);
+        Live(0);
+        return $"{SaveManager.Coins} {SaveManager.Hints} {SaveManager.CurrentLevel} {(int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours))} {coins} {hints}";
+    }
+
+    private static void Start(string folder, int now, bool isOnline)
+    {
+        Log.ToConsole = false;
+        Files.DataFolder = folder;
+        KeyValueStore.Current = new(Path.Combine(folder, "values.txt"));
+
+        // By this, the backend knows that it is the same player.
+        KeyValueStore.Current.Set("InstallID", "6f1f6f64-0d5c-4c53-9d6f-2b1f3f0c7a11");
+        time = new();
+        time.Advance(now);
+        stage = new(time);
+        host = new();
+        var backend = new SkyloomService { Connect = host.Connect };
+        host.Platform.Options = Prompt;
+        stage.Open(new("Device") { host, new DispatcherHelper(), new ConfigController(), new DeepLinkController(), new ServicesController(), backend });
+        NetworkManager.Initialize();
+        SaveService.Instance.Initialize();
+        backend.OnInitialized += backend.Auth;
+        Connect(isOnline);
+        Live(1);
+    }
+
+    private static void Connect(bool isOnline)
+    {
+        (isOnline ? (Action)NetworkManager.TestNetworkOn : NetworkManager.TestNetworkOff)();
+        if (isOnline && !SkyloomService.Instance.IsAuthenticated)
+        {
+            SkyloomService.Instance.Initialize();
+        }
+    }
+
+    private static void Receive(int coins, int hints, TimeSpan noAds)
+    {
+        SaveManager.Coins += coins;
+        SaveManager.Hints += hints;
+        if (noAds > TimeSpan.Zero)
+        {
+            if (time.UtcNow > SaveManager.NoAdsEndTime)
+            {
+                (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (time.UtcNow, time.UtcNow);
+            }
+
+            Save.NoteNoAds(noAds);
+            SaveManager.NoAdsEndTime += noAds;
+        }
+    }
+
+    /// <summary>Lets the game and its backend go on together.</summary>
+    private static void Live(double seconds)
+    {
+        var end = time.Seconds + seconds;
+        do
+        {
+            time.Advance(0.25);
+            stage.RunFrame();
+            while (Frame.SettleWorkers() | host.Platform.Settle())
+            {
+            }
+        }
+        while (time.Seconds < end);
+    }
+}

@@ -1,0 +1,238 @@
+namespace Lexora.Game.Tests.Save;
+
+/// <summary>
+/// One player on two devices, used in turns or left open, with and without a network, killed, copied and restored: nothing bought is lost,
+/// nothing spent comes back, and no gift is paid twice.
+/// </summary>
+public sealed class TwoDevicesTests : IDisposable
+{
+    private const int Price = 100;
+    private const int Prize = 10;
+
+    private readonly string home = Directory.CreateTempSubdirectory("lexora").FullName;
+
+    [Fact]
+    public void Nothing_is_lost_in_any_life()
+    {
+        if (Victim.IsMe())
+        {
+            Victim.Obey(DeviceGame.Do);
+        }
+
+        var seeds = (Environment.GetEnvironmentVariable("LEXORA_TEST_LIVES") ?? "1-12").Split('-').Select(int.Parse).ToArray();
+        using var a = NewDevice("a");
+        using var b = NewDevice("b");
+        for (var seed = seeds[0]; seed <= seeds[1]; seed++)
+        {
+            Directory.Delete(home, recursive: true);
+            Directory.CreateDirectory(Cloud);
+            var life = new Life([a, b], new(seed));
+            var fault = life.Live();
+            Assert.True(fault == null, $"Life {seed}: {fault}\n{string.Join('\n', life.Story)}");
+        }
+    }
+
+    public void Dispose() => Directory.Delete(home, recursive: true);
+
+    private string Cloud => Path.Combine(home, "cloud");
+
+    private Device NewDevice(string name) => new(Path.Combine(home, name), Cloud, new(GetType(), nameof(Nothing_is_lost_in_any_life)));
+
+    private sealed class Life(Device[] devices, Random random)
+    {
+        private const int Hour = 3600;
+
+        private readonly HashSet<int> wonLevels = [];
+        private readonly HashSet<int> gifts = [];
+        private readonly List<int> orders = [];
+        private readonly HashSet<Device> offline = [];
+        private readonly List<Dictionary<string, byte[]>> copies = [];
+        private int now = 1000;
+
+        /// <summary>Whether a device has ever had coins and hints.</summary>
+        private readonly Dictionary<Device, (bool Coins, bool Hints)> rich = [];
+
+        /// <summary>Without the gifts, of which the copies may take the larger sum, and with all of them.</summary>
+        private (long Least, long Most) coins;
+        private (long Least, long Most) hints;
+
+        /// <summary>When the time without adverts ends. An order that two devices hand over begins with the later one.</summary>
+        private (double Least, double Most) noAds;
+
+        public List<string> Story { get; } = [];
+
+        public string? Live()
+        {
+            for (var visits = random.Next(3, 12); visits > 0; visits--)
+            {
+                Visit(devices[random.Next(devices.Length)]);
+                if (random.Next(4) == 0)
+                {
+                    copies.Add(devices[random.Next(devices.Length)].Copy());
+                }
+
+                if (copies.Count > 0 && random.Next(6) == 0)
+                {
+                    Restore(devices[random.Next(devices.Length)], copies[random.Next(copies.Count)]);
+                }
+            }
+
+            // All devices hear of each other.
+            foreach (var device in (Device[])[.. devices, .. devices])
+            {
+                MeetCloud(device);
+            }
+
+            foreach (var device in devices)
+            {
+                Come(device);
+                var found = device.Do($"wait 2");
+                var hours = (Least: (noAds.Least - now) / Hour, Most: Math.Max(0, noAds.Most - now) / Hour);
+                Tell(device, $"has {string.Join(' ', found)}");
+                device.Close();
+                var fault = found[0] < coins.Least || found[0] > coins.Most ? $"{found[0]} coins"
+                    : found[1] < hints.Least || found[1] > hints.Most ? $"{found[1]} hints"
+                    : found[2] != wonLevels.Count + 1 ? $"level {found[2]}"
+                    : found[3] < hours.Least - 1 || found[3] > hours.Most + 1 ? $"{found[3]} hours without adverts"
+                    : null;
+                if (fault != null)
+                {
+                    return $"{fault}, not {coins} coins, {hints} hints, {wonLevels.Count + 1} levels and {hours} hours";
+                }
+            }
+
+            return null;
+        }
+
+        private void MeetCloud(Device device)
+        {
+            offline.Remove(device);
+            if (device.IsOpen)
+            {
+                Do(device, $"network 1");
+            }
+
+            Come(device);
+            Do(device, $"wait 5");
+            Tell(device, $"closes");
+            device.Close();
+        }
+
+        /// <summary>The folder of a device comes from a backup or from the other device. Only what the cloud has heard of can still be there.</summary>
+        private void Restore(Device device, Dictionary<string, byte[]> copy)
+        {
+            MeetCloud(device);
+            Tell(device, $"gets copy {copies.IndexOf(copy)} of {copies.Count}");
+            device.Restore(copy);
+        }
+
+        private void Come(Device device)
+        {
+            now += random.Next(60, 3 * Hour);
+            Tell(device, device.IsOpen ? $"is looked at again" : $"starts");
+            See(device, device.IsOpen ? device.Do($"return {now}") : device.Start(now, !offline.Contains(device)));
+        }
+
+        /// <summary>What a player does at one device until another one is at hand.</summary>
+        private void Visit(Device device)
+        {
+            Come(device);
+            if (random.Next(4) == 0)
+            {
+                Do(device, $"network {(offline.Remove(device) || !offline.Add(device) ? 1 : 0)}");
+            }
+
+            for (var deeds = random.Next(1, 6); deeds > 0; deeds--)
+            {
+                now += 3;
+                Act(device);
+            }
+
+            switch (random.Next(6))
+            {
+                case 0:
+                    Tell(device, $"is killed");
+                    device.Kill();
+                    break;
+                case 1 or 2:
+                    Tell(device, $"closes");
+                    device.Close();
+                    break;
+                case 3:
+                    break;
+                default:
+                    Do(device, $"leave");
+                    break;
+            }
+        }
+
+        private void Act(Device device)
+        {
+            Do(device, $"wait {random.Next(2) * 2}");
+            switch (random.Next(8))
+            {
+                case 0 or 1:
+                    // The store may hand one order over to two devices.
+                    var order = random.Next(5) > 0 ? orders.Count : random.Next(orders.Count + 1);
+                    var (boughtCoins, boughtHints, days) = (order % 3 == 0 ? 500 : 0, order % 3 == 1 ? 5 : 0, order % 3 == 2 ? 7 : 0);
+                    Do(device, $"order O{order} {boughtCoins} {boughtHints} {days}");
+                    if (order == orders.Count)
+                    {
+                        orders.Add(now);
+                        coins = Add(coins, boughtCoins);
+                        hints = Add(hints, boughtHints);
+                        var time = days * 24 * Hour;
+                        noAds = days > 0 ? (Math.Max(now, noAds.Least) + time, Math.Max(now, noAds.Most) + time) : noAds;
+                    }
+                    else if (days > 0)
+                    {
+                        noAds.Most += now - orders[order];
+                    }
+
+                    break;
+                case 2:
+                    coins = Add(coins, Do(device, $"spend {Price}")[4]);
+                    break;
+                case 3:
+                    var after = Do(device, $"exchange {Price} 2");
+                    coins = Add(coins, after[4]);
+                    hints = Add(hints, after[5]);
+                    break;
+                case 4:
+                    hints = Add(hints, Do(device, $"use")[5]);
+                    break;
+                case 5:
+                    var gift = random.Next(5);
+                    Do(device, $"gift {gift} {2 * Prize}");
+                    coins.Most += gifts.Add(gift) ? 2 * Prize : 0;
+                    break;
+                default:
+                    coins = Add(coins, wonLevels.Add(Do(device, $"win {Prize}")[2]) ? Prize : 0);
+                    break;
+            }
+        }
+
+        private static (long Least, long Most) Add((long Least, long Most) sum, long amount) => (sum.Least + amount, Math.Max(0, sum.Most + amount));
+
+        private int[] Do(Device device, FormattableString what)
+        {
+            var found = device.Do(what);
+            Tell(device, $"{what}: {string.Join(' ', found)}");
+            See(device, found);
+            return found;
+        }
+
+        /// <summary>
+        /// Where both devices have spent the same ones there would be less than none, and the player keeps what one of them has brought.
+        /// </summary>
+        private void See(Device device, int[] found)
+        {
+            var (hadCoins, hadHints) = rich.GetValueOrDefault(device);
+            coins.Most = hadCoins && found[0] == 0 ? long.MaxValue / 2 : coins.Most;
+            hints.Most = hadHints && found[1] == 0 ? long.MaxValue / 2 : hints.Most;
+            rich[device] = (hadCoins || found[0] > 0, hadHints || found[1] > 0);
+        }
+
+        private void Tell(Device device, string what) => Story.Add($"{now} {device.Name} {what}");
+    }
+}
