@@ -41,7 +41,6 @@ public sealed partial class LevelButton
                     Track.Fade(0, 1, start: 0.48f, end: 0.6f).On(Current),
                     Track.Scale(1 / Growth, 1, Ease.OutBack, 0.48f, 0.95f).On(Current),
                     { 0.48f * UnlockTime, nameof(SoundHelper.PlayLevelProgressionSound) },
-                    { UnlockTime, nameof(UnlockAnimCompleted) },
                 },
             },
             new(CURRENT_LEVEL_STATE_NAME) { Clip = new(0) { Track.Fade(0, 0).On(Ahead), Track.Fade(1, 1).On(Current) } },

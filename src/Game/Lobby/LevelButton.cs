@@ -3,6 +3,9 @@ namespace Lexora.UI;
 /// <summary>One level of a list or of the lobby's path, from locked over current to won.</summary>
 public sealed partial class LevelButton : Component
 {
+    /// <summary>Seconds after which all that waits for the step of the path goes on.</summary>
+    private const double UnlockAnimTime = 1.33;
+
     private int levelIndex;
 
     public int Level => levelIndex;
@@ -39,7 +42,15 @@ public sealed partial class LevelButton : Component
     public void SetLocked() => GoTo(LOCKED_STATE_NAME);
 
     /// <summary>The player has just come to this level.</summary>
-    public void SetUnlocked() => GoTo(UNLOCKED_STATE_NAME);
+    public void SetUnlocked()
+    {
+        GoTo(UNLOCKED_STATE_NAME);
+        Run(async token =>
+        {
+            await Frame.Delay(UnlockAnimTime, Time.Unscaled, token);
+            EventManager.Instance.Notify(new LevelUnlockAnimCompleted(levelIndex));
+        });
+    }
 
     public void SetCurrentLevel() => GoTo(CURRENT_LEVEL_STATE_NAME);
 
@@ -49,6 +60,4 @@ public sealed partial class LevelButton : Component
     public void SetCompleted() => GoTo(COMPLETED_STATE_NAME);
 
     private void GoTo(string state) => _animator.CrossFade(state, 0.1f);
-
-    private void UnlockAnimCompleted() => EventManager.Instance.Notify(new LevelUnlockAnimCompleted(levelIndex));
 }

@@ -3,12 +3,10 @@ namespace Lexora.Popups;
 /// <summary>The number by which support knows the player, to be copied, and the version of the game.</summary>
 public sealed class PlayerIdSection : Component
 {
-    /// <summary>Longer numbers are only copied: their beginning is enough to be read out.</summary>
-    private const int LongestShown = 8;
-
-    private readonly SceneObject idText = Word();
+    private readonly SceneObject title = Word();
     private readonly SceneObject copyLabel = Word();
-    private readonly SceneObject versionText = Caption.Build(Box.Sized(780, 44), "", TextStyles.Small with { Lines = 1 });
+    private readonly SceneObject idText = Line();
+    private readonly SceneObject versionText = Line();
     private readonly Picture sign = new("copy", Palette.InkSoft);
 
     private PlayerIdSection()
@@ -20,7 +18,7 @@ public sealed class PlayerIdSection : Component
         var section = new PlayerIdSection();
         return new("Player")
         {
-            Box.Sized(780, 100),
+            Box.Sized(780, 150),
             new Stack { Vertical = true, Spacing = 6 },
             section,
             new OrreryButton { OnClicked = section.Copy },
@@ -28,10 +26,11 @@ public sealed class PlayerIdSection : Component
             {
                 Box.Sized(780, 44),
                 new Line { Spacing = 16 },
-                section.idText,
+                section.title,
                 section.copyLabel,
                 new SceneObject("Sign") { Box.Square(42), section.sign },
             },
+            section.idText,
             section.versionText,
         };
     }
@@ -41,12 +40,13 @@ public sealed class PlayerIdSection : Component
     {
         var id = PlayerSave.Instance.UserId;
         Object.Active = id.Length > 0;
-        var shown = id.Length > LongestShown ? $"{id[..LongestShown]}…" : id;
-        idText.Get<Caption>()!.Words = $"{Locally.GetLocal(LocallyKeys.PLAYER_ID)} {shown}";
+        (title.Get<Caption>()!.Words, idText.Get<Caption>()!.Words) = (LocallyKeys.PLAYER_ID, id);
         copyLabel.Get<Caption>()!.Words = LocallyKeys.TAP_TO_COPY;
         versionText.Get<Caption>()!.Words = $"{Locally.GetLocal(LocallyKeys.VERSION)} {GameVersion.Current}";
         (sign.Name, sign.Tint) = ("copy", Palette.InkSoft);
     }
+
+    private static SceneObject Line() => Caption.Build(Box.Sized(780, 44), "", TextStyles.Small with { Lines = 1 });
 
     private static SceneObject Word()
     {

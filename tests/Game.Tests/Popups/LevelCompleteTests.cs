@@ -14,6 +14,11 @@ public sealed class LevelCompleteTests : IDisposable
     public void Only_the_first_levels_lead_straight_to_the_next(int level, string button, ScreenType screen)
     {
         ConfigController.Instance.GetConfig<GameplaySettings>().skipLobbyUntilLevel = 4;
+        if (button == "Continue")
+        {
+            WaitForPresses();
+        }
+
         game.Open(level);
         game.Solve();
         game.WaitForPopup();
@@ -28,12 +33,29 @@ public sealed class LevelCompleteTests : IDisposable
     [Fact]
     public void The_card_that_asks_nothing_leads_on_by_itself()
     {
-        ConfigController.Instance.GetConfig<GameplaySettings>().continueButtonBehaviour = ContinueButtonBehaviour.DontShowAtAll;
         game.Open(2);
         game.Solve();
         game.WaitFor(static () => PopUpsManager.CurrentPopUp is LevelCompletePopup { IsComing: false }, "the card");
         Assert.DoesNotContain("Continue", game.Texts);
+        game.Wait(1);
+        Assert.Empty(asked);
         game.Wait(0.5);
+        Assert.Single(asked);
+    }
+
+    [Fact]
+    public void A_card_that_waits_for_the_player_does_so_after_its_coins_too()
+    {
+        WaitForPresses();
+        game.Open(5);
+        game.Solve();
+        game.WaitForPopup();
+        game.Tap("Collect");
+        game.Wait(3);
+        Assert.Empty(asked);
+        Assert.DoesNotContain("Collect", game.Texts);
+        game.Tap("Continue");
+        game.Wait(1.2);
         Assert.Single(asked);
     }
 
@@ -67,6 +89,7 @@ public sealed class LevelCompleteTests : IDisposable
     [Fact]
     public void Nothing_can_be_pressed_before_the_card_has_come()
     {
+        WaitForPresses();
         game.Open(2);
         game.Solve();
         game.Wait(0.5);
@@ -189,6 +212,9 @@ public sealed class LevelCompleteTests : IDisposable
         popup.Get<LevelCompletePopCoinHandler>()!.SetupCoinParticles(coins);
         Assert.Equal(flying, string.Join(' ', popup.FindAll<Particles>().Where(static particles => particles.Bursts.Count > 0).Select(static particles => particles.Bursts[0].Count * particles.Bursts[0].Cycles)));
     }
+
+    private static void WaitForPresses() =>
+        ConfigController.Instance.GetConfig<GameplaySettings>().continueButtonBehaviour = ContinueButtonBehaviour.ShowEveryLevel;
 
     public void Dispose()
     {

@@ -27,7 +27,7 @@ public sealed class PromptTests : IDisposable
     [InlineData("Escape")]
     public void Whatever_the_player_answers_the_game_goes_on_and_never_asks_again(string answer)
     {
-        Gameplay.rateUsPopUpLevel = 2;
+        (Gameplay.rateUsPopUpLevel, Gameplay.continueButtonBehaviour) = (2, ContinueButtonBehaviour.ShowEveryLevel);
         game.Open(2);
         game.Solve();
         game.WaitForPopup();

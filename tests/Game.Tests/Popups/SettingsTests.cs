@@ -106,16 +106,23 @@ public sealed class SettingsTests : IDisposable, IDesktop
     [Fact]
     public void Who_presses_again_while_the_mail_program_starts_writes_one_mail()
     {
-        game.Open(PopUpType.Settings);
         starting = new();
-        game.Tap("Contact support");
-        game.Tap("Contact support");
+        Ask();
+        Ask();
         Assert.Equal(1, mails);
 
         starting.SetResult(true);
         game.Wait();
-        game.Tap("Contact support");
+        Ask();
         Assert.Equal(2, mails);
+
+        void Ask()
+        {
+            game.Open(PopUpType.Settings);
+            game.Tap("Contact support");
+            game.Wait(0.5);
+            Assert.False(PopUpsManager.IsOpen(PopUpType.Settings, out _));
+        }
     }
 
     [Fact]

@@ -86,8 +86,8 @@ public sealed class GiftsTests : IDisposable
         var since = game.Screen.Time.Seconds;
         game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the first step");
 
-        // The lobby looks ready, and nobody waits any longer before pressing something.
-        Assert.InRange(game.Screen.Time.Seconds - since, 0.8, 1.2);
+        // The path moves first.
+        Assert.InRange(game.Screen.Time.Seconds - since, 1.2, 1.7);
         game.Wait(1);
         game.Tap("Tap to continue");
         while (!PopUpsManager.IsOpen<ProgressBarGiftPopup>())

@@ -233,7 +233,8 @@ internal static class PopUpTable
     private static void Win(PlayedGame game, int level, int coins = 0, bool hasAdvert = false)
     {
         game.Open(level);
-        ConfigController.Instance.GetConfig<GameplaySettings>().coinEconomy = coins > 0 ? 1 : 0;
+        var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
+        (settings.coinEconomy, settings.continueButtonBehaviour) = coins > 0 ? (1, ContinueButtonBehaviour.DontShowAtAll) : (0, ContinueButtonBehaviour.ShowEveryLevel);
         if (hasAdvert)
         {
             game.BringAdverts();

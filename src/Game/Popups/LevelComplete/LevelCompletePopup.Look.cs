@@ -13,6 +13,10 @@ public sealed partial class LevelCompletePopup
 
     private const string Waiting = "Waiting";
     private const string Counting = "Counting";
+    private const string GoingOn = "Going on";
+
+    /// <summary>Seconds in which a card can be read that leads on by itself.</summary>
+    private const float FirstLook = 1.2f;
 
     private static readonly AnimationPlan Plan = new()
     {
@@ -25,9 +29,10 @@ public sealed partial class LevelCompletePopup
             new("Appear")
             {
                 When = { { On(APPEAR), IfNot(COINS) } },
-                Clip = Appearing(nameof(OnAppearAnimationComplete)),
-                Next = Waiting,
+                Clip = Appearing(),
+                Next = "Seen",
             },
+            new("Seen") { Clip = new(FirstLook) { { FirstLook, nameof(OnAppearAnimationComplete) } }, Next = Waiting },
             new("Appear with coins")
             {
                 When =
@@ -81,6 +86,7 @@ public sealed partial class LevelCompletePopup
                     { 0.75f, nameof(OnAppearAnimationComplete) },
                 },
             },
+            new(GoingOn) { Clip = new(0.2f) { Track.Fade(1, 0).On(LevelCompletePopCoinHandler.Wallet), Track.Fade(0, 1).On(CONTENT) } },
             new("Aside") { When = { On(HIDE) }, Blend = 0.15f, Clip = new(0) { Track.Fade(0, 0).On(CONTENT), Track.Fade(1, 1).On(Dim) } },
             new("Gone")
             {

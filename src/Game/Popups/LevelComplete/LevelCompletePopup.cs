@@ -30,7 +30,7 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
             return;
         }
 
-        if (animator.IsSet(COINS))
+        if (collectCoinsBtn.Active)
         {
             OnCollectCoinsButtonClicked();
         }
@@ -114,12 +114,18 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         }
     }
 
-    /// <summary>The card has come, and the coins with it. Who has taken those need not press again.</summary>
+    /// <summary>The card has come, or the coins have gone from it.</summary>
     private void OnAppearAnimationComplete()
     {
-        if (!animator.IsSet(CLICK_NEXT) || animator.IsSet(COINS))
+        if (!animator.IsSet(CLICK_NEXT))
         {
             animator.Trigger(DISAPPEAR);
+        }
+        else if (animator.IsSet(COINS))
+        {
+            reward.Active = collectCoinsBtn.Active = coinHandler.adCoinButtonObject.Active = false;
+            continueButton.Active = true;
+            animator.CrossFade(GoingOn, 0);
         }
     }
 }

@@ -18,9 +18,7 @@ public sealed partial class SettingsPopup
     private readonly SceneObject homeButton;
     private readonly SceneObject player = PlayerIdSection.Build();
     private readonly SceneObject question;
-    private readonly SceneObject toast = ToastMessage.Build(Box.Sized(860, 150, Anchor.Bottom, 0, 170));
     private readonly RestartTooltip restartTooltip;
-    private readonly ToastMessage supportToast;
 
     private SettingsPopup()
     {
@@ -46,7 +44,7 @@ public sealed partial class SettingsPopup
         var smallPrint = new Group();
         player.Add(smallPrint);
         question = RestartTooltip.Build([restartButton], smallPrint);
-        (restartTooltip, supportToast) = (question.Get<RestartTooltip>()!, toast.Get<ToastMessage>()!);
+        restartTooltip = question.Get<RestartTooltip>()!;
     }
 
     public SettingPopupType SettingPopupType { get; private init; }
@@ -75,8 +73,7 @@ public sealed partial class SettingsPopup
                     ways,
                     popUp.player,
                 ]),
-            popUp.question,
-            popUp.toast);
+            popUp.question);
     }
 
     private static SceneObject Row(string icon, string text, Action clicked, params SceneObject[] end) =>

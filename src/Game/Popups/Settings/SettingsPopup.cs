@@ -53,8 +53,9 @@ public sealed partial class SettingsPopup : PopUp
     public void OnContactSupportButtonClicked()
     {
         AnalyticsHelpers.Send<SupportButtonAnalyticsEvent, SupportButtonEventData>(() => new($"{SettingPopupType}"));
+        Close();
 
-        // Some programs take their time to open.
+        // Some programs take their time to open, and the player may come back here meanwhile.
         if (writing.IsCompleted)
         {
             writing = WriteToSupport();
@@ -146,13 +147,13 @@ public sealed partial class SettingsPopup : PopUp
     private async Task WriteToSupport()
     {
         var mail = await SupportLogService.Instance.SendContactSupportEmail(Support.supportEmail, Filled(Support.supportEmailTitle), Filled(Support.supportEmailBody));
-        if (mail == SupportMail.NotOpened && IsAwake)
+        if (mail == SupportMail.NotOpened)
         {
             PopUpsManager.ShowPopUp<SupportAddressPopup>()?.Initialize(Support.supportEmail);
         }
-        else if (mail == SupportMail.OpenedBesideLog && IsAwake)
+        else if (mail == SupportMail.OpenedBesideLog)
         {
-            supportToast.Show(Locally.GetLocal(LexoraKeys.ATTACH_LOG));
+            PopUpsManager.ShowInfoPopUp(LocallyKeys.SUPPORT, LexoraKeys.ATTACH_LOG, LocallyKeys.CONTINUE);
         }
 
         static string Filled(string template) => template
