@@ -56,8 +56,13 @@ internal sealed class CategoryPicker(IReadOnlyList<Category> categories, int see
     private int lastFactLevel;
     private int pause;
 
-    /// <summary>What was seen last may return: some time passes before the next level.</summary>
-    public void Pause() => pause = picked.Count;
+    /// <summary>What was seen last may return: some time passes before the next levels.</summary>
+    /// <param name="planned">How they were dealt before: the words that stand together there don't elsewhere.</param>
+    public void Begin(IEnumerable<LevelContent> planned)
+    {
+        pause = picked.Count;
+        quartets.UnionWith(planned.SelectMany(level => level.Categories).Where(part => part.Words.Count == LevelShape.Columns).Select(part => Quartet(part.Category, part.Words)));
+    }
 
     /// <summary>What stands in the next level; nothing when too many categories rest or don't go together.</summary>
     /// <param name="next">What the levels after it shall have.</param>

@@ -83,7 +83,7 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
         var byName = language.Categories.ToDictionary(category => category.Name);
         var planned = shapes.ConvertAll(shape => shape.Before ?? new([.. shape.Wanted.Select(name => (byName[name], (IReadOnlyList<Word>)[]))], null));
         var forEvents = language.Categories.Where(category => Events.Any(category.IsOf)).ToHashSet();
-        picker.Pause();
+        picker.Begin(planned);
         var levels = new List<Task<TriedLevel>>();
         var id = FirstId;
         foreach (var (index, shape) in shapes.Index())
