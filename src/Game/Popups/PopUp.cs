@@ -11,9 +11,6 @@ public abstract partial class PopUp : Component, IPointerClick
 
     private readonly List<(PopUpPhase Phase, TaskCompletionSource Reached)> waits = [];
 
-    /// <summary>The way from its answer to its end.</summary>
-    private Routine? leaving;
-
     /// <summary>Seconds for which it stands before it can be pressed; none when the player has asked for it.</summary>
     private float? caution;
 
@@ -204,7 +201,6 @@ public abstract partial class PopUp : Component, IPointerClick
     protected override void OnDisabled()
     {
         Tween.Kill(this);
-        leaving?.Stop();
         if (!Object.Active)
         {
             Phase = PopUpPhase.Closed;
@@ -279,7 +275,7 @@ public abstract partial class PopUp : Component, IPointerClick
         }
     }
 
-    private void CloseAfter(Func<bool> isOver) => leaving = Run(async token =>
+    private void CloseAfter(Func<bool> isOver) => Run(async token =>
     {
         await Frame.Until(isOver, token);
         Closed();
