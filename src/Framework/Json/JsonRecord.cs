@@ -263,7 +263,8 @@ public static class JsonRecord
 
     private static bool IsRecord(Type type) => FillableOf(type) != null;
 
-    private static FieldInfo[]? FillableOf(Type type) => Fillable.GetOrAdd(type, FindFillable);
+    /// <summary>What a text can fill of a class, field by field; none where that isn't the way.</summary>
+    internal static FieldInfo[]? FillableOf(Type type) => Fillable.GetOrAdd(type, FindFillable);
 
     [UnconditionalSuppressMessage("Trimming", "IL2070", Justification = "All of our own assemblies are kept whole.")]
     private static FieldInfo[]? FindFillable(Type type) =>

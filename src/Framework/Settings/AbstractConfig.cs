@@ -48,6 +48,7 @@ public abstract class AbstractConfig
             return;
         }
 
+        var former = JsonRecord.Copy(this);
         try
         {
             if (JsonRecord.Read<T>(json) is not { } values)
@@ -62,7 +63,8 @@ public abstract class AbstractConfig
             LogService.LogError($"[{GetType().Name}] ApplyJson failed: {exception.Message}");
             return;
         }
-        Overwrite("{}");
+
+        Overwrite("{}", former);
     }
 
     /// <summary>Takes over the record, the bare list that it is about, or either of them wrapped in a JSON text.</summary>
@@ -77,11 +79,14 @@ public abstract class AbstractConfig
 
     protected void Overwrite(string json)
     {
-        if (string.IsNullOrEmpty(json))
+        if (!string.IsNullOrEmpty(json))
         {
-            return;
+            Overwrite(json, JsonRecord.Copy(this));
         }
+    }
 
+    private void Overwrite(string json, AbstractConfig former)
+    {
         try
         {
             if (JsonRecord.Fill(this, json) is { Count: > 0 } faults)
@@ -89,6 +94,7 @@ public abstract class AbstractConfig
                 throw new JsonException(string.Join(", ", faults));
             }
 
+            SettingsCheck.KeepRight(this, () => former);
             OnChanged?.Invoke(this);
         }
         catch (Exception exception)

@@ -14,6 +14,7 @@ internal static class SettingsFiles
         foreach (var source in SourcesOf(type))
         {
             Fill(record, source);
+            SettingsCheck.KeepRight(record, () => Read(type, sources));
             if (record.Lack is not { } lack)
             {
                 sources.Add(source);
@@ -21,14 +22,20 @@ internal static class SettingsFiles
             }
 
             Log.Error($"[SettingsFiles] {source.Name} would leave the game without {lack}, so it doesn't count");
-            record = Create(type);
-            sources.ForEach(known => Fill(record, known));
+            record = Read(type, sources);
         }
 
         return record;
     }
 
     private static AbstractConfig Create(Type type) => (AbstractConfig)JsonRecord.Create(type);
+
+    private static AbstractConfig Read(Type type, List<(string Name, Func<string> Read)> sources)
+    {
+        var record = Create(type);
+        sources.ForEach(source => Fill(record, source));
+        return record;
+    }
 
     private static IEnumerable<(string Name, Func<string> Read)> SourcesOf(Type type)
     {

@@ -6,7 +6,7 @@ namespace Lexora.CoinEconomy;
 /// The player's coins as a counter. It falls as soon as coins are spent, and rises only when those that were earned have
 /// arrived.
 /// </summary>
-public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEvent>, IHearsAtItsOwnTimes
+public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEvent>, IEventObserver<ScreenTransitionEvent>, IHearsAtItsOwnTimes
 {
     private const float CoinAddedSfxDebounce = 0.25f;
     private const float CountTime = 0.4f;
@@ -31,6 +31,9 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
     private CoinWallet? _coinWallet;
     private int _lastDisplayedBalance = -1;
+
+    /// <summary>The player has no coins yet.</summary>
+    private bool isEarly;
 
     /// <summary>Its place in a window of any shape, on every screen that has it.</summary>
     public static Box Corner => Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96);
@@ -87,9 +90,26 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
 
     public void OnNotify(CoinWalletUpdateEvent arrived) => RefreshDisplay();
 
-    protected override void OnCreated() => Locally.Follow(Rewrite);
+    public void OnNotify(ScreenTransitionEvent transition)
+    {
+        if (isEarly && EconomyManager.Instance.IsFeatureUnlocked())
+        {
+            isEarly = false;
+            Object.Active = true;
+        }
+    }
 
-    protected override void OnDestroyed() => Locally.Unfollow(Rewrite);
+    protected override void OnCreated()
+    {
+        Locally.Follow(Rewrite);
+        EventManager.Instance.Subscribe<ScreenTransitionEvent>(this);
+    }
+
+    protected override void OnDestroyed()
+    {
+        Locally.Unfollow(Rewrite);
+        EventManager.Instance.Unsubscribe<ScreenTransitionEvent>(this);
+    }
 
     protected override void OnEnabled()
     {
@@ -106,7 +126,7 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
     protected override void OnDisabled()
     {
         EconomyManager.Instance.OnInitialize -= Begin;
-        EventManager.Instance.Unsubscribe(this);
+        EventManager.Instance.Unsubscribe<CoinWalletUpdateEvent>(this);
         _coinWallet?.OnBalanceChanged -= OnBalanceChanged;
     }
 
@@ -114,7 +134,8 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
     {
         var economy = EconomyManager.Instance;
         economy.OnInitialize -= Begin;
-        if (!economy.IsEconomyEnabled())
+        isEarly = !economy.IsFeatureUnlocked();
+        if (isEarly)
         {
             Object.Active = false;
             return;
@@ -122,7 +143,7 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
 
         _coinWallet = economy.CoinWallet;
         _coinWallet.OnBalanceChanged += OnBalanceChanged;
-        EventManager.Instance.Subscribe(this);
+        EventManager.Instance.Subscribe<CoinWalletUpdateEvent>(this);
         Show(_coinWallet.Seen, hasFeedback: false);
     }
 

@@ -13,6 +13,9 @@ public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObser
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
+    /// <summary>A price as a button tells it.</summary>
+    public static string TextOf(int price) => price == 0 ? Locally.GetLocal(LocallyKeys.FREE) : $"{price}";
+
     public void Initialize()
     {
         if (IsInitialized)
@@ -35,6 +38,27 @@ public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObser
     public bool IsFeatureUnlocked() => IsFeatureUnlocked(SaveManager.CurrentLevel);
 
     public bool IsFeatureUnlocked(int currentLevel) => IsEconomyEnabled() && currentLevel >= Settings.CoinEconomyUnlockLevel;
+
+    /// <summary>Whether the player can buy hints for coins.</summary>
+    public bool AreHintsSold => IsFeatureUnlocked() && Config.GetHintQuantity() > 0;
+
+    /// <summary>Takes the price of something, or nothing for what is free; false when the player can't pay it.</summary>
+    /// <param name="reason">What it is for, as analytics names it.</param>
+    public bool Charge(int price, string reason)
+    {
+        if (price == 0)
+        {
+            return true;
+        }
+
+        if (!CoinWallet.SpendCoins(price))
+        {
+            return false;
+        }
+
+        CoinAnalyticsHelper.SendCurrencyUsed(price, reason);
+        return true;
+    }
 
     public ReviveMode GetReviveMode() => Config.GetReviveMode();
 

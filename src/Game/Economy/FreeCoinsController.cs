@@ -38,7 +38,7 @@ public sealed class FreeCoinsController : SceneSingleton<FreeCoinsController>
 
     public bool CanClaimFreeCoins()
     {
-        if (!Economy.IsEconomyEnabled())
+        if (!Economy.IsFeatureUnlocked())
         {
             return false;
         }

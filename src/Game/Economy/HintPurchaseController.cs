@@ -37,7 +37,7 @@ public sealed class HintPurchaseController : Component
             OnInsufficientCoins?.Invoke();
             callback(false);
         }
-        else if (!coinWallet.SpendCoins(currentHintCost))
+        else if (!economyManager.Charge(currentHintCost, "hint"))
         {
             Log.Error("HintPurchaseController: Failed to spend coins!");
             callback(false);
@@ -45,7 +45,6 @@ public sealed class HintPurchaseController : Component
         else
         {
             Log.Info($"HintPurchaseController: Successfully purchased hint for {currentHintCost} coins");
-            CoinAnalyticsHelper.SendCurrencyUsed(currentHintCost, "hint");
             OnHintPurchased?.Invoke();
             callback(true);
         }

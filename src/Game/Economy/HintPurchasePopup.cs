@@ -88,11 +88,11 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
 
     private void Refresh()
     {
-        coinButton.Get<Button>()!.Text = $"{hintPurchaseController?.GetHintCost() ?? Config.GetHintPrice()}";
+        coinButton.Get<Button>()!.Text = EconomyManager.TextOf(hintPurchaseController?.GetHintCost() ?? Config.GetHintPrice());
         coinHintAmountText.Get<Caption>()!.Words = $"+{Config.GetHintQuantity()}";
         adHintAmountText.Get<Caption>()!.Words = $"+{HintsPerAd}";
         adCountText.Get<Label>()!.Text = $"{Math.Max(0, adverts.Left)}/{adverts.Most}";
-        coinOffer.Active = EconomyManager.Instance.IsFeatureUnlocked();
+        coinOffer.Active = EconomyManager.Instance.AreHintsSold;
         adOffer.Active = IsRewardedAdAvailable && adverts.Left > 0;
     }
 

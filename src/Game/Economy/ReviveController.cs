@@ -29,8 +29,8 @@ public sealed class ReviveController : Component
     /// <summary>What can be had at present.</summary>
     public ReviveOptions GetReviveOptions()
     {
-        var mode = economyManager.GetReviveMode();
-        return new(mode != ReviveMode.AdOnly, mode != ReviveMode.CoinsOnly, GetCurrentReviveCost());
+        var (mode, isAny) = (economyManager.GetReviveMode(), EnergyManager.Instance.ExtraMoves > 0);
+        return new(isAny && mode != ReviveMode.AdOnly, isAny && mode != ReviveMode.CoinsOnly, GetCurrentReviveCost());
     }
 
     /// <param name="callback">Told whether it worked and what was paid.</param>
@@ -52,7 +52,7 @@ public sealed class ReviveController : Component
             OnInsufficientCoins?.Invoke();
             callback(false, 0);
         }
-        else if (!economyManager.CoinWallet.SpendCoins(cost))
+        else if (!economyManager.Charge(cost, "add_energy"))
         {
             callback(false, 0);
         }
@@ -61,7 +61,6 @@ public sealed class ReviveController : Component
             SaveManager.Instance.CountAddedMoves(GameManager.Instance.CurrentGameType, RaisePrice);
             OnReviveCostChanged?.Invoke(GetCurrentReviveCost());
             OnReviveWithCoins?.Invoke();
-            CoinAnalyticsHelper.SendCurrencyUsed(cost, "add_energy");
             callback(true, cost);
         }
     }

@@ -13,13 +13,14 @@ public sealed class HolidayOfferPopup : PopUp
     private readonly Label oldPrice = new("", OldPrice);
     private readonly SceneObject rewards = new("Goods") { Box.At(60, 590, 820, 210), new Stack { Spacing = 20 } };
     private readonly List<(Picture Image, string Sprite)> sprites = [];
+    private readonly SceneObject badge;
     private readonly SceneObject tree;
 
     private HolidayOfferPopup()
     {
         var buy = PurchaseButton.Build(Box.At(210, 870, 520, 122), icon: "bag");
         purchaseButton = buy.Get<PurchaseButton>()!;
-        var badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 300, 196, -8);
+        badge = Sprite(HolidayOfferAtlasConsts.POPUP_DISCOUNT_BADGE, 150, 300, 196, -8);
         badge.Add(new SceneObject("Discount") { discountText });
 
         // It comes unasked: where one presses to go on, one goes on.
@@ -91,6 +92,7 @@ public sealed class HolidayOfferPopup : PopUp
 
         var (discount, store) = (Math.Min(Settings.OfferDiscount, 99), Purchaser.Instance);
         discountText.Text = $"-{EventParameters.TextOf(discount)}%";
+        badge.Active = discount > 0;
         timer.Initialize(() => Offer.TimeLeft);
         if (Settings.HolidayOfferItem is not { } item)
         {
@@ -105,7 +107,7 @@ public sealed class HolidayOfferPopup : PopUp
             ? FakePriceFormattingService.BuildOldPriceFromLocalizedCurrentPrice(
                 store.GetProductPriceByName(item.Name), store.GetLocalizedProductPriceStringByName(item.Name), discount)
             : "";
-        oldPrice.Object.Active = oldPrice.Text.Length > 0;
+        oldPrice.Object.Active = discount > 0 && oldPrice.Text.Length > 0;
     }
 
     private void ShowGoods(IPurchasableItem item)

@@ -30,6 +30,22 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
+    public void What_is_below_zero_keeps_its_value_and_costs_nothing_else()
+    {
+        var settings = new GeneralSettings();
+        settings.ApplyJson("""{ "EXTRAENERGY": [7, -7], "HintsCountIndexes": [3] }""");
+        Assert.Equal((20, 3), (settings.GetExtraEnergy(0, false), Assert.Single(settings.HintsCountIndexes)));
+
+        var prices = new EconomyConfig();
+        prices.ApplyJson("""{ "powerUpsPrice": 300 }""");
+        prices.ApplyJson("""{ "powerUpsPrice": -1, "powerUpsQuant": 5 }""");
+        Assert.Equal((300, 5), (prices.powerUpsPrice, prices.powerUpsQuant));
+        Assert.Equal(
+            ["[GeneralSettings] Below zero, and so kept as it was: extraEnergy", "[EconomyConfig] Below zero, and so kept as it was: powerUpsPrice"],
+            TakeErrors());
+    }
+
+    [Fact]
     public void Ad_breaks_are_sorted_and_their_pairs_may_be_texts()
     {
         var breaks = new AdBreakCollection();

@@ -67,6 +67,7 @@ public sealed class NoAdsTimeTests : IDisposable
     [InlineData(-4000)]
     public void No_wait_becomes_longer_when_the_clock_goes_back(double turn)
     {
+        SaveManager.CurrentLevel = 5;
         FreeCoinsController.Instance.OnAdWatchedSuccess(50);
         TimerService.Instance.Move(TimeSpan.FromHours(turn));
         Assert.Equal(5, FreeCoinsController.Instance.GetTimeUntilNextClaim().TotalHours, 0.01);

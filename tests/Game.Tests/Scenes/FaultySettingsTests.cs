@@ -17,6 +17,97 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_slip_in_a_file_leaves_the_shipped_value()
+    {
+        files.LayOver(typeof(EconomyConfig), """{ "powerUpsPrice": -400, "powerUpsQuant": 3 }""");
+        using var game = Play();
+        game.Open<HintPurchasePopup>().Initialize(new());
+        game.Tap("400");
+        Assert.Equal((600, 3), (SaveManager.Coins, SaveManager.Hints));
+    }
+
+    [Fact]
+    public void What_costs_nothing_is_free()
+    {
+        files.LayOver(typeof(EconomyConfig), """{ "powerUpsPrice": 0 }""");
+        files.LayOver(typeof(EnergySystemSettings), """{ "coinPrice": 0 }""");
+        using var game = Play();
+        game.Open<HintPurchasePopup>().Initialize(new());
+        game.Tap("Free");
+        game.Wait(1);
+        var moves = EnergyManager.Instance.CurrentEnergy;
+        game.Open<OutOfEnergyPopup>();
+        game.Tap("Free");
+        Assert.Equal((1000, 2, true), (SaveManager.Coins, SaveManager.Hints, EnergyManager.Instance.CurrentEnergy > moves));
+    }
+
+    [Fact]
+    public void What_brings_nothing_is_not_offered()
+    {
+        files.LayOver(typeof(GeneralSettings), """{ "extraEnergy": [0] }""");
+        files.LayOver(typeof(EconomyConfig), """{ "powerUpsQuant": 0, "rewardLevelNormal": 0, "rewardLevelHard": 0, "freeCoins": 0 }""");
+        files.LayOver(typeof(GameplaySettings), """{ "hintsPerRewardedAd": 0 }""");
+        using var game = Play();
+        SaveManager.IsFirstOutOfMovesCompleted = false;
+        game.Open<OutOfEnergyPopup>();
+        Assert.Contains("Restart", game.Texts);
+        AssertNone("+0", "500", "Watch", "Play on");
+        PopUpsManager.CurrentPopUp!.Closed();
+
+        game.Wait(1);
+        ShopRouter.OpenShop();
+        game.Wait(1);
+        Assert.Contains("$0.99", game.Texts);
+        AssertNone("+0", "Free coins");
+        PopUpsManager.CurrentPopUp!.Closed();
+
+        game.Win();
+        Assert.Equal(1000, SaveManager.Coins);
+
+        void AssertNone(params string[] texts) => Assert.Empty(texts.Intersect(game.Texts));
+    }
+
+    [Fact]
+    public void Before_there_are_coins_nobody_sells_or_counts_any()
+    {
+        files.LayOver(typeof(GameplaySettings), """{ "coinEconomy": 9, "languagesPopupEnabled": 0 }""");
+        using var game = Play();
+        ShopRouter.OpenShop();
+        game.Wait(0.5);
+        Assert.True(PopUpsManager.IsOpen<ShopPopup>());
+        Assert.DoesNotContain("1,000", game.Texts);
+        PopUpsManager.CurrentPopUp!.Closed();
+
+        // Without a choice of languages, the settings open as often as one likes.
+        game.GoTo(ScreenType.MainMenu);
+        for (var time = 0; time < 2; time++)
+        {
+            game.Open(PopUpType.Settings).Closed();
+            game.Wait(0.5);
+        }
+
+        Assert.DoesNotContain("1,000", game.Texts);
+        SaveManager.CurrentLevel = 9;
+        game.GoTo(ScreenType.Gameplay);
+        game.GoTo(ScreenType.MainMenu);
+        Assert.Contains("1,000", game.Texts);
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void Tables_that_lack_a_line_or_all_lines_stop_nothing()
+    {
+        files.LayOver(typeof(ProgressBarGiftCollection), """{ "rewards": [{ "rewardID": 99, "unlockLevel": 4, "kind": 0 }, { "rewardID": 1, "unlockLevel": 5, "kind": 0 }] }""");
+        files.LayOver(typeof(WelcomeBackCollection), """{ "welcomeBackDays": [] }""");
+        using var game = Play();
+        var gifts = ProgressBarGiftManager.Instance;
+        gifts.SaveData.baselineApplied = true;
+        gifts.SyncPendingRewardFromLevelProgress();
+        Assert.Equal((1, true), (gifts.CurrentRewardIndex, gifts.HasPendingReward));
+        Assert.False(WelcomeBackManager.Instance.IsEnabled);
+    }
+
+    [Fact]
     public void A_game_without_levels_says_so_and_tries_again()
     {
         Locally.SaveDeviceLanguageCode(Locally.DefaultLanguage);
@@ -38,6 +129,14 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     public void Dispose() => files.Dispose();
+
+    private static PlayedGame Play()
+    {
+        var game = new PlayedGame();
+        game.Open(7);
+        (SaveManager.Coins, SaveManager.Hints, SaveManager.IsFirstOutOfMovesCompleted) = (1000, 0, true);
+        return game;
+    }
 
     /// <summary>Keeps the game's levels from it as long as it lives.</summary>
     private sealed class NoLevels : Component

@@ -83,7 +83,7 @@ public sealed partial class HintButton
     public void UpdateState(HintButtonState state)
     {
         Log.Info($"[HintButton] Updating state to {state}");
-        if (LevelManager.CurrentLevelIndex(GameType.MainGame) < Settings.HintUnlockLevel)
+        if (!SaveManager.HasReached(Settings.HintUnlockLevel))
         {
             Animator.Play("Hidden");
             return;
@@ -156,6 +156,6 @@ public sealed partial class HintButton
     private void ShowPrice(bool isShown)
     {
         coinCostText.Object.Parent!.Active = isShown;
-        coinCostText.Text = isShown ? $"{hintPurchaseController.GetHintCost()}" : "";
+        coinCostText.Text = isShown ? EconomyManager.TextOf(hintPurchaseController.GetHintCost()) : "";
     }
 }

@@ -13,7 +13,7 @@ public sealed partial class HintButton : Component,
     private bool isColumn;
     private double lastHintTime = double.NegativeInfinity;
 
-    private static bool IsForCoins => EconomyManager.Instance.IsFeatureUnlocked();
+    private static bool IsForCoins => EconomyManager.Instance.AreHintsSold;
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 

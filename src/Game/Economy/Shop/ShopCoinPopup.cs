@@ -16,6 +16,7 @@ public sealed class ShopCoinPopup : ShopCard
     protected override void Refresh()
     {
         base.Refresh();
+        freeCoinsShopItem.Active = FreeCoinsController.Instance.GetFreeCoinsAmount() > 0;
         var goods = Goods(ShopRewardType.Coins);
         coinRow1.Get<ShopCoinSection>()!.Initialize(goods, 0, PurchaseFailed, PurchaseSucceeded);
         coinRow2.Get<ShopCoinSection>()!.Initialize(goods, 1, PurchaseFailed, PurchaseSucceeded);

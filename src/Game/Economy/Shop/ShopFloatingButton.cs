@@ -23,7 +23,8 @@ public sealed class ShopFloatingButton : Component, IEventObserver<LevelLoadedEv
     private void Refresh()
     {
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
-        var isOpen = settings.ShopEnabled && SaveManager.CurrentLevel >= settings.HintUnlockLevel;
+        var isOpen = settings.ShopEnabled && SaveManager.CurrentLevel >= settings.HintUnlockLevel
+            && (settings.IsHintEnabled || EconomyManager.Instance.IsFeatureUnlocked());
         targets.ForEach(target => target.Active = isOpen);
     }
 }

@@ -1,11 +1,11 @@
 namespace Lexora.Shop;
 
-/// <summary>Opens the shop that fits the player's game: it sells coins as soon as the game has them, else hints.</summary>
+/// <summary>Opens the shop that fits the player's game: it sells coins as soon as the player has them, else hints.</summary>
 public static class ShopRouter
 {
     public static void OpenShop()
     {
-        if (EconomyManager.Instance.IsEconomyEnabled())
+        if (EconomyManager.Instance.IsFeatureUnlocked())
         {
             PopUpsManager.ShowPopUp<ShopCoinPopup>();
         }

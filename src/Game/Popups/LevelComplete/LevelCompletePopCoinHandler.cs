@@ -56,11 +56,11 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     private Button coinAdButton => adCoinButtonObject.Get<Button>()!;
 
     /// <param name="onDoubleCoinsAdWatched">Called when the coins have doubled.</param>
-    public void Initialize(int levelNumber, Action onDoubleCoinsAdWatched)
+    public void Initialize(Action onDoubleCoinsAdWatched)
     {
         _onDoubleCoinsAdWatched = onDoubleCoinsAdWatched;
         (moves, turned) = (EnergyManager.Instance.CurrentEnergy, 0);
-        var hasCoins = EconomyManager.Instance.IsFeatureUnlocked(levelNumber);
+        var hasCoins = Reward.TotalBaseReward > 0;
         adCoinButtonObject.Active = wallet.Active = hasCoins;
         if (!hasCoins)
         {

@@ -78,8 +78,8 @@ public sealed partial class LevelCompletePopup : LevelEndPopup
         ShowTitle(KindOfPlay.Current.TitleKey);
         Numbers.SendUserProperty(UserPropertyKeys.CurrentPopup, "level_complete");
         ShowQuote();
-        animator.Set(COINS, EconomyManager.Instance.IsFeatureUnlocked(MainLevel));
-        coinHandler.Initialize(MainLevel, () =>
+        animator.Set(COINS, LevelCompleteRewardHandler.Instance.TotalBaseReward > 0);
+        coinHandler.Initialize(() =>
         {
             // They are collected by now, and the card leads on by itself.
             collectCoinsBtn.Active = false;

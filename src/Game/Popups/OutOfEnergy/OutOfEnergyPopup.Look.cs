@@ -129,11 +129,12 @@ public sealed partial class OutOfEnergyPopup
     /// <summary>Shows what is on offer.</summary>
     public void Refresh()
     {
-        var isFree = !SaveManager.IsFirstOutOfMovesCompleted;
+        var isFree = !SaveManager.IsFirstOutOfMovesCompleted && ExtraMoves > 0;
         (freeSection.Active, normalSection.Active) = (isFree, !isFree);
         description.Get<Caption>()!.Words = isFree ? LocallyKeys.FTUE_OUT_OF_ENERGY_DESCRIPTION : LocallyKeys.OUT_OF_ENERGY_DESCRIPTION;
         extraMovesText.Get<Caption>()!.Words = $"+{ExtraMoves}";
-        continueCoinsButton.Get<Button>()!.Text = $"{CoinsCost}";
+        extraMovesText.Parent!.Active = ExtraMoves > 0;
+        continueCoinsButton.Get<Button>()!.Text = EconomyManager.TextOf(CoinsCost);
         // Without an advert the button promises nothing. A press still tells why.
         continueAdButton.Get<Button>()!.Coat = AdsManager.Instance.IsOutOfEnergyRewardedAdAvailable ? Coat.Leaf : Coat.Disabled;
         adsLeft.Active = CoinsEnabled;

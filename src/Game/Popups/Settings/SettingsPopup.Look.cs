@@ -95,6 +95,6 @@ public sealed partial class SettingsPopup
         player.Get<PlayerIdSection>()!.Refresh();
         var language = Languages.GetLanguageData(Locally.SelectedLanguage);
         languageName.Get<Caption>()!.Words = language?.name ?? "";
-        languageSelectButton.Find<Picture>()!.Name = language?.flag ?? "";
+        languageSelectButton.Find<Picture>(includeInactive: true)!.Name = language?.flag ?? "";
     }
 }

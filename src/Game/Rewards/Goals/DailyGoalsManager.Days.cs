@@ -72,13 +72,25 @@ public sealed partial class DailyGoalsManager
         var segment = SaveManager.DailyGoalsCurrentSegmentId is > 0 and var saved ? saved : Table.GetDefaultSegmentId(SaveManager.DailyGoalsUsePaidSegment);
         var day = Table.GetDaySegment(DailyGoalsTimerService.CalculateDayIndex(dayKey), segment);
         _tasks.Clear();
-        _tasks.AddRange(day?.tasks ?? []);
+        _tasks.AddRange((day?.tasks ?? []).Where(IsReachable));
         HintReward = Math.Max(1, day?.hintReward ?? 1);
         if (_tasks.Count == 0)
         {
             Log.Error("[DailyGoalsData][DEV] No Task found, using dummy task");
-            _tasks.AddRange(SpareTasks);
+            _tasks.AddRange(SpareTasks.Where(IsReachable));
         }
+    }
+
+    /// <summary>Whether the game has what a task counts.</summary>
+    private static bool IsReachable(DailyGoalTask task)
+    {
+        var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
+        return task.type switch
+        {
+            DailyGoalType.HardLevels => settings.HardLevelsEnabled,
+            DailyGoalType.UseHints => settings.IsHintEnabled,
+            _ => true,
+        };
     }
 
     /// <summary>Good days lead up to more goals, and others down.</summary>

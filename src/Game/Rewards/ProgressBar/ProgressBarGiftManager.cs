@@ -14,7 +14,7 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
     public bool IsFeatureAvailable => IsFeatureUnlocked && HasValidConfig;
 
-    public bool HasPendingReward => Collection.HasRewardAtIndex(SaveData.pendingRewardIndex);
+    public bool HasPendingReward => Collection.HasRewardAtIndex(SaveData.pendingRewardIndex) && !IsEmpty(SaveData.pendingRewardIndex);
 
     public bool IsRewardPendingPresentation => HasPendingReward;
 
@@ -24,7 +24,7 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
     public bool ShowPlayButtonNewTag => SaveData.showPlayButtonNewTag;
 
     /// <summary>The step that the bar leads to; -1 after the last.</summary>
-    public int CurrentRewardIndex => HasPendingReward ? SaveData.pendingRewardIndex : Collection.GetNextRewardIndexAfter(SaveData.lastClaimedRewardIndex);
+    public int CurrentRewardIndex => HasPendingReward ? SaveData.pendingRewardIndex : Collection.GetNextRewardIndexAfter(PassedRewardIndex);
 
     public bool HasCurrentReward => CurrentRewardData != null;
 
@@ -40,6 +40,21 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
     public ProgressBarGiftSaveData SaveData => SaveManager.ProgressBarGift ?? new();
 
+    /// <summary>The last step that is taken, or that brings nothing.</summary>
+    private int PassedRewardIndex
+    {
+        get
+        {
+            var index = SaveData.lastClaimedRewardIndex;
+            while (IsEmpty(index + 1))
+            {
+                index++;
+            }
+
+            return index;
+        }
+    }
+
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
     private ProgressBarGiftCollection Collection => ConfigController.ConfigNullChecker(ref field);
@@ -49,6 +64,10 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
     /// <summary>The rewards of a step as they are granted and shown.</summary>
     public List<Reward> GetConsumableRewards(ProgressBarRewardData step) =>
         RewardsCollection.TryGetRewards(step.rewardID, out var rewards) ? rewards.ToConsumableRewards() : [];
+
+    /// <summary>Whether a step should give something, and the other table has no line for it.</summary>
+    private bool IsEmpty(int index) =>
+        Collection.GetRewardAtIndex(index) is { kind: ProgressBarGiftKind.Reward } step && GetConsumableRewards(step).Count == 0;
 
     /// <summary>The player has pressed Play, and knows of the new thing.</summary>
     public void ConsumePlayButtonNewTag()
@@ -84,7 +103,7 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
         }
 
         ApplyOldPlayerBaselineIfNeeded();
-        var index = HasPendingReward ? -1 : Collection.GetFirstEligibleUnclaimedRewardIndex(SaveData.lastClaimedRewardIndex, PlayerLevel);
+        var index = HasPendingReward ? -1 : Collection.GetFirstEligibleUnclaimedRewardIndex(PassedRewardIndex, PlayerLevel);
         if (Collection.GetRewardAtIndex(index) is not { } step)
         {
             return;

@@ -7,14 +7,12 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
 {
     private const string RECEIVE_REASON = "return_gift";
 
-    /// <summary>So many days there are when no table says more.</summary>
-    private const int UsualDays = 7;
-
     public event Action<WelcomeBackFeatureState>? OnStateChanged;
 
     public event Action<int, IReadOnlyList<Reward>>? OnRewardCollected;
 
-    public bool IsEnabled => SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().welcomeBackOffer);
+    public bool IsEnabled =>
+        SaveManager.HasReached(ConfigController.Instance.GetConfig<GameplaySettings>().welcomeBackOffer) && Collection.WelcomeBackDays.Count > 0;
 
     public bool HasActiveCycle => SaveData.HasActiveCycle;
 
@@ -22,7 +20,7 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
 
     public bool IsAutoCollectEnabled => Settings.IsRewardAutoCollect;
 
-    public int TotalRewardDays => Collection.WelcomeBackDays.Count == 0 ? UsualDays : Math.Max(1, Collection.WelcomeBackDays.Max(static day => day.day));
+    public int TotalRewardDays => Collection.WelcomeBackDays.Select(static day => day.day).Append(1).Max();
 
     public int ClaimedDays => SaveData.currentClaimedDayIndex;
 
@@ -53,7 +51,7 @@ public sealed partial class WelcomeBackManager : SceneSingleton<WelcomeBackManag
     /// <summary>When the next gift can be collected; the earliest date for never.</summary>
     public DateTime GetNextAvailabilityTime() => !IsRunning ? DateTime.MinValue
         : ClaimedDays == 0 ? SavedDate.Read(SaveData.currentCycleStartTime)
-        : SavedDate.Read(SaveData.lastCollectedRewardTime) is var last && last > DateTime.MinValue ? last.AddSeconds(Math.Max(0, Settings.dailyRewardNewDayTime))
+        : SavedDate.Read(SaveData.lastCollectedRewardTime) is var last && last > DateTime.MinValue ? last.AddSeconds(Settings.dailyRewardNewDayTime)
         : DateTime.MinValue;
 
     public TimeSpan GetTimeUntilNextReward()

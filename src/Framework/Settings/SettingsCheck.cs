@@ -1,0 +1,35 @@
+using System.Collections;
+
+namespace Vex.RemoteConfigs;
+
+/// <summary>
+/// Looks at a settings record when values have arrived. Its amounts, prices, levels and times are never below zero: a field with
+/// one that is keeps the value that it had.
+/// </summary>
+internal static class SettingsCheck
+{
+    /// <param name="former">Gives the record as it was before.</param>
+    public static void KeepRight(AbstractConfig record, Func<AbstractConfig> former)
+    {
+        if (JsonRecord.FillableOf(record.GetType())!.Where(field => IsWrong(field.GetValue(record))).ToList() is not { Count: > 0 } wrong)
+        {
+            return;
+        }
+
+        var kept = former();
+        wrong.ForEach(field => field.SetValue(record, field.GetValue(kept)));
+        Log.Error($"[{record.GetType().Name}] Below zero, and so kept as it was: {string.Join(", ", wrong.Select(static field => field.Name))}");
+    }
+
+    private static bool IsWrong(object? value) => value switch
+    {
+        null or string or bool => false,
+        int number => number < 0,
+        long number => number < 0,
+        float number => !(number >= 0),
+        double number => !(number >= 0),
+        IDictionary table => table.Values.Cast<object?>().Any(IsWrong),
+        IEnumerable list => list.Cast<object?>().Any(IsWrong),
+        _ => JsonRecord.FillableOf(value.GetType())?.Any(field => IsWrong(field.GetValue(value))) == true,
+    };
+}
