@@ -26,17 +26,19 @@ public static class SkyloomDiskCache
         Math.Max(0, segment?.linkedConfigs?.Max(static link => (long?)link?.v) ?? 0);
 
     /// <summary>Whether the cache has exactly what the backend says that the segment has.</summary>
-    public static Task<(bool Found, long MaxTimeStamp)> TryGetCachedMaxTimeStampAsync(string environment, SegmentDto? segmentDto) =>
+    /// <param name="files">What was read of the cache just now, for who asks for more than one thing.</param>
+    public static Task<(bool Found, long MaxTimeStamp)> TryGetCachedMaxTimeStampAsync(string environment, SegmentDto? segmentDto, CachedFiles? files = null) =>
         Frame.OnWorker(() =>
         {
+            files ??= new();
             if (segmentDto is not { segmentName.Length: > 0, linkedConfigs: { } links })
             {
                 Log.Error($"{LogPrefix}Got invalid segmentDto for TryGetCachedMaxTimeStampAsync");
                 return (false, 0L);
             }
 
-            if (!IsWrittenFor(environment) || !HasLinks(segmentDto.segmentName, links) || !Links(links).All(IsCached)
-                || ReadHash() is not { Length: > 0 } hash || hash != HashOf(links))
+            if (!IsWrittenFor(files, environment) || !HasLinks(files, segmentDto.segmentName, links) || !Links(links).All(link => IsCached(files, link))
+                || HashIn(files) is not { Length: > 0 } hash || hash != HashOf(files, links))
             {
                 return (false, 0L);
             }
@@ -48,7 +50,9 @@ public static class SkyloomDiskCache
 
     /// <summary>The cached variants.</summary>
     /// <param name="segmentName">Of this segment alone; null takes them of whatever segment was saved.</param>
-    public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(string environment, string? segmentName) => Frame.OnWorker(() => LoadConfigs(segmentName));
+    /// <param name="files">As above.</param>
+    public static Task<BatchFileEntity[]?> TryLoadConfigsAsync(string environment, string? segmentName, CachedFiles? files = null) =>
+        Frame.OnWorker(() => LoadConfigs(files ?? new(), segmentName));
 
     /// <summary>
     /// Replaces the cache. The old one counts as gone before the first new file is written, so that a halt on the way never
@@ -83,7 +87,7 @@ public static class SkyloomDiskCache
                 segmentName = segmentName,
                 maxTimeStamp = newMaxTimeStamp,
                 configCount = configs.Count,
-                hash = HashOf(currentSegment.linkedConfigs ?? []),
+                hash = HashOf(new(), currentSegment.linkedConfigs ?? []),
             });
             Info($" DiskCache wrote meta.json. path='{GetMetaPath()}'.");
             Write(GetSegmentsPath(), currentSegment);
@@ -94,22 +98,22 @@ public static class SkyloomDiskCache
     public static Task InvalidateCacheAsync() => Frame.OnWorker(Invalidate);
 
     /// <summary>The newest version in the cache, or -1.</summary>
-    public static Task<long> TryReadMetaMaxTimeStampAsync() => Frame.OnWorker(static () => TryRead<SkyloomCacheMeta>(GetMetaPath(), out _)?.maxTimeStamp ?? -1);
+    public static Task<long> TryReadMetaMaxTimeStampAsync() => Frame.OnWorker(static () => new CachedFiles().Read<SkyloomCacheMeta>(GetMetaPath(), out _)?.maxTimeStamp ?? -1);
 
     private static string SanitizeForFilename(string? value) => string.IsNullOrEmpty(value)
         ? "empty"
         : string.Concat(value.Select(static letter => char.IsLetterOrDigit(letter) || letter is '-' or '.' or '_' ? letter : '_'));
 
-    private static bool IsWrittenFor(string environment)
+    private static bool IsWrittenFor(CachedFiles files, string environment)
     {
         var path = GetMetaPath();
-        if (!File.Exists(path))
+        if (!files.Has(path))
         {
             Info($" DiskCache meta missing. path='{path}'.");
             return false;
         }
 
-        if (TryRead<SkyloomCacheMeta>(path, out _) is not { environment.Length: > 0, segmentName.Length: > 0 } meta)
+        if (files.Read<SkyloomCacheMeta>(path, out _) is not { environment.Length: > 0, segmentName.Length: > 0 } meta)
         {
             Warn($" DiskCache meta invalid. path='{path}'.");
             return false;
@@ -124,16 +128,16 @@ public static class SkyloomDiskCache
         return true;
     }
 
-    private static bool HasLinks(string segmentName, LinkedConfigVariant?[] links)
+    private static bool HasLinks(CachedFiles files, string segmentName, LinkedConfigVariant?[] links)
     {
         var path = GetSegmentsPath();
-        if (!File.Exists(path))
+        if (!files.Has(path))
         {
             Info($" DiskCache segments missing. path='{path}'.");
             return false;
         }
 
-        if (TryRead<SegmentDto>(path, out _) is not { segmentName.Length: > 0, linkedConfigs: { } cached } segment)
+        if (files.Read<SegmentDto>(path, out _) is not { segmentName.Length: > 0, linkedConfigs: { } cached } segment)
         {
             Warn($" DiskCache segments invalid. path='{path}'.");
             return false;
@@ -163,17 +167,17 @@ public static class SkyloomDiskCache
         return true;
     }
 
-    private static bool IsCached(LinkedConfigVariant link)
+    private static bool IsCached(CachedFiles files, LinkedConfigVariant link)
     {
         var path = GetConfigPath(link.configName, link.variantName);
         var file = Path.GetFileName(path);
-        if (!File.Exists(path))
+        if (!files.Has(path))
         {
             Warn($" DiskCache missing config file. file='{file}'.");
             return false;
         }
 
-        var config = TryRead<BatchFileEntity>(path, out var error);
+        var config = files.Read<BatchFileEntity>(path, out var error);
         if (error != null)
         {
             Warn($" DiskCache invalid config file JSON. file='{file}'. Treating cache as missing.\n{error}");
@@ -189,30 +193,30 @@ public static class SkyloomDiskCache
         return true;
     }
 
-    private static string? ReadHash() => TryRead<SkyloomCacheMeta>(GetMetaPath(), out _)?.hash;
+    private static string? HashIn(CachedFiles files) => files.Read<SkyloomCacheMeta>(GetMetaPath(), out _)?.hash;
 
     /// <summary>Damage need not make a file unreadable: one wrong digit in it would count for as long as the backend has nothing newer.</summary>
-    private static string HashOf(IEnumerable<LinkedConfigVariant?> links)
+    private static string HashOf(CachedFiles files, IEnumerable<LinkedConfigVariant?> links)
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         foreach (var path in Links(links).Select(static link => GetConfigPath(link.configName, link.variantName)).Order(StringComparer.Ordinal))
         {
-            hash.AppendData(Files.Read(path, static bytes => bytes) ?? []);
+            hash.AppendData(files.BytesOf(path));
         }
 
         return Convert.ToHexStringLower(hash.GetHashAndReset());
     }
 
-    private static BatchFileEntity[]? LoadConfigs(string? segmentName)
+    private static BatchFileEntity[]? LoadConfigs(CachedFiles files, string? segmentName)
     {
         var path = GetSegmentsPath();
-        if (!File.Exists(path))
+        if (!files.Has(path))
         {
             Info($" DiskCache load miss: segments.json missing. path='{path}'.");
             return null;
         }
 
-        var segment = TryRead<SegmentDto>(path, out var error);
+        var segment = files.Read<SegmentDto>(path, out var error);
         if (error != null)
         {
             Log.Error($"{LogPrefix} DiskCache load failed: segments.json read/parse error.\n{error}");
@@ -232,7 +236,7 @@ public static class SkyloomDiskCache
         }
 
         // Without a connection even what an earlier version kept is better than nothing.
-        if (ReadHash() is { Length: > 0 } hash && hash != HashOf(links))
+        if (HashIn(files) is { Length: > 0 } hash && hash != HashOf(files, links))
         {
             Warn(" DiskCache load failed: a config file isn't what was written.");
             Invalidate();
@@ -242,7 +246,7 @@ public static class SkyloomDiskCache
         var configs = new List<BatchFileEntity>();
         foreach (var link in Links(links))
         {
-            if (LoadConfig(link) is not { } config)
+            if (LoadConfig(files, link) is not { } config)
             {
                 Invalidate();
                 return null;
@@ -255,17 +259,17 @@ public static class SkyloomDiskCache
         return [.. configs];
     }
 
-    private static BatchFileEntity? LoadConfig(LinkedConfigVariant link)
+    private static BatchFileEntity? LoadConfig(CachedFiles files, LinkedConfigVariant link)
     {
         var path = GetConfigPath(link.configName, link.variantName);
         var file = Path.GetFileName(path);
-        if (!File.Exists(path))
+        if (!files.Has(path))
         {
             Warn($" DiskCache load missing config file. file='{file}'.");
             return null;
         }
 
-        var config = TryRead<BatchFileEntity>(path, out var error);
+        var config = files.Read<BatchFileEntity>(path, out var error);
         if (error != null)
         {
             Log.Error($"{LogPrefix} DiskCache load failed: config file read/parse error. file='{file}'.\n{error}");
@@ -304,23 +308,62 @@ public static class SkyloomDiskCache
         }
     }
 
-    private static T? TryRead<T>(string path, out Exception? error) where T : class
-    {
-        try
-        {
-            error = null;
-            return JsonRecord.Read<T>(File.ReadAllText(path));
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
-        {
-            error = exception;
-            return null;
-        }
-    }
-
     private static void Write(string path, object record) => Files.Write(path, Encoding.UTF8.GetBytes(JsonRecord.Write(record)));
 
     private static void Info(string line) => Log.Info(LogPrefix + line);
 
     private static void Warn(string line) => Log.Warning(LogPrefix + line);
+
+    /// <summary>What lies in the cache. Each file is read once, whatever is checked in it then.</summary>
+    public sealed class CachedFiles
+    {
+        private readonly Dictionary<string, (byte[] Bytes, Exception? Error)> files = [];
+        private readonly Dictionary<string, (object? Record, Exception? Error)> records = [];
+
+        public bool Has(string path) => Load(path).Error is not (FileNotFoundException or DirectoryNotFoundException);
+
+        /// <summary>None where it can't be read.</summary>
+        public byte[] BytesOf(string path) => Load(path).Bytes;
+
+        public T? Read<T>(string path, out Exception? error) where T : class
+        {
+            if (!records.TryGetValue(path, out var known))
+            {
+                records[path] = known = Parse<T>(path);
+            }
+
+            error = known.Error;
+            return (T?)known.Record;
+        }
+
+        private (object? Record, Exception? Error) Parse<T>(string path)
+        {
+            var (bytes, error) = Load(path);
+            try
+            {
+                return error == null ? (JsonRecord.Read<T>(Encoding.UTF8.GetString(bytes)), null) : (null, error);
+            }
+            catch (JsonException unreadable)
+            {
+                return (null, unreadable);
+            }
+        }
+
+        private (byte[] Bytes, Exception? Error) Load(string path)
+        {
+            if (files.TryGetValue(path, out var known))
+            {
+                return known;
+            }
+
+            try
+            {
+                return files[path] = (File.ReadAllBytes(path), null);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                return files[path] = ([], exception);
+            }
+        }
+    }
 }

@@ -246,7 +246,8 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     /// <summary>All on one other thread, so that the game waits for it no longer than a frame.</summary>
     private static async Task<BatchFileEntity[]?> ReadCacheOf(SegmentDto segment, string environment, long newest)
     {
-        var (hasCache, cached) = await SkyloomDiskCache.TryGetCachedMaxTimeStampAsync(environment, segment);
+        var files = new SkyloomDiskCache.CachedFiles();
+        var (hasCache, cached) = await SkyloomDiskCache.TryGetCachedMaxTimeStampAsync(environment, segment, files);
         Info($" Cache lookup. hasCache='{hasCache}', cachedMaxTimeStamp='{cached}'.");
         if (!hasCache || cached < newest)
         {
@@ -254,7 +255,7 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
         }
 
         Info(" Cache is up-to-date (segmentsMaxTimeStamp <= cachedMaxTimeStamp). Skipping batched download and loading from disk cache.");
-        var configs = await SkyloomDiskCache.TryLoadConfigsAsync(environment, segment.segmentName);
+        var configs = await SkyloomDiskCache.TryLoadConfigsAsync(environment, segment.segmentName, files);
         if (configs == null)
         {
             Warn(" Disk cache was expected to be valid, but failed to load. Falling back to batched download.");
