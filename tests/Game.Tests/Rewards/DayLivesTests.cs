@@ -12,6 +12,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     private const int Month = 1_000_000;
     private const int Return = 100_000_000;
     private const int Actions = 40;
+    private const int MostFrames = 20_000;
 
     /// <summary>Seconds by which a clock and a count of seconds may differ.</summary>
     private const double Doubt = 8;
@@ -33,6 +34,9 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     private DateTime dayBefore;
     private double lastSeen;
     private int returns;
+
+    /// <summary>Frames in which the next thing must have happened.</summary>
+    private int patience = MostFrames;
 
     public static TheoryData<int> Lives => [.. Enumerable.Range(Number("LEXORA_TEST_SEED", 1), Number("LEXORA_TEST_LIVES", 2))];
 
@@ -129,6 +133,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         {
             usual?.Invoke();
             Look();
+            Assert.True(patience-- > 0, $"Nothing goes on any more: {string.Join(" | ", game.Texts)}");
         };
         game.GoToBoard();
         lastSeen = Clock.Game;
@@ -284,6 +289,10 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
         Assert.DoesNotContain(game.Errors, static error => !error.StartsWith("[SkyloomRemoteConfigs]"));
     }
 
-    private void Note(string what) => past.Enqueue(
-        $"{Now:yyyy-MM-dd HH:mm:ss} {zone.Id} level {PlayedGame.Level}, goals {string.Join(' ', SaveManager.DailyGoalsPerTaskProgress)}, played {played.GetValueOrDefault(today)}: {what}");
+    private void Note(string what)
+    {
+        patience = MostFrames;
+        past.Enqueue(
+            $"{Now:yyyy-MM-dd HH:mm:ss} {zone.Id} level {PlayedGame.Level}, goals {string.Join(' ', SaveManager.DailyGoalsPerTaskProgress)}, played {played.GetValueOrDefault(today)}: {what}");
+    }
 }
