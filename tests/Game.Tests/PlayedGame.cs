@@ -66,12 +66,13 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
     }
 
     /// <summary>One scene alone.</summary>
-    public PlayedGame(Scene scene)
-        : this(scene, 540, 960)
+    /// <param name="utc">When it starts, if that matters: the backend may be asked for the time at once.</param>
+    public PlayedGame(Scene scene, DateTime? utc = null)
+        : this(scene, 540, 960, utc)
     {
     }
 
-    private PlayedGame(Scene scene, int width, int height)
+    private PlayedGame(Scene scene, int width, int height, DateTime? utc = null)
     {
         if (Files.DataFolder == Files.UsualDataFolder)
         {
@@ -79,6 +80,7 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
         }
 
         game = new(width, height);
+        game.Time.UtcNow = utc ?? game.Time.UtcNow;
         Log.ToConsole = false;
         Log.Written += Listen;
         game.IsDrawn = false;

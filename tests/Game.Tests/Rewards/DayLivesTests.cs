@@ -124,8 +124,7 @@ public sealed class DayLivesTests : IDisposable, IEventObserver<LevelCompletedEv
     /// <summary>Starts the game at a time of the player's calendar.</summary>
     private void Begin(DateTime time)
     {
-        game = new(BootScene.Build());
-        game.Screen.Time.UtcNow = TimeZoneInfo.ConvertTimeToUtc(time, zone);
+        game = new(BootScene.Build(), TimeZoneInfo.ConvertTimeToUtc(time, zone));
         EventManager.Instance.Subscribe(this);
         Numbers.DesignEventEnricher += (name, _) => returns += name == "return_gift_reward_collected" ? 1 : 0;
         var usual = game.Screen.Meanwhile;
