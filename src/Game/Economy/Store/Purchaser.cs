@@ -150,7 +150,11 @@ public sealed partial class Purchaser : SceneSingleton<Purchaser>
 
     protected override void OnEnabled() => Object.Stage!.FocusChanged += OnFocusChanged;
 
-    protected override void OnDisabled() => Object.Stage!.FocusChanged -= OnFocusChanged;
+    protected override void OnDisabled()
+    {
+        Object.Stage!.FocusChanged -= OnFocusChanged;
+        retry = null;
+    }
 
     protected override void OnDestroyed()
     {
