@@ -36,6 +36,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         skyloomService.OnAuthenticated += OnAuthenticated;
         Stage.Current!.Quitting += SendLast;
         Stage.Current.FocusChanged += OnFocusChanged;
+        Stage.Current.MachineSlept += OnMachineSlept;
         if (skyloomService.IsAuthenticated)
         {
             LoadCloudSave().Forget();
@@ -75,6 +76,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         skyloomService.OnAuthenticated -= OnAuthenticated;
         Stage.Current!.Quitting -= SendLast;
         Stage.Current.FocusChanged -= OnFocusChanged;
+        Stage.Current.MachineSlept -= OnMachineSlept;
         OnGivenUp = null;
     }
 
@@ -143,6 +145,9 @@ public sealed class SkyloomCloudSaveService : ISaveService
             LookAgain().Forget();
         }
     }
+
+    /// <summary>The clock stood still meanwhile, and other devices didn't.</summary>
+    private void OnMachineSlept(double seconds) => heldTime = double.NegativeInfinity;
 
     /// <summary>What another device has saved since joins the player's progress before anything is written over it.</summary>
     private async Task LookAgain()

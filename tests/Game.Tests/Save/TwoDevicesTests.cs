@@ -107,11 +107,8 @@ public sealed class TwoDevicesTests : IDisposable
         private void MeetCloud(Device device)
         {
             offline.Remove(device);
-            if (device.IsOpen)
-            {
-                Do(device, $"network 1");
-            }
-
+            Come(device);
+            Do(device, $"network 1");
             Come(device);
             Do(device, $"wait 5");
             Tell(device, $"closes");
