@@ -115,7 +115,7 @@ public sealed partial class MainMenuManager
         {
             if (type == PopUpType.HolidayOfferPopup)
             {
-                await HolidayOfferService.Instance.ComeWithArt(token);
+                await StageOrder.Instance.InLight(HolidayOfferService.Instance.ComeWithArt(token));
             }
 
             if (TryShow(type) is { } shown)

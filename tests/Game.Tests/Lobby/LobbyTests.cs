@@ -127,6 +127,21 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void After_midnight_no_gift_waits_for_a_silent_backend()
+    {
+        game.Dispose();
+        PlayedGame.SetFault("getMyPersonalizationAsync", PlayedGame.Silent);
+        game = new();
+        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController.Instance.GetConfig<GameplaySettings>().giftLevelMilestone = 10;
+        game.Open(9);
+        game.Solve();
+        ShiftedCalendar.Days = 1;
+        game.GoToLobby();
+        game.Wait(3);
+        Assert.True(PopUpsManager.IsOpen<GiftPopup>());
+    }
+
+    [Fact]
     public void What_the_lobby_has_to_say_waits_for_a_player_who_is_busy()
     {
         GoHomeFrom(won: 7, stay: 0.7);
@@ -288,6 +303,8 @@ public sealed class LobbyTests : IDisposable
 
     public void Dispose()
     {
+        ShiftedCalendar.Days = 0;
+        PlayedGame.SetBackend(PlayedGame.PromptBackend);
         game.Dispose();
         files.Dispose();
     }

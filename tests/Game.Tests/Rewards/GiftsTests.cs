@@ -56,6 +56,20 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
+    public void A_gift_of_the_bar_comes_before_the_days_reward_whatever_language_is_chosen_meanwhile()
+    {
+        Begin(level: 11, claimedSteps: 3);
+        WinAndGoHome();
+        game.Wait(0.5);
+        Locally.ChangeSelectedLanguageId("de");
+        game.WaitForPopup();
+        Assert.IsType<GiftPopup>(PopUpsManager.CurrentPopUp).TapToContinueButtonClicked();
+        game.Wait(0.5);
+        game.WaitForPopup();
+        Assert.IsType<DailyGoalsRewardWindow>(PopUpsManager.CurrentPopUp);
+    }
+
+    [Fact]
     public void Coins_of_a_gift_are_the_players_at_once_and_count_when_it_opens()
     {
         var (wallet, milestones) = (EconomyManager.Instance.CoinWallet, GiftMilestoneManager.Instance);
