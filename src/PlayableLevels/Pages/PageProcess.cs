@@ -12,15 +12,17 @@ internal sealed class PageProcess : IDisposable
 {
     private const long MostMemory = 600 * 1024 * 1024;
 
-    /// <summary>Milliseconds for a turn. A busy machine is no fault of the page.</summary>
-    private const int Patience = 5_000;
+    /// <summary>Milliseconds between two looks at it.</summary>
+    private const int WatchStep = 100;
+
+    /// <summary>So many looks may be taken during a turn. A busy machine is no fault of the page, nor is one that sleeps meanwhile.</summary>
+    private const int Patience = 50;
 
     /// <summary>The same for its first turn, which reads the files too.</summary>
-    private const int FirstPatience = 10_000;
+    private const int FirstPatience = 100;
 
     /// <summary>The same for a process that has no page yet.</summary>
-    private const int LongestWait = 60_000;
-    private const int WatchStep = 100;
+    private const int LongestWait = 600;
 
     private static PageProcess? ready;
 
@@ -31,7 +33,7 @@ internal sealed class PageProcess : IDisposable
     private PageSounds? sounds;
     private Action<PageAnswer, SKImage?>? answer;
     private Process? program;
-    private long dueBy = Environment.TickCount64 + LongestWait;
+    private int looksLeft = LongestWait;
     private bool hasEnded;
 
     private PageProcess()
@@ -114,7 +116,7 @@ internal sealed class PageProcess : IDisposable
     {
         lock (changing)
         {
-            dueBy = long.MaxValue;
+            looksLeft = int.MaxValue;
         }
 
         foreach (var (level, line) in given.Lines)
@@ -154,7 +156,7 @@ internal sealed class PageProcess : IDisposable
     {
         lock (changing)
         {
-            dueBy = Environment.TickCount64 + patience;
+            looksLeft = patience;
             return !hasEnded;
         }
     }
@@ -163,7 +165,7 @@ internal sealed class PageProcess : IDisposable
     {
         lock (changing)
         {
-            if (Environment.TickCount64 > dueBy)
+            if (looksLeft-- == 0)
             {
                 End("The page doesn't come back");
             }

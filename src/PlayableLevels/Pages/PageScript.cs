@@ -11,8 +11,9 @@ namespace PlayableLevel.Pages;
 /// <summary>The scripts of one page while they run, with the canvas that they draw on.</summary>
 internal sealed class PageScript
 {
-    /// <summary>What a page can say at a time, or have played.</summary>
-    private const int Most = 100;
+    /// <summary>So much a page can tell the game in one turn, which reads it in its own frame.</summary>
+    private const int MostMessages = 10;
+    private const int MostSounds = 100;
     private const int LongestText = 2000;
 
     private readonly PageAddress address;
@@ -149,7 +150,7 @@ internal sealed class PageScript
     /// <returns>The number of its voice; 0 for none.</returns>
     private int Play(string file, float volume, bool loops)
     {
-        if (sounds.Count == Most || address.Find(file) == null)
+        if (sounds.Count == MostSounds || address.Find(file) == null)
         {
             return 0;
         }
@@ -162,7 +163,7 @@ internal sealed class PageScript
     /// <summary>Changes the volume of a voice, or ends it with one below 0.</summary>
     private JsValue Change(int voice, float volume)
     {
-        if (playing.Contains(voice) && sounds.Count < Most)
+        if (playing.Contains(voice) && sounds.Count < MostSounds)
         {
             sounds.Add(new(voice, null, volume, false));
         }
@@ -177,7 +178,7 @@ internal sealed class PageScript
 
     private JsValue Tell(string message)
     {
-        if (message.Length <= LongestText && messages.Count < Most)
+        if (message.Length <= LongestText && messages.Count < MostMessages)
         {
             messages.Add(message);
         }
