@@ -129,6 +129,33 @@ public sealed class PageTests : PageTest
     }
 
     [Fact]
+    public void A_page_hears_of_its_sounds_which_the_game_plays()
+    {
+        using (var file = new BinaryWriter(File.Create(Path.Combine(Folder, "whole.wav"))))
+        {
+            file.Write("RIFF....WAVEfmt "u8);
+            Array.ForEach([16, 0x20001, Mixer.Rate, 4 * Mixer.Rate, 0x100004], file.Write);
+            file.Write("data"u8);
+            file.Write(4 * Mixer.Rate);
+            file.Write(new byte[4 * Mixer.Rate]);
+        }
+
+        File.WriteAllText(Path.Combine(Folder, "broken.wav"), "No sound at all");
+        Play("""
+            document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
+            const sounds = ["whole.wav", "broken.wav", "none.wav", "../none.wav"].map(name => new Audio(name));
+            sounds.forEach(sound => sound.play());
+            setTimeout(() => {
+                const heard = sounds.map(sound => !sound.paused).join();
+                sounds[0].pause();
+                tellGame("playable_level_complete?playable_level_result=" + (heard === "true,false,false,false" && sounds[0].paused ? "Success" : "Fail"));
+            }, 50);
+            """);
+        Run(0.2);
+        Assert.Equal("Success", Told[^1]);
+    }
+
+    [Fact]
     public void Later_errors_dont_end_a_page()
     {
         Play("""
