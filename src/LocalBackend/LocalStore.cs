@@ -4,7 +4,7 @@ namespace Lexora.LocalBackend;
 
 /// <summary>
 /// A store that takes no money. It has its price list and a file of orders, in which an order stands until whoever sells has
-/// said that the player has the goods.
+/// said that the player has the goods. Each answer waits for the disk, and any thread may ask.
 /// </summary>
 /// <param name="path">The file of the orders.</param>
 /// <param name="log">Hears of a file that can't be read.</param>
@@ -15,7 +15,8 @@ public sealed class LocalStore(string path, Action<string> log)
 
     private const string Former = ".former";
 
-    private List<Order>? orders;
+    private readonly Lock writing = new();
+    private volatile List<Order>? orders;
 
     public enum OrderState
     {
@@ -33,7 +34,11 @@ public sealed class LocalStore(string path, Action<string> log)
     public Order Buy(string productId, bool isConsumable, bool isPaid)
     {
         var order = new Order($"LXO-{Guid.NewGuid():N}", productId, isConsumable, isPaid ? OrderState.Pending : OrderState.Deferred);
-        Write([.. Orders, order]);
+        lock (writing)
+        {
+            Write([.. Orders, order]);
+        }
+
         return order;
     }
 
@@ -41,9 +46,12 @@ public sealed class LocalStore(string path, Action<string> log)
     /// <exception cref="IOException">It can't be written, so the order stays as it is.</exception>
     public Order Move(string transactionId, OrderState state)
     {
-        var moved = Orders.Single(order => order.TransactionId == transactionId) with { State = state };
-        Write([.. Orders.Select(order => order.TransactionId == transactionId ? moved : order)]);
-        return moved;
+        lock (writing)
+        {
+            var moved = Orders.Single(order => order.TransactionId == transactionId) with { State = state };
+            Write([.. Orders.Select(order => order.TransactionId == transactionId ? moved : order)]);
+            return moved;
+        }
     }
 
     private void Write(List<Order> all)

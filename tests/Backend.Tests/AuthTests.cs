@@ -115,6 +115,7 @@ public sealed class AuthTests : BackendTest
     private async Task<string> SentId()
     {
         await Sdk.Joybay.Auth.Authenticate([], isSandbox: false);
+        await Sdk.Requests.Saving;
         return Platform.Sent<AuthenticateRequest>().InstallationUid;
     }
 }

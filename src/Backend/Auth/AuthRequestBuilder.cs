@@ -15,9 +15,12 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
     private readonly Lock obtaining = new();
 
     /// <summary>
-    /// Serves this run when the id couldn't be saved, or is there and can't be read. It must not be saved over that one.
+    /// Serves until the id is saved, which may never be, or this run when one is there that can't be read. It must not be saved over that one.
     /// </summary>
     private Guid? provisionalId;
+
+    /// <summary>What the disk has still to do: who asks for the id doesn't wait for it.</summary>
+    internal Task Saving { get; private set; } = Task.CompletedTask;
 
     public AuthenticateRequest Build()
     {
@@ -113,11 +116,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
             return null;
         }
 
-        if (storage.Save(InstallationKey, id.ToByteArray()) == 0)
-        {
-            SkyloomEngineLogging.Info("Migrated legacy InstallID to ApplicationStorage");
-        }
-
+        Save(id, "Migrated legacy InstallID to ApplicationStorage");
         return id;
     }
 
@@ -142,7 +141,7 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
         {
             SkyloomEngineLogging.Error(
                 $"Invalid GUID bytes in ApplicationStorage. Length={bytes.Length}, Error={exception.Message}");
-            storage.Delete(InstallationKey);
+            Later(() => storage.Delete(InstallationKey));
             return null;
         }
     }
@@ -150,15 +149,22 @@ public sealed class AuthRequestBuilder(ISkyloomRuntime runtime, IApplicationScop
     private Guid NewId()
     {
         var id = Guid.NewGuid();
-        if (storage.Save(InstallationKey, id.ToByteArray()) == 0)
-        {
-            SkyloomEngineLogging.Info("Saved new installation ID to ApplicationStorage");
-        }
-        else
-        {
-            provisionalId = id;
-        }
-
+        provisionalId = id;
+        Save(id, "Saved new installation ID to ApplicationStorage");
         return id;
     }
+
+    private void Save(Guid id, string done) => Later(() =>
+    {
+        if (storage.Save(InstallationKey, id.ToByteArray()) == 0)
+        {
+            SkyloomEngineLogging.Info(done);
+            lock (obtaining)
+            {
+                provisionalId = null;
+            }
+        }
+    });
+
+    private void Later(Action write) => Saving = Saving.ContinueWith(_ => write(), TaskScheduler.Default);
 }

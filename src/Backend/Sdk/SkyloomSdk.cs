@@ -17,7 +17,8 @@ public sealed class SkyloomSdk : ISkyloomSdk
 {
     private readonly PlatformLibrary library;
     private readonly PlatformObject sdk;
-    private readonly AuthRequestBuilder requests;
+
+    internal AuthRequestBuilder Requests { get; }
 
     /// <summary>Fails when the library lacks something that the client needs.</summary>
     public SkyloomSdk(PlatformLibrary library, ISkyloomRuntime runtime)
@@ -26,9 +27,9 @@ public sealed class SkyloomSdk : ISkyloomSdk
         SkyloomEngineLogging.Sink = runtime.Log;
         SkyloomEngineLogging.Warning($"Skyloom SDK {PackageConstants.SdkVersion}, Contracts {PackageConstants.ContractsVersion}");
         sdk = library.Class(JniConstants.Classes.GlobalStatic).Field("shared").Field("sdk");
-        requests = new(runtime, new ApplicationScopeStorage(runtime.DataFolder));
+        Requests = new(runtime, new ApplicationScopeStorage(runtime.DataFolder));
         SecureStorage = new DeviceSecureStorage(sdk.Field("secureStorage"));
-        var joybay = new JoybaySdk(sdk.Field("joybay"), library, runtime, requests);
+        var joybay = new JoybaySdk(sdk.Field("joybay"), library, runtime, Requests);
         (Joybay, InternalDevTools) = (joybay, joybay);
         Tallybay = new TallybaySdk(sdk.Field("tallybay"));
     }
@@ -89,7 +90,7 @@ public sealed class SkyloomSdk : ISkyloomSdk
     {
         try
         {
-            sdk.Call("collectMetadata", JniConstants.Sig.Bytes, requests.Build().ToByteArray());
+            sdk.Call("collectMetadata", JniConstants.Sig.Bytes, Requests.Build().ToByteArray());
         }
         catch (Exception exception)
         {

@@ -74,7 +74,7 @@ public sealed class SkyloomRuntime(string installer) : ISkyloomRuntime
         var made = Guid.NewGuid();
         if (known != null)
         {
-            storage.Save(DeviceKey, made.ToByteArray());
+            Frame.OnWorker(() => storage.Save(DeviceKey, made.ToByteArray())).Forget();
         }
 
         return made;

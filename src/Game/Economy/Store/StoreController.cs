@@ -14,6 +14,9 @@ public sealed class StoreController : Component
     private List<(ProductDetails Details, StoreProduct Offer)> catalogue = [];
     private bool isConnected;
 
+    /// <summary>What is being written down: until then the orders aren't as the game knows them.</summary>
+    private Task noting = Task.CompletedTask;
+
     public event Action<IReadOnlyList<StoreProduct>>? ProductsFetched;
 
     public event Action<string>? ProductsFetchFailed;
@@ -56,7 +59,7 @@ public sealed class StoreController : Component
         // Who wanted to pay later has done so by the next start.
         foreach (var order in OrdersIn(LocalStore.OrderState.Deferred))
         {
-            LogService.Try(() => store.Move(order.TransactionId, LocalStore.OrderState.Pending));
+            await Note(() => LogService.Try(() => store.Move(order.TransactionId, LocalStore.OrderState.Pending)));
         }
     }
 
@@ -72,8 +75,9 @@ public sealed class StoreController : Component
         ProductsFetched?.Invoke([.. catalogue.Select(static product => product.Offer)]);
     });
 
-    public void FetchPurchases() => Answer(() =>
+    public void FetchPurchases() => Answer(async () =>
     {
+        await Task.WhenAny(noting);
         if (isConnected)
         {
             PurchasesFetched?.Invoke(new(
@@ -107,11 +111,15 @@ public sealed class StoreController : Component
         }
     });
 
-    public void ConfirmPurchase(StoreOrder order) => Answer(() =>
+    public void ConfirmPurchase(StoreOrder order) => Answer(() => Confirm(order));
+
+    protected override void OnCreated() => Object.StaysAcrossScenes = true;
+
+    private async Task Confirm(StoreOrder order)
     {
         try
         {
-            store.Move(order.TransactionId, LocalStore.OrderState.Confirmed);
+            await Note(() => store.Move(order.TransactionId, LocalStore.OrderState.Confirmed));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -121,11 +129,9 @@ public sealed class StoreController : Component
 
         TellSold(order);
         PurchaseConfirmed?.Invoke(order);
-    });
+    }
 
-    protected override void OnCreated() => Object.StaysAcrossScenes = true;
-
-    private void Conclude(ProductDetails product, PurchaseSheet.Choice choice)
+    private async Task Conclude(ProductDetails product, PurchaseSheet.Choice choice)
     {
         var id = product.GetRuntimeStoreSpecificId();
         if (choice == PurchaseSheet.Choice.Cancel)
@@ -138,18 +144,18 @@ public sealed class StoreController : Component
         }
         else
         {
-            Sell(id, product.productType != ProductType.NonConsumable, isPaid: choice == PurchaseSheet.Choice.Buy);
+            await Sell(id, product.productType != ProductType.NonConsumable, isPaid: choice == PurchaseSheet.Choice.Buy);
         }
 
         SheetClosed?.Invoke();
     }
 
-    private void Sell(string productId, bool isConsumable, bool isPaid)
+    private async Task Sell(string productId, bool isConsumable, bool isPaid)
     {
         LocalStore.Order order;
         try
         {
-            order = store.Buy(productId, isConsumable, isPaid);
+            order = await Note(() => store.Buy(productId, isConsumable, isPaid));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
@@ -170,7 +176,7 @@ public sealed class StoreController : Component
     private async Task PayLater(string transactionId)
     {
         await Delay(Settings.laterDelay, Time.Real);
-        PurchasePending?.Invoke(Describe(store.Move(transactionId, LocalStore.OrderState.Pending)));
+        PurchasePending?.Invoke(Describe(await Note(() => store.Move(transactionId, LocalStore.OrderState.Pending))));
     }
 
     private void TellSold(StoreOrder order)
@@ -216,14 +222,28 @@ public sealed class StoreController : Component
         return new(order.TransactionId, [order.ProductId], JsonRecord.Write(receipt));
     }
 
-    private void Answer(Action answer)
+    /// <summary>Waits for the disk on another thread.</summary>
+    private Task<T> Note<T>(Func<T> write)
+    {
+        var note = Frame.OnWorker(write);
+        noting = Task.WhenAll(noting, note);
+        return note;
+    }
+
+    private void Answer(Action answer) => Answer(() =>
+    {
+        answer();
+        return Task.CompletedTask;
+    });
+
+    private void Answer(Func<Task> answer)
     {
         Reply().Forget();
 
         async Task Reply()
         {
             await Delay(Settings.delay, Time.Real);
-            answer();
+            await answer();
         }
     }
 }
