@@ -66,6 +66,7 @@ void Play(bool isFirst)
     }
 
     KeyValueStore.Current.Finish();
+    Files.Finish();
 }
 
 KeyValueStore Remember()

@@ -94,6 +94,7 @@ internal sealed class OwnFiles : IDisposable
         }
 
         game.Dispose();
+        Frame.SettleWorkers();
         KeyValueStore.Current.Finish();
         foreach (var (path, bytes) in written)
         {

@@ -11,6 +11,9 @@ public static class Files
     /// <summary>Long enough for a scanner to look through a folder.</summary>
     private static readonly TimeSpan Scan = TimeSpan.FromSeconds(1);
 
+    private static readonly Lock Queueing = new();
+    private static Task last = Task.CompletedTask;
+
     /// <summary>How Linux, macOS and Windows say that somebody else holds a file.</summary>
     private static readonly int[] InUse = [11, 35, unchecked((int)0x80070020)];
 
@@ -66,12 +69,34 @@ public static class Files
         }
     }
 
+    /// <summary>Told before somebody waits for the disk, on the thread that does. Tests make it slow here.</summary>
+    public static event Action? Waiting;
+
+    /// <summary>Writes, moves or deletes beside the frames, in the order in which it is asked for.</summary>
+    public static Task Later(Action work)
+    {
+        lock (Queueing)
+        {
+            var former = last;
+            return last = Frame.OnWorker(async () =>
+            {
+                await Task.WhenAny(former);
+                Waiting?.Invoke();
+                work();
+            });
+        }
+    }
+
+    /// <summary>Waits until all of that is done: the program ends.</summary>
+    public static void Finish() => Task.WaitAny(last);
+
     /// <summary>
     /// Writes beside the file, waits for the disk, and then puts the new one in its place, so that there is a whole one at
     /// any moment. It takes its time: no frame should wait for it.
     /// </summary>
     public static void Write(string path, ReadOnlySpan<byte> bytes)
     {
+        Waiting?.Invoke();
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         using (var file = File.OpenHandle(path + Unfinished, FileMode.Create, FileAccess.Write))
         {
@@ -85,6 +110,7 @@ public static class Files
     /// <summary>Moves a folder that was just written. No frame should wait for it.</summary>
     public static void MoveFolder(string from, string to) => OnceFree(() =>
     {
+        Waiting?.Invoke();
         Directory.Move(from, to);
         return to;
     });

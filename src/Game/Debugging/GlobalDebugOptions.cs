@@ -45,7 +45,7 @@ public sealed partial class GlobalDebugOptions : IDebugOptions
         var folder = SkyloomDiskCache.GetCacheDirectory();
         if (Directory.Exists(folder))
         {
-            Directory.Delete(folder, recursive: true);
+            Files.Later(() => Directory.Delete(folder, recursive: true)).Forget();
         }
 
         DebugService.Tell("Deleted configs cached data");

@@ -47,15 +47,8 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
         planned = id;
         if (IsAllowed)
         {
-            try
-            {
-                new Reminder(title, text, Icon, Reminder.LinkOf(id)).Plan();
-                Desktop.Alarm.Set(Clock.UtcNow + wait);
-            }
-            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-            {
-                Log.Warning($"[NoticeCenter] The reminder can't be written: {exception.Message}");
-            }
+            Plan(new(title, text, Icon, Reminder.LinkOf(id)));
+            Desktop.Alarm.Set(Clock.UtcNow + wait);
         }
 
         return id;
@@ -136,6 +129,18 @@ public sealed class NoticeCenter : SceneSingleton<NoticeCenter>
         planned = null;
         Desktop.Alarm.Set(null);
     }
+
+    private static void Plan(Reminder reminder) => Files.Later(() =>
+    {
+        try
+        {
+            reminder.Plan();
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[NoticeCenter] The reminder can't be written: {exception.Message}");
+        }
+    }).Forget();
 
     private async Task ShowNow(string title, string text)
     {

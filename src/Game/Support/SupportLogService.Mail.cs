@@ -39,7 +39,7 @@ public sealed partial class SupportLogService
         using var jpeg = picture.Encode(SKEncodedImageFormat.Jpeg, PictureQuality);
         try
         {
-            Files.Write(ScreenshotPath, jpeg.AsSpan());
+            await Files.Later(() => Files.Write(ScreenshotPath, jpeg.AsSpan()));
             return ScreenshotPath;
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)

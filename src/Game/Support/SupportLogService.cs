@@ -44,10 +44,7 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
     {
         var path = GetLogFilePath(completed.gameType);
         Log.Info($"[SupportLogService] LevelCompletedEvent: gameType={completed.gameType}. Deleted log file at {path} (existed={File.Exists(path)}).");
-        if (File.Exists(path))
-        {
-            File.Delete(path);
-        }
+        Files.Later(() => File.Delete(path)).Forget();
     }
 
     public void OnNotify(TilesSwappedEvent swapped) => LogSwap(swapped.word1.WordText, swapped.word2.WordText);
@@ -69,7 +66,7 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
     private static void Append(string line, [CallerMemberName] string source = "") =>
         Write(File.AppendAllText, GetLogFilePath(CurrentGameType), line, $"{source}: gameType={CurrentGameType}, line='{line}'.");
 
-    private static void Write(Action<string, string, Encoding> write, string path, string line, string told)
+    private static void Write(Action<string, string, Encoding> write, string path, string line, string told) => Files.Later(() =>
     {
         try
         {
@@ -81,5 +78,5 @@ public sealed partial class SupportLogService : SceneSingleton<SupportLogService
         {
             Log.Error($"[SupportLogService] The trace of the level can't be written: {exception.Message}");
         }
-    }
+    }).Forget();
 }

@@ -163,6 +163,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         SupportLogService.Instance.LogSwap("APPLE", "PEAR");
         Press("Delete Configs Cache");
         Press("Delete Configs Cache");
+        Files.Finish();
         Assert.Equal((false, true), (Directory.Exists(cache), Directory.Exists(SupportLogService.SupportFolder)));
     }
 

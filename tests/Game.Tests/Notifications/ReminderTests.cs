@@ -297,6 +297,7 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         game!.Screen.Stage.NotifyPause(true);
         game.Wait();
         game.Screen.Time.Advance(hours * 60 * 60);
+        Files.Finish();
         if (due <= game.Screen.Time.UtcNow && Reminder.Planned is { } reminder)
         {
             due = null;

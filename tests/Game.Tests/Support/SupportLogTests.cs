@@ -47,8 +47,11 @@ public sealed class SupportLogTests : FlowTest
         TakeErrors();
     }
 
-    private static string[] Trace(GameType type = GameType.MainGame) =>
-        SupportLogService.GetLogFilePath(type) is var path && File.Exists(path) ? File.ReadAllLines(path) : [];
+    private static string[] Trace(GameType type = GameType.MainGame)
+    {
+        Files.Finish();
+        return SupportLogService.GetLogFilePath(type) is var path && File.Exists(path) ? File.ReadAllLines(path) : [];
+    }
 
     private void StartPlay(int level)
     {

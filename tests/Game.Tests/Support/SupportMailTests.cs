@@ -29,6 +29,7 @@ public sealed class SupportMailTests : StageTest, IDisposable, IDesktop
         if (isThereATrace)
         {
             SupportLogService.Instance.LogSwap("APPLE", "PEAR");
+            Files.Finish();
         }
 
         Assert.Equal(outcome, Send("help@lexora.example"));

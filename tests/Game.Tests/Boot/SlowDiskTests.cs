@@ -1,0 +1,43 @@
+namespace Lexora.Game.Tests.Boot;
+
+/// <summary>A disk that takes its time with everything.</summary>
+public sealed class SlowDiskTests : IDisposable
+{
+    private const int Delay = 40;
+
+    private readonly OwnFiles files = new();
+    private readonly List<string> waits = [];
+
+    public SlowDiskTests() => Files.Waiting += Wait;
+
+    [Fact]
+    public void No_frame_waits_for_it()
+    {
+        using (var game = new PlayedGame())
+        {
+            NoticeCenter.IsAllowed = true;
+            game.Open(25);
+            game.Win();
+            game.Screen.Stage.NotifyPause(true);
+            game.Wait(1);
+        }
+
+        Assert.Empty(waits);
+    }
+
+    public void Dispose()
+    {
+        Files.Waiting -= Wait;
+        files.Dispose();
+    }
+
+    private void Wait()
+    {
+        if (Frame.IsMainThread)
+        {
+            waits.Add(Environment.StackTrace);
+        }
+
+        Thread.Sleep(Delay);
+    }
+}
