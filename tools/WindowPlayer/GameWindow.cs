@@ -119,7 +119,7 @@ internal sealed class GameWindow : IDisposable
         }
     }
 
-    /// <summary>Gives a window the files of another player.</summary>
+    /// <summary>Gives a window the files of another player. The way to a game that was killed is no file, and stays behind.</summary>
     public static void Copy(string from, string to)
     {
         if (Directory.Exists(to))
@@ -127,7 +127,7 @@ internal sealed class GameWindow : IDisposable
             Directory.Delete(to, recursive: true);
         }
 
-        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories))
+        foreach (var file in Directory.GetFiles(from, "*", SearchOption.AllDirectories).Where(static file => Path.GetFileName(file) != "open-copy"))
         {
             var copy = Path.Combine(to, Path.GetRelativePath(from, file));
             Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
