@@ -87,9 +87,9 @@ internal sealed class OwnFiles : IDisposable
             {
                 written[path] = File.ReadAllBytes(path);
             }
-            catch (FileNotFoundException)
+            catch (IOException)
             {
-                // The backend has just given a new file its name.
+                // The backend has just given a new file its name, or a download is still being written.
             }
         }
 

@@ -19,9 +19,6 @@ public sealed class GameplayController : Component,
 
     private EnergyTopUIView energyTopUIView => field ??= Find<EnergyTopUIView>();
 
-    /// <summary>Whether the level is won, though the player may still be looking on.</summary>
-    private static bool AllCategoriesFound => WordManager.Instance.BoardModel?.UncompletedCategories.Count == 0;
-
     /// <summary>Begins the level that a button of the lobby has chosen, or else the one that the player has come to.</summary>
     public void Show()
     {
@@ -56,7 +53,7 @@ public sealed class GameplayController : Component,
 
     public void OnSettingButtonClicked()
     {
-        if (AllCategoriesFound)
+        if (CategoryManager.Instance.AllCategoriesFound)
         {
             return;
         }

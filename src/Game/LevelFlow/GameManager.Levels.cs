@@ -30,8 +30,8 @@ public sealed partial class GameManager
 
     public void OnNotify(LevelRestartEvent restart)
     {
-        // A change of the language may end only after the level is won.
-        if (IsGameActive && !IsCompleted)
+        // A change of the language may end only after the last move, whose rows may still light up.
+        if (IsGameActive && !IsCompleted && !CategoryManager.Instance.AllCategoriesFound)
         {
             RestartLevel(restart.levelOverType, restart.language);
         }

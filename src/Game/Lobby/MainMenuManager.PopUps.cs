@@ -21,8 +21,8 @@ public sealed partial class MainMenuManager
 
     /// <summary>
     /// In their order: what the player has won, what is for sale, what is new. Each opens what is due by now, if anything is, and ends
-    /// when that is closed. None waits for a host. The next one begins when no other popup is open either. All of it runs again whenever
-    /// the player comes back to the window.
+    /// when that is closed. Only an offer waits for a host, a moment, for its art. The next one begins when no other popup is open either.
+    /// All of it runs again whenever the player comes back to the window.
     /// </summary>
     private Func<CancellationToken, Task>[] Steps =>
     [

@@ -55,6 +55,9 @@ public sealed class SkyloomCloudSaveService : ISaveService
 
     public bool CanProcessSaves => !skyloomService.IsReinitializing;
 
+    /// <summary>Whether another device may have saved something since the backend was last asked.</summary>
+    private bool MayHaveChanged => Clock.Real - heldTime > Pause;
+
     public string GetSave() => cachedSaveData;
 
     public void SetSave(string jsonData)
@@ -79,8 +82,6 @@ public sealed class SkyloomCloudSaveService : ISaveService
         Stage.Current.MachineSlept -= OnMachineSlept;
         OnGivenUp = null;
     }
-
-    private bool MayHaveChanged => Clock.Real - heldTime > Pause;
 
     private static void Info(string message) => Log.Info($"[SkyloomCloudSaveService] {message}");
 

@@ -106,13 +106,20 @@ public sealed class LevelCompleteTests : IDisposable
         Assert.Single(asked);
     }
 
-    [Fact]
-    public void A_won_level_is_not_restarted_behind_its_card()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_won_level_is_not_restarted_behind_its_card_nor_before_it(bool isShown)
     {
         game.Open(5);
         game.Solve();
-        game.WaitForPopup();
+        if (isShown)
+        {
+            game.WaitForPopup();
+        }
+
         EventManager.Instance.Notify(new LevelRestartEvent(LevelOverType.LanguageChanged, GameType.MainGame));
+        game.WaitForPopup();
         game.Wait(2);
         Assert.Equal((5, true), (LevelManager.Instance.CurrentLoadedLevel!.levelNumber, GameManager.Instance.IsCompleted));
     }

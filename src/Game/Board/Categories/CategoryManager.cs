@@ -22,7 +22,8 @@ public sealed partial class CategoryManager :
 
     public int RemainingCategories => Board?.UncompletedCategories.Count ?? 0;
 
-    public bool AllCategoriesFound => TotalCompletedCategories >= TotalCategoryCount;
+    /// <summary>Whether the level is won by the rules, which know it before anything of it is shown.</summary>
+    public bool AllCategoriesFound => Board is { UncompletedCategories.Count: 0 };
 
     public int TotalCompletedCategories => Board?.CompletedCategories.Count ?? 0;
 
