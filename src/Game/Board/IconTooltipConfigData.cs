@@ -4,5 +4,7 @@ namespace Lexora.Configs;
 public sealed class IconTooltipConfigData
 {
     public string languageCode = "";
+
+    /// <summary>Nobody reads it.</summary>
     public string baseUrl = "";
 }

@@ -6,7 +6,10 @@ namespace Lexora.Configs;
 public sealed class OfferEntry
 {
     public string id = "";
+
+    /// <summary>Nobody reads it.</summary>
     public int level;
+
     public string metadata = "";
 
     [JsonIgnore]

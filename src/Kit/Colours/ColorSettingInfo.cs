@@ -3,7 +3,9 @@ namespace Lexora.Configs;
 /// <summary>A colour that the board knows by its use.</summary>
 public sealed class ColorSettingInfo
 {
+    /// <summary>Nobody reads it.</summary>
     public string name = "";
+
     public ColorSetting colorSetting;
     public ColorInfo color = new();
 }

@@ -23,7 +23,8 @@ public sealed class UnreadSettingsTests
         Assert.NotEmpty(records);
         for (var next = 0; next < records.Count; next++)
         {
-            records.AddRange(records[next].GetFields(All).Select(static field => field.FieldType).Where(type => type.IsClass && types.Contains(type) && !records.Contains(type)));
+            var parts = records[next].GetFields(All).Where(static field => field.IsPublic && !field.IsStatic).SelectMany(static field => PartsOf(field.FieldType));
+            records.AddRange(parts.Where(type => type.IsClass && types.Contains(type) && !records.Contains(type)).Distinct().ToList());
         }
 
         // What a record offers is read when somebody asks the record for it; keeping a value in its range reads nothing.
@@ -40,11 +41,16 @@ public sealed class UnreadSettingsTests
         var sources = Directory.EnumerateFiles(Path.Combine(Folder(), "../../../src"), "*.cs", SearchOption.AllDirectories).Select(File.ReadAllText).ToList();
         var wrong = records.SelectMany(record =>
         {
-            var source = sources.Find(source => Regex.IsMatch(source, $@"class {record.Name}\b"))!;
+            var source = string.Concat(sources.Where(source => Regex.IsMatch(source, $@"class {record.Name}\b")));
             return record.GetFields(All).Where(field => field.IsPublic && !field.IsStatic && SaysSo(source, field) == used.Contains(field)).Select(field => $"{record.Name}.{field.Name}");
         });
         Assert.True(!wrong.Any(), string.Join(", ", wrong));
     }
+
+    /// <summary>A list or a table is made of others.</summary>
+    private static IEnumerable<Type> PartsOf(Type type) => type.GetElementType() is { } element ? PartsOf(element)
+        : type.IsGenericType ? type.GetGenericArguments().SelectMany(PartsOf)
+        : [type];
 
     /// <summary>What the build makes for JSON reads everything.</summary>
     private static bool IsContext(Type type) =>

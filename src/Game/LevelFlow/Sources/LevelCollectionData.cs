@@ -3,7 +3,9 @@ namespace Lexora.Configs;
 /// <summary>The levels of one language: where they come from and how many there are.</summary>
 public sealed class LevelCollectionData
 {
+    /// <summary>Nobody reads it.</summary>
     public string id = "";
+
     public string language = "";
     public string baseUrl = "";
     public int totalLevels;
