@@ -20,10 +20,11 @@ internal sealed class GameWindow : IDisposable
     private int heard;
 
     /// <param name="folder">Holds the player's files, in a folder for each way of drawing.</param>
-    public GameWindow(string program, DrawnBy drawnBy, string folder, string consent = Consent)
+    /// <param name="link">What the game is opened with, if anything.</param>
+    public GameWindow(string program, DrawnBy drawnBy, string folder, string consent = Consent, string link = "")
     {
         Name = $"{drawnBy}".ToLowerInvariant();
-        var start = new ProcessStartInfo(program, ["--log", "--draw", Name]) { RedirectStandardOutput = true, RedirectStandardError = true };
+        var start = new ProcessStartInfo(program, ["--log", "--draw", Name, link]) { RedirectStandardOutput = true, RedirectStandardError = true };
         start.Environment["DISPLAY"] = screen.Name;
         start.Environment.TryAdd("XDG_RUNTIME_DIR", folder);
         start.Environment["SDL_AUDIODRIVER"] = "dummy";

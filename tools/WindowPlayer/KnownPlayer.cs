@@ -20,7 +20,8 @@ internal sealed class KnownPlayer : IDisposable
 
     /// <param name="level">The main game's next level.</param>
     /// <param name="days">How far ahead the calendar is, by which the event is chosen.</param>
-    public KnownPlayer(string program, string pictures, string language, int level, int days = 0)
+    /// <param name="link">What the game is opened with, if anything.</param>
+    public KnownPlayer(string program, string pictures, string language, int level, int days = 0, string link = "")
     {
         this.pictures = pictures;
         PlayedGame.SetBackend("""{ "isDeveloper": true, "faults": { "*": { "delay": 0 } } }""");
@@ -34,10 +35,10 @@ internal sealed class KnownPlayer : IDisposable
         GameWindow.Copy(Files.DataFolder, Path.Combine(files.Folder, "memory", "Lexora"));
         Set(days + behind);
 
-        Window = new GameWindow(program, DrawnBy.Memory, files.Folder, PlayedGame.NobodyAsks);
+        Window = new GameWindow(program, DrawnBy.Memory, files.Folder, PlayedGame.NobodyAsks, link);
         Window.WaitForLog("LoadingComplete = true");
         Thread.Sleep(TimeSpan.FromSeconds(LongestChange));
-        Player = new PlayedGame(BootScene.Build());
+        Player = new PlayedGame(BootScene.Build(link));
         Player.WaitFor(static () => Stage.Current!.SceneName == "Gameplay" && SeasonEventManager.Instance.EventId != null, "the event");
         Player.Wait(5);
         trail = new(Window, pictures);

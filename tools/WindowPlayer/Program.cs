@@ -10,6 +10,7 @@ using Lexora.WindowPlayer;
 // Or what else there is in the game, each once: WindowPlayer GAME PICTURES ways LANGUAGE [daily purchase small-game event level]
 // Or ten levels with adverts, from the network (2) or the advertising module (3), while one operation after the other goes wrong:
 // WindowPlayer GAME PICTURES adverts [2|3 [fails|refuses|throws|silent]]
+// Or the adverts that only one segment of players has, each once: WindowPlayer GAME PICTURES segment LANGUAGE
 var (game, pictures) = (args[0], args[1]);
 Directory.CreateDirectory(pictures);
 var folder = Directory.CreateTempSubdirectory("lexora").FullName;
@@ -49,6 +50,10 @@ string Play()
         case ["ways", var language, .. var ways]:
             EveryWay.Go(game, pictures, language, ways);
             return $"These ways were gone in the real window with the mouse, in \"{language}\": {(ways.Length > 0 ? string.Join(", ", ways) : "all")}";
+
+        case ["segment", var language]:
+            AdvertSegment.Go(game, pictures, language);
+            return $"A link led to a break, a banner and an advert after Play in the real window, in \"{language}\"";
 
         case ["adverts", .. var chosen]:
             int[] behaviours = chosen.Length > 0 ? [int.Parse(chosen[0])] : [2, 3];
