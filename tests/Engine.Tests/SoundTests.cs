@@ -145,6 +145,14 @@ public sealed class SoundTests
         Play("endless", empty, 1 << 28);
         Play("silent", [.. empty[..^1], 0], 1 << 28);
 
+        // Blocks of one sample in a sound of long ones, each with as many zeros as a long one could have.
+        byte[] header = [0xFF, 0xF8, 0x60, 0x18, 0, 0, 0], steady = [0, 0, 1], end = [0, 0];
+        byte[] slow = [.. sound[..10], 0x40, 0, .. sound[12..42], .. header, .. steady, .. steady, .. end, .. header, 0x10, .. new byte[130_000], 1, .. steady, .. end];
+        for (var voice = 0; voice < 10; voice++)
+        {
+            Play("slow", slow, slow.Length);
+        }
+
         var damage = new Random(2);
         for (var file = 0; file < 40; file++)
         {

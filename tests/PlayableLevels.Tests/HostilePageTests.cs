@@ -60,6 +60,19 @@ public sealed class HostilePageTests : PageTest
         Assert.Equal("Success", Told[^1]);
     }
 
+    [Theory]
+    [InlineData(float.NaN)]
+    [InlineData(float.PositiveInfinity)]
+    public void A_volume_that_is_none_spoils_no_other_sound(float volume)
+    {
+        WriteSound("tone.wav");
+        using var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
+        sounds.Follow([new(1, "tone.wav", volume, true), new(2, "tone.wav", 1, true), new(2, null, volume, true)]);
+        var heard = new float[2 * Mixer.Rate];
+        sounds.Mixer.Mix(heard);
+        Assert.All(heard, static value => Assert.InRange(value, -1, 1));
+    }
+
     [Fact]
     public void A_page_ends_with_a_game_that_is_killed()
     {

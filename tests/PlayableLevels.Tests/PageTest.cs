@@ -16,6 +16,17 @@ public abstract class PageTest : StageTest
         Service.LoadFromPersistentDataPath(Path.Combine(Folder, "index.html"), Callbacks(), new(preferences: new(true, false, false), language: "ar"));
     }
 
+    /// <summary>A second of a sound that is hardly one.</summary>
+    protected void WriteSound(string name)
+    {
+        using var file = new BinaryWriter(File.Create(Path.Combine(Folder, name)));
+        file.Write("RIFF....WAVEfmt "u8);
+        Array.ForEach([16, 0x20001, Mixer.Rate, 4 * Mixer.Rate, 0x100004], file.Write);
+        file.Write("data"u8);
+        file.Write(4 * Mixer.Rate);
+        file.Write([.. Enumerable.Repeat((byte)1, 4 * Mixer.Rate)]);
+    }
+
     protected PlayableLevelCallbacks Callbacks() => new()
     {
         OnLoadStarted = () => Told.Add("started"),

@@ -131,15 +131,7 @@ public sealed class PageTests : PageTest
     [Fact]
     public void A_page_hears_of_its_sounds_which_the_game_plays()
     {
-        using (var file = new BinaryWriter(File.Create(Path.Combine(Folder, "whole.wav"))))
-        {
-            file.Write("RIFF....WAVEfmt "u8);
-            Array.ForEach([16, 0x20001, Mixer.Rate, 4 * Mixer.Rate, 0x100004], file.Write);
-            file.Write("data"u8);
-            file.Write(4 * Mixer.Rate);
-            file.Write(new byte[4 * Mixer.Rate]);
-        }
-
+        WriteSound("whole.wav");
         File.WriteAllText(Path.Combine(Folder, "broken.wav"), "No sound at all");
         Play("""
             document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);

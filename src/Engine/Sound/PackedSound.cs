@@ -14,7 +14,7 @@ internal static class PackedSound
     /// <summary>The longest block that players of streams must know.</summary>
     private const int LongestBlock = 16384;
 
-    /// <summary>No block takes more bytes for a sample: plain ones have two. All that is read at a time ends there.</summary>
+    /// <summary>No block takes more bytes for a sample: plain ones have two. What is read of a block ends there, so a short one is quick.</summary>
     private const int MostBytes = 4;
 
     /// <summary>How the samples before lead to the next, the last one first.</summary>
@@ -52,8 +52,7 @@ internal static class PackedSound
     {
         try
         {
-            var rest = file[Math.Min(place, file.Length)..];
-            var bits = new BitReader(rest[..Math.Min(rest.Length, HeaderSize + MostBytes * into.Length)]);
+            var bits = new BitReader(file[Math.Min(place, file.Length)..]);
             if (bits.IsAtEnd || bits.Read(15) != 0x7FFC)
             {
                 return 0;
@@ -82,6 +81,7 @@ internal static class PackedSound
                 return 0;
             }
 
+            bits.EndAt(HeaderSize + MostBytes * 2 * length);
             Span<int> first = stackalloc int[length], second = stackalloc int[length];
             ReadChannel(ref bits, first, channels == 9 ? 17 : 16);
             ReadChannel(ref bits, second, channels is 8 or 10 ? 17 : 16);
@@ -192,13 +192,16 @@ internal static class PackedSound
 
     private ref struct BitReader(ReadOnlySpan<byte> bytes)
     {
-        private readonly ReadOnlySpan<byte> bytes = bytes;
+        private ReadOnlySpan<byte> bytes = bytes;
         private int place;
 
         public readonly bool IsAtEnd => place >> 3 >= bytes.Length;
 
         /// <summary>The bytes that were begun.</summary>
         public readonly int Bytes => (place + 7) >> 3;
+
+        /// <summary>Leaves out what lies behind so many bytes.</summary>
+        public void EndAt(int length) => bytes = bytes[..Math.Min(bytes.Length, length)];
 
         /// <param name="width">At most 31.</param>
         public int Read(int width)

@@ -17,6 +17,9 @@ public sealed class Voice
 
     /// <summary>Where the clip goes on in its file.</summary>
     private int next;
+
+    /// <summary>Where it was over. Finding that out takes long in a damaged file, so a loop does it once.</summary>
+    private int end = int.MaxValue;
     private bool isHeard;
     private float volume;
     private float target;
@@ -85,10 +88,10 @@ public sealed class Voice
     /// <summary>Reads on in the clip, or anew from its start; false when it is over.</summary>
     private bool ReadOn()
     {
-        (filled, position) = (clip.Read(ref next, samples), 0);
+        (filled, position) = (next == end ? 0 : clip.Read(ref next, samples), 0);
         if (filled == 0 && loops && isHeard)
         {
-            next = clip.Start;
+            (end, next) = (next, clip.Start);
             filled = clip.Read(ref next, samples);
         }
 

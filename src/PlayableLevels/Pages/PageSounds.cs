@@ -20,8 +20,10 @@ internal sealed class PageSounds : IDisposable
 
     public void Follow(IEnumerable<PageSound> wishes)
     {
-        foreach (var (number, file, volume, loops) in wishes)
+        foreach (var (number, file, wished, loops) in wishes)
         {
+            // What is no number would silence all that plays beside it.
+            var volume = float.IsNaN(wished) ? 0 : Math.Min(wished, 1);
             if (file != null)
             {
                 voices[number] = voices.Count < MostVoices && Find(file) is { } clip ? Mixer.Play(clip, volume, loops) : null;
