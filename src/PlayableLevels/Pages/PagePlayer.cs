@@ -22,8 +22,14 @@ public static class PagePlayer
         RedirectStandardError = true,
         CreateNoWindow = true,
 
-        // The engine of the scripts begins by reading every time zone, which takes longer than all the rest. Pages live by the world's time.
-        Environment = { ["TZDIR"] = "/dev/null" },
+        Environment =
+        {
+            // The engine of the scripts begins by reading every time zone, which takes longer than all the rest. Pages live by the world's time.
+            ["TZDIR"] = "/dev/null",
+
+            // Who is ended leaves behind the files by which a debugger would have found him.
+            ["DOTNET_EnableDiagnostics"] = "0",
+        },
     };
 
     /// <summary>Plays a page, and never comes back, if that is what the program was started for.</summary>
