@@ -3,8 +3,8 @@ using System.Collections;
 namespace Vex.RemoteConfigs;
 
 /// <summary>
-/// Looks at a settings record when values have arrived. Its amounts, prices, levels and times are never below zero: a field with
-/// one that is keeps the value that it had.
+/// Looks at a settings record when values have arrived. Its amounts, prices, levels and times are never below zero, and nothing that
+/// it gives or sells is empty: a field with something that is keeps the value that it had.
 /// </summary>
 internal static class SettingsCheck
 {
@@ -18,7 +18,7 @@ internal static class SettingsCheck
 
         var kept = former();
         wrong.ForEach(field => field.SetValue(record, field.GetValue(kept)));
-        Log.Error($"[{record.GetType().Name}] Below zero, and so kept as it was: {string.Join(", ", wrong.Select(static field => field.Name))}");
+        Log.Error($"[{record.GetType().Name}] Below zero or empty, and so kept as it was: {string.Join(", ", wrong.Select(static field => field.Name))}");
     }
 
     private static bool IsWrong(object? value) => value switch
@@ -28,6 +28,7 @@ internal static class SettingsCheck
         long number => number < 0,
         float number => !(number >= 0),
         double number => !(number >= 0),
+        IGift { IsEmpty: true } => true,
         IDictionary table => table.Values.Cast<object?>().Any(IsWrong),
         IEnumerable list => list.Cast<object?>().Any(IsWrong),
         _ => JsonRecord.FillableOf(value.GetType())?.Any(field => IsWrong(field.GetValue(value))) == true,

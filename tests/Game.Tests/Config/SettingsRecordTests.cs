@@ -41,8 +41,20 @@ public sealed class SettingsRecordTests : StageTest
         prices.ApplyJson("""{ "powerUpsPrice": -1, "powerUpsQuant": 5 }""");
         Assert.Equal((300, 5), (prices.powerUpsPrice, prices.powerUpsQuant));
         Assert.Equal(
-            ["[GeneralSettings] Below zero, and so kept as it was: extraEnergy", "[EconomyConfig] Below zero, and so kept as it was: powerUpsPrice"],
+            ["[GeneralSettings] Below zero or empty, and so kept as it was: extraEnergy", "[EconomyConfig] Below zero or empty, and so kept as it was: powerUpsPrice"],
             TakeErrors());
+    }
+
+    [Theory]
+    [InlineData(typeof(ShopCollection), """[{ "bundleName": "no_ads", "isActive": true, "priceInUSD": "4.99", "noAdsDays": 0 }]""")]
+    [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 1, "amount": 0 }]""")]
+    public void Nothing_is_sold_or_promised_that_gives_nothing(Type type, string table)
+    {
+        var record = ConfigController.Instance.GetAllConfigs().Single(record => record.GetType() == type);
+        var shipped = record.GetJson();
+        record.ApplyJson(table);
+        Assert.Equal(shipped, record.GetJson());
+        Assert.Contains("Below zero or empty, and so kept as it was: ", Assert.Single(TakeErrors()));
     }
 
     [Fact]

@@ -1,7 +1,7 @@
 namespace Lexora.Configs;
 
 /// <summary>One product of the shop and what it gives.</summary>
-public sealed class ShopItemConfig : IPurchasableItem
+public sealed class ShopItemConfig : IPurchasableItem, IGift
 {
     public string name = "";
     public string productId = "";
@@ -18,6 +18,8 @@ public sealed class ShopItemConfig : IPurchasableItem
     public ProductType ProductType => productType;
     public float PriceInUSD => priceInUSD;
     public IReadOnlyList<ShopRewardConfig> Rewards => rewards;
+
+    bool IGift.IsEmpty => enabled && (rewards.Count == 0 || rewards.Exists(static reward => reward.value <= 0));
 
     public static ShopItemConfig From(ShopCollectionItem row) => new()
     {

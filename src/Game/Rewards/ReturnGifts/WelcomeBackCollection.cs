@@ -9,11 +9,13 @@ public sealed class WelcomeBackDayEntry
 }
 
 /// <summary>What one day gives.</summary>
-public sealed class WelcomeBackDayConfig
+public sealed class WelcomeBackDayConfig : IGift
 {
     /// <summary>From 1.</summary>
     public int day;
     public List<Reward> rewards = [];
+
+    bool IGift.IsEmpty => rewards.Count == 0;
 }
 
 /// <summary>The days of gifts for a player who has come back.</summary>
