@@ -42,6 +42,14 @@ public sealed class FilesTests : IDisposable
             Assert.Equal((7, true), (store.GetInt("level"), store.HasLost));
         }
 
+        // Longer than any memory.
+        using (var endless = File.OpenWrite(Values))
+        {
+            endless.SetLength(3L << 30);
+        }
+
+        Assert.Equal(7, new KeyValueStore(Values).GetInt("level"));
+
         // Nor does the next write put the damaged file in the place of the good one.
         Keep(9);
         File.Delete(Values);

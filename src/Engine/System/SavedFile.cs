@@ -16,6 +16,9 @@ internal sealed partial class SavedFile(string path)
     private const string Former = ".old";
     private const string Damaged = ".damaged";
 
+    /// <summary>Many times what is ever saved. Who tries to read a larger file runs out of memory.</summary>
+    private const long Longest = 64 * 1024 * 1024;
+
     private readonly string folder = Path.GetDirectoryName(path)!;
     private readonly ConcurrentQueue<long> written = new();
 
@@ -151,7 +154,7 @@ internal sealed partial class SavedFile(string path)
             bytes = Files.OnceFree(() =>
             {
                 using var file = Open(path, FileMode.Open, FileAccess.Read);
-                var read = new byte[RandomAccess.GetLength(file)];
+                var read = new byte[RandomAccess.GetLength(file) is <= Longest and var length ? length : 0];
                 return read[..RandomAccess.Read(file, read, 0)];
             });
         }
