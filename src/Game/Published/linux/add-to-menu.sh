@@ -6,8 +6,12 @@ menu=${XDG_DATA_HOME:-$HOME/.local/share}/applications
 settings=${XDG_CONFIG_HOME:-$HOME/.config}
 
 forget() {
-    rm -f "$menu/$id.desktop"
+    rm -f "$menu/$id.desktop" "$menu/$id"
     [ ! -f "$settings/mimeapps.list" ] || sed -i "\|^x-scheme-handler/$id=|d" "$settings/mimeapps.list"
+}
+
+needs_quotes() {
+    case $1 in *[!A-Za-z0-9/._+-]*) ;; *) return 1 ;; esac
 }
 
 if [ "$1" = --remove ]; then
@@ -22,10 +26,18 @@ if [ "$1" = --remove ]; then
 else
     forget
     mkdir -p "$menu"
-    program=$(printf %s "$here/Lexora" | sed 's/[\\"`$]/\\\\&/g; s/%/%%/g')
+    program=$here/Lexora
 
-    # Where xdg-open works alone, it takes quotes for a part of the name.
-    case $here in *[!A-Za-z0-9/._+-]*) program="\"$program\"" ;; esac
+    # Where xdg-open works alone, it takes quotes for a part of the name: a link leads to the game by a name that needs none.
+    if needs_quotes "$program"; then
+        ln -s "$program" "$menu/$id"
+        program=$menu/$id
+    fi
+    opens=", and opens its links"
+    if needs_quotes "$program"; then
+        program="\"$(printf %s "$program" | sed 's/[\\"`$]/\\\\&/g; s/%/%%/g')\""
+        opens=""
+    fi
     cat >"$menu/$id.desktop" <<END
 [Desktop Entry]
 Type=Application
@@ -39,7 +51,7 @@ StartupWMClass=$id
 END
     xdg-mime default "$id.desktop" "x-scheme-handler/$id" 2>/dev/null
     if [ "$(xdg-mime query default "x-scheme-handler/$id" 2>/dev/null)" = "$id.desktop" ]; then
-        echo "Lexora is in the menu, and opens its links."
+        echo "Lexora is in the menu$opens."
     else
         echo "Lexora is in the menu. Its links open nothing here: that takes the package xdg-utils."
     fi
