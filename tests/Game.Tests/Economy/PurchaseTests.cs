@@ -305,6 +305,26 @@ public sealed class PurchaseTests : ShopTest
         Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void What_is_paid_later_on_a_full_disk_comes_when_there_is_room(bool isClosed)
+    {
+        Order("$0.99", "Pay later");
+        var inWay = Directory.CreateDirectory(Path.Combine(Files.DataFolder, "store.json.new"));
+        if (isClosed)
+        {
+            game.Dispose();
+            Start();
+        }
+
+        game.Wait(70);
+        Assert.Equal(0, SaveManager.Coins);
+        inWay.Delete();
+        game.Wait(70);
+        Assert.Equal((500, 1), (SaveManager.Coins, SaveManager.PurchaseCount));
+    }
+
     [Fact]
     public void What_is_bought_arrives_when_it_has_left_the_shop_meanwhile()
     {

@@ -59,7 +59,10 @@ public sealed class StoreController : Component
         // Who wanted to pay later has done so by the next start.
         foreach (var order in OrdersIn(LocalStore.OrderState.Deferred))
         {
-            await Note(() => LogService.Try(() => store.Move(order.TransactionId, LocalStore.OrderState.Pending)));
+            if (!await TakePayment(order.TransactionId))
+            {
+                PayLater(order.TransactionId).Forget();
+            }
         }
     }
 
@@ -175,8 +178,28 @@ public sealed class StoreController : Component
 
     private async Task PayLater(string transactionId)
     {
-        await Delay(Settings.laterDelay, Time.Real);
-        PurchasePending?.Invoke(Describe(await Note(() => store.Move(transactionId, LocalStore.OrderState.Pending))));
+        do
+        {
+            await Delay(Settings.laterDelay, Time.Real);
+        }
+        while (!await TakePayment(transactionId));
+
+        PurchasePending?.Invoke(Describe(store.Orders.Single(order => order.TransactionId == transactionId)));
+    }
+
+    /// <summary>Takes the payment of an order; false when that can't be written down, and the player still owes it.</summary>
+    private async Task<bool> TakePayment(string transactionId)
+    {
+        try
+        {
+            await Note(() => store.Move(transactionId, LocalStore.OrderState.Pending));
+            return true;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            Log.Warning($"[Store] {transactionId} can't be paid yet: {exception.Message}");
+            return false;
+        }
     }
 
     private void TellSold(StoreOrder order)
