@@ -97,6 +97,7 @@ public sealed class SkyloomServiceTests : StageTest, IDisposable
     public void A_device_keeps_its_id_when_it_could_not_be_read_once()
     {
         var id = new SkyloomRuntime("").DeviceId;
+        Frame.SettleWorkers();
         using (File.Open(Path.Combine(Files.DataFolder, "DeviceID.bin"), FileMode.Open, FileAccess.ReadWrite, FileShare.None))
         {
             Assert.NotEqual(id, new SkyloomRuntime("").DeviceId);
