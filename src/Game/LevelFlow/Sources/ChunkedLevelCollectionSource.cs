@@ -87,7 +87,7 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
             }
 
             Warn($"Level {levelNumber} can't be played, so its chunk goes. chunk='{start}_{end}'.");
-            TryDeleteFile(GetChunkCachePath(start, end), "Deleted unplayable", "delete unplayable");
+            await Frame.OnWorker(() => TryDeleteFile(GetChunkCachePath(start, end), "Deleted unplayable", "delete unplayable"));
             Enumerable.Range(start, end - start + 1).ToList().ForEach(number => _loadedLevels.Remove(number));
             Keep(await LoadChunkFromStreamingAssetsAsync(start, end));
             return true;
