@@ -368,8 +368,8 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
 
     private bool LeaveAdvert()
     {
-        // The way on is green, the way out is not.
-        var wayOut = game.Stage.FindAll<FullscreenAdView>().FirstOrDefault()?.Object.FindAll<Button>().FirstOrDefault(static button => button.Coat != Coat.Leaf);
+        // The way on is green, the way out is not. One that was left stays until the game behind it has gone on.
+        var wayOut = game.Stage.FindAll<FullscreenAdView>().FirstOrDefault(static advert => advert.IsOpen)?.Object.FindAll<Button>().FirstOrDefault(static button => button.Coat != Coat.Leaf);
         if (wayOut != null)
         {
             game.Tap(PlaceOf(wayOut));
