@@ -47,6 +47,7 @@ public sealed class GameStatistics
         }
 
         var together = Math.Min(NoAdsEndTime.Ticks, other.NoAdsEndTime.Ticks) - Math.Max(NoAdsEndWithout(other), other.NoAdsEndWithout(this));
+        var start = NoAdsPurchasedTime < other.NoAdsPurchasedTime ? NoAdsPurchasedTime : other.NoAdsPurchasedTime;
         if (other.NoAdsEndTime > NoAdsEndTime)
         {
             (noAdsPurchasedTime, noAdsEndTime, lastNoAdsType) = (other.noAdsPurchasedTime, other.noAdsEndTime, other.lastNoAdsType);
@@ -55,13 +56,15 @@ public sealed class GameStatistics
         if (together > 0)
         {
             NoAdsEndTime = NoAdsEndTime.AddTicks(together);
+            NoAdsPurchasedTime = start;
         }
 
         Ledger.Unite(noAdsBought, other.noAdsBought);
         return FieldMerge.Merge(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
 
-    /// <summary>When it would end without the orders that the other copy doesn't know.</summary>
-    private long NoAdsEndWithout(GameStatistics other) =>
-        NoAdsEndTime.Ticks - noAdsBought.Where(order => !other.noAdsBought.ContainsKey(order.Key)).Sum(static order => order.Value) * TimeSpan.TicksPerSecond;
+    /// <summary>When it would end without the orders that the other copy doesn't know. What they had brought before it began is over.</summary>
+    private long NoAdsEndWithout(GameStatistics other) => Math.Max(
+        NoAdsPurchasedTime.Ticks,
+        NoAdsEndTime.Ticks - noAdsBought.Where(order => !other.noAdsBought.ContainsKey(order.Key)).Sum(static order => order.Value) * TimeSpan.TicksPerSecond);
 }

@@ -149,6 +149,20 @@ public class MergeTests
     }
 
     [Fact]
+    public void Days_without_adverts_that_are_long_over_do_not_come_back()
+    {
+        var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
+        Assert.Equal(14, (Bought(3, "long over", "O1").Merge(Bought(0, "O2")).NoAdsEndTime - now).TotalDays);
+
+        GameStatistics Bought(int start, params string[] orders) => new()
+        {
+            NoAdsPurchasedTime = now.AddDays(start),
+            NoAdsEndTime = now.AddDays(start + 7),
+            noAdsBought = orders.ToDictionary(static order => order, static _ => 7 * 24 * 60 * 60L),
+        };
+    }
+
+    [Fact]
     public void A_won_day_of_the_calendar_never_returns_to_open()
     {
         DailyChallengeSaveData Begun(int day, int level) => new() { CurrentLevelIndex = level, activeChallenge = new() { year = 2026, month = 1, day = day, emojiLevelIndex = level } };
