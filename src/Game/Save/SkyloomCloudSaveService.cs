@@ -23,6 +23,9 @@ public sealed class SkyloomCloudSaveService : ISaveService
     private bool isCloudDataLoaded;
     private bool isSaving;
     private bool hasUnsent;
+
+    /// <summary>The player has come back while the backend was asked or sent something, which may be in vain.</summary>
+    private bool isPlayerWaiting;
     private string cachedSaveData = "";
 
     /// <summary>What the backend held when it was last asked or sent something, and when that was.</summary>
@@ -120,6 +123,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         {
             OnSaveSyncFailed?.Invoke();
             OnGivenUp?.Invoke();
+            MeetPlayer();
             return;
         }
 
@@ -133,7 +137,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
     /// <summary>What waited to be sent comes again, together with this.</summary>
     private void TakeIn(string held, double asked)
     {
-        (isCloudDataLoaded, hasUnsent) = (true, false);
+        (isCloudDataLoaded, hasUnsent, isPlayerWaiting) = (true, false, false);
         (cachedSaveData, heldData, heldTime) = (held, held, asked);
         OnSaveSync?.Invoke(held, PlayerSave.CloudSource);
     }
@@ -141,7 +145,13 @@ public sealed class SkyloomCloudSaveService : ISaveService
     /// <summary>The player may come from another device.</summary>
     private void OnFocusChanged(bool focused)
     {
-        if (focused && skyloomService.IsAuthenticated && !isLoading && !isSaving)
+        isPlayerWaiting |= focused;
+        MeetPlayer();
+    }
+
+    private void MeetPlayer()
+    {
+        if (isPlayerWaiting && skyloomService.IsAuthenticated && !isLoading && !isSaving)
         {
             LookAgain().Forget();
         }
@@ -153,7 +163,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
     /// <summary>What another device has saved since joins the player's progress before anything is written over it.</summary>
     private async Task LookAgain()
     {
-        isSaving = true;
+        (isSaving, isPlayerWaiting) = (true, false);
         var asked = Clock.Real;
         var held = await AskOnce();
         isSaving = false;
@@ -163,6 +173,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
             {
                 OnSaveSyncFailed?.Invoke();
             }
+
+            MeetPlayer();
         }
         else if (!isCloudDataLoaded || held != heldData)
         {

@@ -10,7 +10,8 @@ internal sealed class Device(string folder, string cloud, Victim process) : IDis
 
     public bool IsOpen { get; private set; }
 
-    public int[] Start(int now, bool isOnline)
+    /// <param name="cloudKind">One of the clouds of <see cref="DeviceGame"/>.</param>
+    public int[] Start(int now, bool isOnline, int cloudKind)
     {
         // The backend of all devices is the same one.
         Directory.CreateDirectory(folder);
@@ -20,7 +21,7 @@ internal sealed class Device(string folder, string cloud, Victim process) : IDis
         }
 
         IsOpen = true;
-        return Do($"start {now} {(isOnline ? 1 : 0)} {folder}");
+        return Do($"start {now} {(isOnline ? 1 : 0)} {cloudKind} {folder}");
     }
 
     public void Close()

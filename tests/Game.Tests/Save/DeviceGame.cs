@@ -5,15 +5,25 @@ namespace Lexora.Game.Tests.Save;
 /// <summary>What runs on a <see cref="Device"/>, and is told what to do in words.</summary>
 internal static class DeviceGame
 {
-    private static readonly LocalBackendOptions Prompt = new() { Faults = { ["*"] = new() { Delay = TimeSpan.Zero } } };
+    /// <summary>A cloud that answers at once, one that does what it is asked and never gets to an answer, and one that does nothing.</summary>
+    private static readonly LocalBackendOptions[] Clouds =
+    [
+        Answering(new() { Delay = TimeSpan.Zero }),
+        Answering(new() { Delay = TimeSpan.FromHours(1) }),
+        Answering(new() { Silent = true }),
+    ];
 
     private static ManualTime time = new();
     private static Stage stage = null!;
     private static BackendHost host = null!;
+    private static bool hasMetCloud;
 
     private static PlayerSave Save => PlayerSave.Instance;
 
-    /// <returns>Coins, hints, level and hours without adverts, and by how many coins and hints it has changed them itself.</returns>
+    /// <returns>
+    /// Coins, hints, level and hours without adverts, by how many coins and hints it has changed them itself, and whether it has met the
+    /// cloud since it was started or looked at again.
+    /// </returns>
     public static string Do(string what)
     {
         var words = what.Split(' ');
@@ -27,7 +37,7 @@ internal static class DeviceGame
         switch (words[0])
         {
             case "start":
-                Start(words[3], Number(1), isOnline: Number(2) > 0);
+                Start(words[4], Number(1), isOnline: Number(2) > 0, Number(3));
                 break;
             case "settle":
                 Live(0);
@@ -36,11 +46,13 @@ internal static class DeviceGame
                 return "";
             case "close":
                 stage.Dispose();
+                Frame.SettleWorkers();
                 KeyValueStore.Current.Finish();
                 return "";
 
             // Nobody was at this device for a while.
             case "return":
+                hasMetCloud = false;
                 time.Advance(Math.Max(0, Number(1) - time.Seconds));
                 stage.NotifyFocus(true);
                 break;
@@ -53,6 +65,9 @@ internal static class DeviceGame
                 break;
             case "network":
                 Connect(isOnline: Number(1) > 0);
+                break;
+            case "cloud":
+                host.Platform.Options = Clouds[Number(1)];
                 break;
             case "order" when !Save.HasGot(words[1]):
                 Save.RememberTransaction(words[1]);
@@ -80,30 +95,37 @@ internal static class DeviceGame
 
         (coins, hints) = (SaveManager.Coins - coins, SaveManager.Hints - hints);
         Live(0);
-        return $"{SaveManager.Coins} {SaveManager.Hints} {SaveManager.CurrentLevel} {(int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours))} {coins} {hints}";
+        return $"{SaveManager.Coins} {SaveManager.Hints} {SaveManager.CurrentLevel} {(int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours))} {coins} {hints} {(hasMetCloud ? 1 : 0)}";
     }
 
-    private static void Start(string folder, int now, bool isOnline)
+    private static void Start(string folder, int now, bool isOnline, int cloud)
     {
         Log.ToConsole = false;
         Files.DataFolder = folder;
         KeyValueStore.Current = new(Path.Combine(folder, "values.txt"));
 
         // By this, the backend knows that it is the same player.
-        KeyValueStore.Current.Set("InstallID", "6f1f6f64-0d5c-4c53-9d6f-2b1f3f0c7a11");
+        File.WriteAllBytes(Path.Combine(folder, "InstallID.bin"), new Guid("6f1f6f64-0d5c-4c53-9d6f-2b1f3f0c7a11").ToByteArray());
         time = new();
         time.Advance(now);
         stage = new(time);
         host = new();
         var backend = new SkyloomService { Connect = host.Connect };
-        host.Platform.Options = Prompt;
+        host.Platform.Options = Clouds[cloud];
         stage.Open(new("Device") { host, new DispatcherHelper(), new ConfigController(), new DeepLinkController(), new ServicesController(), backend });
         NetworkManager.Initialize();
         SaveService.Instance.Initialize();
+        hasMetCloud = false;
+        PlayerSave.OnCloudDataSync += static () => hasMetCloud = true;
         backend.OnInitialized += backend.Auth;
         Connect(isOnline);
         Live(1);
     }
+
+    private static LocalBackendOptions Answering(LocalBackendOptions.Fault how) => new()
+    {
+        Faults = { ["*"] = new() { Delay = TimeSpan.Zero }, ["listMyStatesRawAsync"] = how, ["saveMyStateRawAsync"] = how },
+    };
 
     private static void Connect(bool isOnline)
     {

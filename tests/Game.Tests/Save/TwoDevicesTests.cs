@@ -41,6 +41,7 @@ public sealed class TwoDevicesTests : IDisposable
     private sealed class Life(Device[] devices, Random random)
     {
         private const int Hour = 3600;
+        private const int Day = 24 * Hour;
 
         private readonly HashSet<int> wonLevels = [];
         private readonly HashSet<int> gifts = [];
@@ -48,6 +49,7 @@ public sealed class TwoDevicesTests : IDisposable
         private readonly HashSet<Device> offline = [];
         private readonly List<Dictionary<string, byte[]>> copies = [];
         private int now = 1000;
+        private string? missed;
 
         /// <summary>Whether a device has ever had coins and hints.</summary>
         private readonly Dictionary<Device, (bool Coins, bool Hints)> rich = [];
@@ -83,6 +85,11 @@ public sealed class TwoDevicesTests : IDisposable
                 MeetCloud(device);
             }
 
+            if (missed != null)
+            {
+                return $"{missed} is online and has not met the cloud";
+            }
+
             foreach (var device in devices)
             {
                 Come(device);
@@ -109,8 +116,17 @@ public sealed class TwoDevicesTests : IDisposable
             offline.Remove(device);
             Come(device);
             Do(device, $"network 1");
-            Come(device);
-            Do(device, $"wait 5");
+            Do(device, $"cloud 0");
+
+            // Who comes back in the middle of signing in may have to look once more.
+            var hasMet = false;
+            for (var looks = 0; looks < 2 && !hasMet; looks++)
+            {
+                Come(device);
+                hasMet = Do(device, $"wait 5")[6] > 0;
+            }
+
+            missed = hasMet ? missed : device.Name;
             Tell(device, $"closes");
             device.Close();
         }
@@ -125,9 +141,10 @@ public sealed class TwoDevicesTests : IDisposable
 
         private void Come(Device device)
         {
-            now += random.Next(60, 3 * Hour);
-            Tell(device, device.IsOpen ? $"is looked at again" : $"starts");
-            See(device, device.IsOpen ? device.Do($"return {now}") : device.Start(now, !offline.Contains(device)));
+            now += random.Next(10) == 0 ? random.Next(Day, 40 * Day) : random.Next(60, 3 * Hour);
+            var cloud = random.Next(6) == 0 ? random.Next(1, 3) : 0;
+            Tell(device, device.IsOpen ? $"is looked at again" : $"starts at cloud {cloud}");
+            See(device, device.IsOpen ? device.Do($"return {now}") : device.Start(now, !offline.Contains(device), cloud));
         }
 
         /// <summary>What a player does at one device until another one is at hand.</summary>
@@ -137,6 +154,11 @@ public sealed class TwoDevicesTests : IDisposable
             if (random.Next(4) == 0)
             {
                 Do(device, $"network {(offline.Remove(device) || !offline.Add(device) ? 1 : 0)}");
+            }
+
+            if (random.Next(6) == 0)
+            {
+                Do(device, $"cloud {random.Next(1, 3)}");
             }
 
             for (var deeds = random.Next(1, 6); deeds > 0; deeds--)
@@ -172,14 +194,17 @@ public sealed class TwoDevicesTests : IDisposable
                     // The store may hand one order over to two devices.
                     var order = random.Next(5) > 0 ? orders.Count : random.Next(orders.Count + 1);
                     var (boughtCoins, boughtHints, days) = (order % 3 == 0 ? 500 : 0, order % 3 == 1 ? 5 : 0, order % 3 == 2 ? 7 : 0);
-                    Do(device, $"order O{order} {boughtCoins} {boughtHints} {days}");
+                    var hours = Do(device, $"order O{order} {boughtCoins} {boughtHints} {days}")[3];
                     if (order == orders.Count)
                     {
                         orders.Add(now);
                         coins = Add(coins, boughtCoins);
                         hints = Add(hints, boughtHints);
-                        var time = days * 24 * Hour;
-                        noAds = days > 0 ? (Math.Max(now, noAds.Least) + time, Math.Max(now, noAds.Most) + time) : noAds;
+                        var time = days * Day;
+
+                        // Days that have run out on this device have done so beside those of the other one.
+                        var isNew = hours <= days * 24;
+                        noAds = days > 0 ? ((isNew ? now : Math.Max(now, noAds.Least)) + time, Math.Max(now, noAds.Most) + time) : noAds;
                     }
                     else if (days > 0)
                     {
