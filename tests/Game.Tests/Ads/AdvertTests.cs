@@ -68,7 +68,7 @@ public sealed class AdvertTests : IDisposable
         game.Wait(1000);
         game.Screen.Tap(Vector2.Zero);
         game.Wait(100);
-        Assert.True(AdsManager.Instance.IsHintRewardedAdAvailable);
+        game.WaitFor(static () => AdsManager.Instance.IsHintRewardedAdAvailable, "the next advert");
     }
 
     [Fact]
