@@ -112,6 +112,7 @@ public abstract class ModuleTest : ISkyloomRuntime, IAdScreen, IConsentProvider,
         Web.LocalHosts.TryRemove(AdHost, out _);
         Game.Dispose();
         Platform.Dispose();
+        Sdk.Requests.Saving.Wait();
         analytics.Finish();
         KeyValueStore.Current.Finish();
         Log.Written -= Listen;

@@ -42,6 +42,11 @@ public abstract class BackendTest : ISkyloomRuntime, IDisposable
 
     public void Dispose()
     {
+        if (sdk.IsValueCreated)
+        {
+            Sdk.Requests.Saving.Wait();
+        }
+
         Directory.Delete(DataFolder, recursive: true);
         GC.SuppressFinalize(this);
     }

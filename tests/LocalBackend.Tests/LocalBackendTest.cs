@@ -50,6 +50,7 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
     public void Dispose()
     {
         Platform.Dispose();
+        Sdk?.Requests.Saving.Wait();
         Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
     }
