@@ -115,6 +115,15 @@ internal sealed class OwnFiles : IDisposable
         }
 
         OpenValues();
-        Directory.Delete(Folder, recursive: true);
+        try
+        {
+            Directory.Delete(Folder, recursive: true);
+        }
+        catch (IOException)
+        {
+            // After a short test an identity may still be on its way to the disk.
+            Thread.Sleep(500);
+            Directory.Delete(Folder, recursive: true);
+        }
     }
 }
