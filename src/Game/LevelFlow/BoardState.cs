@@ -23,6 +23,9 @@ public sealed class BoardState
     public int energy = EnergyManager.Unlimited;
     public AddedMoves addedMoves = new();
 
+    /// <summary>Nothing is left but to show the win.</summary>
+    public bool isWon;
+
     public override string ToString() => $"BoardState: Level: {level}, Sequence: {sequence}, CategoryColorStates: "
         + (categoryColorStates == null ? "null" : string.Join(", ", categoryColorStates.Select(state => $"{state.category}: {state.index}")));
 }

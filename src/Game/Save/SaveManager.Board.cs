@@ -61,7 +61,8 @@ public partial class SaveManager : IEventObserver<LevelLoadedEvent>, IEventObser
 
         if (CurrentOrder() is { } order)
         {
-            ChangeBoard(gameType, board => (board.playerSequence, board.energy) = (order, energy ?? board.energy));
+            var isWon = CategoryManager.Instance.AllCategoriesFound;
+            ChangeBoard(gameType, board => (board.playerSequence, board.energy, board.isWon) = (order, energy ?? board.energy, isWon));
             Log.Info($"[SaveManager] [BoardModel] Player sequence persisted from BoardModel. gameType={gameType}, "
                 + $"energy={energy?.ToString() ?? "unchanged"}, count={order.Count}, sequence=[{string.Join(",", order)}]");
         }

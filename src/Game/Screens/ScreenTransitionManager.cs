@@ -44,13 +44,17 @@ public sealed class ScreenTransitionManager : Component,
 
     public void OnNotify(LevelErrorEvent error) => Uncover();
 
-    /// <summary>A new player comes straight to the board.</summary>
+    /// <summary>
+    /// A new player comes straight to the board, and so does whoever closed the game before it could show a win: in the lobby the level
+    /// could still be given up, with another language.
+    /// </summary>
     protected override void OnStarted()
     {
         CurrentScreen = TransitionScreenType.Lobby;
         var isNew = !FTUEManager.Instance.skipFTUE
             && ConfigController.Instance.GetConfig<GameplaySettings>().SkipLobbyUntilLevel >= SaveManager.CurrentLevel;
-        EventManager.Instance.Notify(new ScreenTransitionEvent(isNew ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: false));
+        var isWon = SaveManager.Instance.GetBoardState(GameType.MainGame) is { isWon: true } board && board.level == SaveManager.CurrentLevel;
+        EventManager.Instance.Notify(new ScreenTransitionEvent(isNew || isWon ? ScreenType.Gameplay : ScreenType.MainMenu, playAnimation: false));
     }
 
     private void Switch(ScreenType screen, bool isCovered)

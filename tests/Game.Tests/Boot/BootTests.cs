@@ -288,6 +288,26 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void A_win_that_nobody_has_seen_comes_before_the_lobby()
+    {
+        var coins = 0;
+        using (var game = new PlayedGame())
+        {
+            game.Open(30);
+            coins = SaveManager.Coins;
+            game.Solve();
+            Assert.Equal(30, PlayedGame.Level);
+        }
+
+        using (var game = new PlayedGame(BootScene.Build()))
+        {
+            game.AnswerUntil(static () => PlayedGame.Level > 30, "the end of the level");
+            Assert.Equal(TransitionScreenType.Gameplay, ScreenTransitionManager.CurrentScreen);
+            Assert.True(SaveManager.Coins > coins);
+        }
+    }
+
+    [Fact]
     public void A_fault_that_is_mistyped_is_told()
     {
         var log = new List<string>();
