@@ -308,20 +308,23 @@ public sealed class GiftsTests : IDisposable
         }
     }
 
-    [Fact]
-    public void Of_two_returns_only_the_later_one_counts()
+    /// <summary>Who was away from two devices is welcomed back by both, and has each gift once.</summary>
+    [Theory]
+    [InlineData(20, 2, false)]
+    [InlineData(3, 7, true)]
+    public void Of_two_returns_only_the_later_one_counts_and_what_two_devices_call_one_is_one(int day, int claimed, bool completed)
     {
-        WelcomeBackSaveData Copy(int day, int claimed, bool completed) => new()
+        static WelcomeBackSaveData Copy(int day, int claimed) => new()
         {
             currentCycleStartTime = SavedDate.Write(new(2026, 3, day)),
             currentClaimedDayIndex = claimed,
-            isCompletedCycle = completed,
+            isCompletedCycle = claimed == 7,
         };
-        var (earlier, later) = (Copy(1, 7, true), Copy(20, 2, false));
+        var (earlier, later) = (Copy(1, 7), Copy(day, 2));
         earlier.Merge(later);
-        later.Merge(Copy(1, 7, true));
+        later.Merge(Copy(1, 7));
 
-        Assert.All([earlier, later], static copy => Assert.Equal((2, false), (copy.currentClaimedDayIndex, copy.isCompletedCycle)));
+        Assert.All([earlier, later], copy => Assert.Equal((claimed, completed), (copy.currentClaimedDayIndex, copy.isCompletedCycle)));
     }
 
     public void Dispose()

@@ -24,23 +24,32 @@ public sealed class WelcomeBackSaveData
         }
 
         var changed = FieldMerge.TakeLater(ref lastKnownLoginTime, other.lastKnownLoginTime);
-        switch (SavedDate.Read(other.currentCycleStartTime).CompareTo(SavedDate.Read(currentCycleStartTime)))
+        var (mine, others) = (SavedDate.Read(currentCycleStartTime), SavedDate.Read(other.currentCycleStartTime));
+        if (IsOneReturn(mine, others))
         {
-            case > 0:
-                FieldMerge.Take(this, other, nameof(lastKnownLoginTime));
-                return true;
-            case 0:
-                return changed
-                    | FieldMerge.TakeLater(ref lastCollectedRewardTime, other.lastCollectedRewardTime)
-                    | FieldMerge.TakeLater(ref lastDismissedTime, other.lastDismissedTime)
-                    | FieldMerge.Join(
-                        this,
-                        other,
-                        nameof(currentCycleStartTime), nameof(lastCollectedRewardTime), nameof(lastKnownLoginTime), nameof(lastDismissedTime));
-            default:
-                return changed;
+            return changed
+                | FieldMerge.TakeLater(ref currentCycleStartTime, other.currentCycleStartTime)
+                | FieldMerge.TakeLater(ref lastCollectedRewardTime, other.lastCollectedRewardTime)
+                | FieldMerge.TakeLater(ref lastDismissedTime, other.lastDismissedTime)
+                | FieldMerge.Join(
+                    this,
+                    other,
+                    nameof(currentCycleStartTime), nameof(lastCollectedRewardTime), nameof(lastKnownLoginTime), nameof(lastDismissedTime));
         }
+
+        if (others > mine)
+        {
+            FieldMerge.Take(this, other, nameof(lastKnownLoginTime));
+            changed = true;
+        }
+
+        return changed;
     }
 
     public void ResetCycle() => FieldMerge.Reset(this);
+
+    /// <summary>Two devices each welcome a player back who was away from both. Nobody can be away for long enough between them.</summary>
+    private static bool IsOneReturn(DateTime mine, DateTime others) =>
+        mine == others || (mine > DateTime.MinValue && others > DateTime.MinValue
+            && (mine - others).Duration().TotalSeconds < ConfigController.Instance.GetConfig<WelcomeBackSettings>().returnAfterLastLoginSec);
 }
