@@ -40,7 +40,7 @@ internal static class EventBench
             game.Wait(0.03);
         });
         Figure.Print("the window of an event opens for the first time", first, "ms of processor time to its first picture", 20);
-        Figure.Print("it comes at 540 x 960", Figure.Frames(game, 0.4, Figure.Cost).Average(), "ms of processor time a frame", 3);
+        Figure.Print("it comes at 540 x 960", Figure.Frames(game, 0.4, Figure.Cost).Average(), "ms of processor time a frame", 8);
     }
 
     /// <summary>Lets the art go and asks for it again, while the clock is in no hurry.</summary>

@@ -1,4 +1,6 @@
+using System.Diagnostics;
 using Lexora.Game.Tests;
+using Lexora.WindowPlayer;
 
 namespace Lexora.Bench;
 
@@ -8,34 +10,52 @@ internal static class HourBench
     private const int FirstLevel = 21;
     private const double Minute = 60;
 
+    /// <summary>In memory and with the graphics card, or a driver that imitates one, side by side.</summary>
     public static void Run()
     {
-        Garbage.KeepLargeApart();
+        using var screen = new VirtualScreen();
+        foreach (var game in Enum.GetNames<DrawnBy>().Select(Start).ToList())
+        {
+            game.WaitForExit();
+        }
+
+        Process Start(string way) =>
+            Process.Start(new ProcessStartInfo(Environment.ProcessPath!, ["hour", way])
+            {
+                Environment = { ["DISPLAY"] = screen.Name, ["SDL_AUDIODRIVER"] = "dummy" },
+            })!;
+    }
+
+    public static void Play(DrawnBy drawnBy)
+    {
         using var files = new OwnFiles();
+        using var window = new Window("Lexora", drawnBy: drawnBy);
         using var game = new PlayedGame();
         game.Screen.IsDrawn = true;
+        game.Screen.Shown = window.Surface.Show;
         game.Open(FirstLevel);
 
         // Until then most of what is kept on purpose has been seen once.
-        var before = Play(game, 10 * Minute);
-        var after = Play(game, 60 * Minute);
-        Figure.Print("memory that an hour of play adds", (after.All - before.All) / 1e6, "MB", 10);
-        Figure.Print("of that, objects of the game", (after.Objects - before.Objects) / 1e6, "MB", 1);
-    }
+        var before = Play(10 * Minute);
+        var after = Play(60 * Minute);
+        Figure.Print($"memory that an hour of play adds, drawn by {drawnBy}", (after.All - before.All) / 1e6, "MB", 10);
+        Figure.Print($"of that, objects of the game, drawn by {drawnBy}", (after.Objects - before.Objects) / 1e6, "MB", 1);
 
-    private static (long All, long Objects) Play(PlayedGame game, double seconds)
-    {
-        var heard = new float[20 * Mixer.Rate];
-        for (var end = Clock.Real + seconds; Clock.Real < end;)
+        (long All, long Objects) Play(double seconds)
         {
-            game.Win();
+            var heard = new float[20 * Mixer.Rate];
+            for (var end = Clock.Real + seconds; Clock.Real < end;)
+            {
+                game.Win();
 
-            // Nobody listens here, and a sound ends only when it was heard.
-            Mixer.Main.Mix(heard);
+                // Nobody listens here, and a sound ends only when it was heard.
+                Mixer.Main.Mix(heard);
+            }
+
+            var objects = GC.GetTotalMemory(forceFullCollection: true);
+            Garbage.GiveBack();
+            window.Surface.GiveBack();
+            return (Environment.WorkingSet, objects);
         }
-
-        var objects = GC.GetTotalMemory(forceFullCollection: true);
-        Garbage.GiveBack();
-        return (Environment.WorkingSet, objects);
     }
 }

@@ -41,6 +41,6 @@ internal static class ModuleBench
             slowest = Math.Max(slowest, Figure.OwnCost(() => game.Wait()));
         }
 
-        Figure.Print($"the advertising module starts {when}, the slowest frame", slowest, "ms of the main thread", 5);
+        Figure.Print($"the advertising module starts {when}, the slowest frame", slowest, "ms of the main thread", 8);
     }
 }

@@ -94,6 +94,12 @@ if (args is ["hour"])
     return;
 }
 
+if (args is ["hour", var way])
+{
+    HourBench.Play(Enum.Parse<DrawnBy>(way));
+    return;
+}
+
 if (args is ["published"])
 {
     PublishedBench.Run();

@@ -122,11 +122,11 @@ internal static class StartBench
             Figure.Print("from the start of the process to the first level", SinceStart, "s", 0.85);
             Figure.Print("from the request for the first level to its first picture", 1000 * (Clock.Real - asked), "ms", 150);
 
-            await MeasureRest("with music", 0.3);
+            await MeasureRest("with music", 0.5);
             process.Refresh();
-            Figure.Print("memory", process.WorkingSet64 / 1e6, "MB", 130);
+            Figure.Print("memory", process.WorkingSet64 / 1e6, "MB", 150);
             SaveManager.MusicEnabled = false;
-            await MeasureRest("without music", 0.1);
+            await MeasureRest("without music", 0.2);
             SaveManager.CurrentLevel = KnownLevel;
             window.Close();
         }

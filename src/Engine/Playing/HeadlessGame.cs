@@ -22,6 +22,9 @@ public sealed class HeadlessGame : IDisposable
     /// <summary>Off: the game plays on without being drawn, which is many times quicker.</summary>
     public bool IsDrawn { get; set; } = true;
 
+    /// <summary>Shows the pictures elsewhere than in memory.</summary>
+    public Action<Painter>? Shown { get; set; }
+
     /// <summary>What others do in the time of a frame, so that they don't fall behind a clock that flies.</summary>
     public Action? Meanwhile { get; set; }
 
@@ -50,7 +53,7 @@ public sealed class HeadlessGame : IDisposable
         {
             Time.Advance(FrameTime);
             Meanwhile?.Invoke();
-            Stage.RunFrame(IsDrawn ? painter => painter.Draw(Surface.Canvas) : null);
+            Stage.RunFrame(IsDrawn ? Shown ?? (painter => painter.Draw(Surface.Canvas)) : null);
         }
         while (Time.Seconds < end);
     }
