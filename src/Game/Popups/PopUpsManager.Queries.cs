@@ -29,7 +29,10 @@ public static partial class PopUpsManager
         }
     }
 
-    /// <summary>Whether any popup was opened yet, with the last one.</summary>
+    /// <summary>Whether the player sees a popup, be it a message for which the game doesn't wait.</summary>
+    internal static bool IsAnySeen => PopUpOpen || CurrentPopUp is { IsAwake: true };
+
+    /// <summary>The popup that was opened last, if there was one. It may have closed since: <see cref="IsAnySeen"/> tells what is there now.</summary>
     public static bool IsAnyOpen([NotNullWhen(true)] out PopUp? popUp) => (popUp = CurrentPopUp) != null;
 
     /// <summary>The lowest popup of a kind that can still be seen.</summary>

@@ -95,7 +95,7 @@ public sealed class SplashAnimation : Component
             }
 
             Fade(0);
-            await Frame.Until(static () => !PopUpsManager.PopUpOpen && PopUpsManager.CurrentPopUp is not { IsAwake: true }, token);
+            await Frame.Until(static () => !PopUpsManager.IsAnySeen, token);
             await Frame.Within(Frame.Until(() => isComplete, token), Patience, token);
             Fade(1);
         });
