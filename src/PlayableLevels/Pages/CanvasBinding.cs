@@ -123,7 +123,7 @@ internal sealed partial class CanvasBinding
     }
 }
 
-/// <summary>Something of the player's in the hands of a script.</summary>
+/// <summary>Something that scripts hold and hand back, such as a gradient.</summary>
 internal sealed class Holder<T>(Engine engine, T value) : ObjectInstance(engine)
 {
     public T Value => value;

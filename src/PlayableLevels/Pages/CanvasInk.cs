@@ -31,14 +31,7 @@ internal sealed class CanvasGradient(Func<SKColor[], float[], SKShader> make)
     private readonly List<(float Place, SKColor Colour)> stops = [];
     private SKShader? shader;
 
-    public SKShader Shader
-    {
-        get
-        {
-            var sorted = stops.OrderBy(static stop => stop.Place).DefaultIfEmpty().ToArray();
-            return shader ??= make([.. sorted.Select(static stop => stop.Colour)], [.. sorted.Select(static stop => stop.Place)]);
-        }
-    }
+    public SKShader Shader => shader ??= Make();
 
     public static CanvasGradient Linear(SKPoint from, SKPoint to) =>
         new((colours, places) => SKShader.CreateLinearGradient(from, to, colours, places, SKShaderTileMode.Clamp));
@@ -55,5 +48,11 @@ internal sealed class CanvasGradient(Func<SKColor[], float[], SKShader> make)
     {
         stops.Add((Math.Clamp(place, 0, 1), colour));
         shader = null;
+    }
+
+    private SKShader Make()
+    {
+        var sorted = stops.OrderBy(static stop => stop.Place).DefaultIfEmpty().ToArray();
+        return make([.. sorted.Select(static stop => stop.Colour)], [.. sorted.Select(static stop => stop.Place)]);
     }
 }

@@ -75,7 +75,8 @@ internal sealed record PageSound(int Voice, string? File, float Volume, bool Loo
 /// <summary>A line for the log.</summary>
 internal sealed record PageLine(LogLevel Level, string Text);
 
-/// <param name="IsTerminated">Whether the player ended it, and not an error in the page.</param>
+/// <summary>Why there is no more to come of a page.</summary>
+/// <param name="IsTerminated">Whether it was ended or took its process down, and isn't just in error.</param>
 internal sealed record PageEnd(string Message, bool IsTerminated);
 
 [JsonSourceGenerationOptions(NumberHandling = JsonNumberHandling.AllowNamedFloatingPointLiterals)]

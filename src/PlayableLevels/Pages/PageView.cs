@@ -46,7 +46,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     /// <summary>Asks whether the view may close, since the player wants it to.</summary>
     public event Func<bool>? ShouldClose;
 
-    /// <summary>Begins a page and never ends it: for trying what becomes of it.</summary>
+    /// <summary>Never gets to its page, so that waiting for one can be tried.</summary>
     public bool IsSilent { get; init; }
 
     public SKColor Background { get; init; } = SKColors.White;
