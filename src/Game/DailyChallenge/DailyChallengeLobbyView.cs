@@ -56,8 +56,8 @@ public sealed class DailyChallengeLobbyView : Component
         }
 
         var isOpen = Manager is { IsUnlocked: true, IsSplashShown: true };
-        var highlight = isOpen && !Manager.IsFtueCompleted && !_unlocked;
         var isNew = isOpen && !_unlocked;
+        var highlight = isNew && !Manager.IsFtueCompleted;
         Door.SetUnlockLevel(Manager.UnlockLevel);
         Door.Set(Door.FORCE_FTUE, highlight);
         _forcedFTUE = highlight && Manager.ForceFTUE;

@@ -131,7 +131,13 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// The player's folder may be the copy of another device's, or come from a backup. Until the cloud has told how far the device had
     /// counted, the run counts for itself.
     /// </summary>
-    private void CountForRun(bool isPlayerHere) => (counter, isNameTaken) = isPlayerHere ? (run, false) : (counter, isNameTaken);
+    private void CountForRun(bool isPlayerHere)
+    {
+        if (isPlayerHere)
+        {
+            (counter, isNameTaken) = (run, false);
+        }
+    }
 
     /// <summary>The cloud has answered. When it has taken a change by the device too, no copy of the folder goes on under that name.</summary>
     private void CountForDevice()

@@ -9,6 +9,9 @@ public sealed partial class DailyGoalsManager
     private static readonly DailyGoalTask[] SpareTasks =
         [new(DailyGoalType.Levels, 3), new(DailyGoalType.TimeSeconds, 1200), new(DailyGoalType.UseHints, 1)];
 
+    /// <summary>So much of each goal makes a good day for this kind of players.</summary>
+    public int PercentOfGoodDay => Math.Clamp(Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId)?.percentCompleteToCountAsComplete ?? 100, 0, 100);
+
     /// <summary>Ends the day that was last in play, if that is over, and begins today.</summary>
     public void HandleNewDay()
     {

@@ -3,9 +3,6 @@ namespace Lexora.DailyGoals;
 /// <content>For a developer.</content>
 public sealed partial class DailyGoalsManager
 {
-    /// <summary>So much of each goal makes a good day for this kind of players.</summary>
-    public int PercentOfGoodDay => Math.Clamp(Table.GetSegment(SaveManager.DailyGoalsCurrentSegmentId)?.percentCompleteToCountAsComplete ?? 100, 0, 100);
-
     public void CompleteTasks(int percent)
     {
         foreach (var task in _tasks.ToArray())

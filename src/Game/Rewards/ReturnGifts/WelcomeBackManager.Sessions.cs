@@ -134,11 +134,11 @@ public sealed partial class WelcomeBackManager
     private void UpdateOfferUserProperties()
     {
         var available = IsEnabled && IsRunning;
-        (bool, int?) now = (available, available ? GetCurrentAvailableRewardDay() : null);
-        if (now != _lastSynced)
+        int? day = available ? GetCurrentAvailableRewardDay() : null;
+        if ((available, day) != _lastSynced)
         {
-            _lastSynced = now;
-            WelcomeBackAnalytics.SyncOfferUserProperties(now.Item1, now.Item2);
+            _lastSynced = (available, day);
+            WelcomeBackAnalytics.SyncOfferUserProperties(available, day);
         }
     }
 }
