@@ -127,9 +127,3 @@ public sealed class SeasonEventAnalytics : ISeasonEventAnalytics
         return (level, EventParameters.TextOf(LevelManager.Instance.GetCurrentLevel(GameType.MainGame)?.levelId ?? level));
     }
 }
-
-/// <summary>The device's own clock.</summary>
-public sealed class SystemDateTimeProvider : IDateTimeProvider
-{
-    public DateTime UtcNow => Clock.UtcNow;
-}

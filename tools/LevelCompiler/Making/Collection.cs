@@ -108,7 +108,12 @@ internal sealed record Collection(string Folder, string Settings, int FirstId, F
             if (missing.Count > 0 && (Event == null || found.Content.Categories.Count(part => part.Category.IsOf(Event)) < shape.Wanted.Count))
             {
                 var reason = $"level {number} does without {string.Join(", ", missing)}: too many words are long or fit others";
-                lacks.Add(Event != null ? reason : throw new WordFileException([$"{language.Code}/levels.json: error: {reason}"]));
+                if (Event == null)
+                {
+                    throw new WordFileException([$"{language.Code}/levels.json: error: {reason}"]);
+                }
+
+                lacks.Add(reason);
             }
 
             if (Event == null)

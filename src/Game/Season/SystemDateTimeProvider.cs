@@ -1,0 +1,7 @@
+namespace Lexora.SeasonEvent;
+
+/// <summary>The device's own clock.</summary>
+public sealed class SystemDateTimeProvider : IDateTimeProvider
+{
+    public DateTime UtcNow => Clock.UtcNow;
+}
