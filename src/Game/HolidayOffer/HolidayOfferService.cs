@@ -75,7 +75,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
         const double Longest = 3;
         if (Obstacle == null && !IsActive && (IsAskedFor || OpensByItself(State)))
         {
-            await StageOrder.Instance.InLight(Frame.Within(DLCArtService.Instance.Preload(EventID), Longest, token));
+            await Frame.Within(DLCArtService.Instance.Preload(EventID), Longest, token);
         }
     }
 

@@ -35,7 +35,7 @@ public abstract partial class PopUp : Component, IPointerClick
     /// <summary>It can still be seen, but the game goes on already.</summary>
     public bool VirtuallyClosed => Phase >= PopUpPhase.Left;
 
-    /// <summary>Off from the press that closes it until it is shown again.</summary>
+    /// <summary>Whether it takes presses and the Escape key at present.</summary>
     public bool InputEnabled { get; private set; } = true;
 
     /// <summary>Whether the Escape key closes it at present.</summary>

@@ -1,6 +1,6 @@
 namespace Lexora.Rewards;
 
-/// <summary>Shows what the player gets. Whoever opens it has granted that already.</summary>
+/// <summary>Shows what the player gets. Whoever opens it grants that.</summary>
 public sealed class GiftPopup : MedalPopup
 {
     private const int MostRewards = 3;
