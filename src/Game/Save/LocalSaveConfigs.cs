@@ -37,6 +37,9 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// <summary>The name by which this device counts its changes, by chance.</summary>
     public string device = "";
 
+    /// <summary>Whether the cloud was asked to take a change by this name, and has not said yet that it did.</summary>
+    public bool isDeviceInDoubt;
+
     public LocalSaveConfigs() => ConfigID = "LocalSave";
 
     public override bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress)
@@ -74,7 +77,9 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// <summary>Starts anew, and forgets everything else that the game keeps on the device.</summary>
     public override void DeleteSave()
     {
-        FieldMerge.Reset(this, nameof(ConfigID), nameof(saveVersion), nameof(saveTime), nameof(userId), nameof(device), nameof(playerData));
+        FieldMerge.Reset(
+            this,
+            nameof(ConfigID), nameof(saveVersion), nameof(saveTime), nameof(userId), nameof(device), nameof(isDeviceInDoubt), nameof(playerData));
         KeyValueStore.Current.DeleteAll();
         KeyValueStore.Current.Flush();
     }

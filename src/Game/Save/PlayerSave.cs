@@ -12,7 +12,6 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     /// <summary>By whom changes are counted: this run alone, or the device.</summary>
     private string counter = "";
     private string run = "";
-    private bool isNameTaken;
 
     /// <summary>What is handed over just now was paid for: with this order, or by this device.</summary>
     private string? payer;
@@ -111,12 +110,19 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         CountForRun(isPlayerHere: true);
     }
 
-    /// <summary>Where the cloud knows more of this device than the device itself, another one counts under the same name.</summary>
+    /// <summary>
+    /// Where the cloud knows more of this device than the device itself, another one counts under the same name. So may one of which it
+    /// knows just as much, as long as this device hasn't heard that the cloud took the name from it.
+    /// </summary>
     protected override void TakeIn(CloudSaveConfigs? incoming)
     {
-        if (incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device) > Inventory.changes.GetValueOrDefault(Local.device))
+        var (known, counted) = (incoming?.playerInventoryData.changes.GetValueOrDefault(Local.device), Inventory.changes.GetValueOrDefault(Local.device));
+        if (known > counted || (known == counted && Local.isDeviceInDoubt && Inventory.changes.Count < MostNames))
         {
-            Local.device = NewName();
+            var name = NewName();
+            run = run == Local.device ? name : run;
+            (Local.device, Local.isDeviceInDoubt) = (name, false);
+            CountForRun(isPlayerHere: true);
         }
 
         var (coins, hints) = (Coins, Hints);
@@ -135,22 +141,28 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     {
         if (isPlayerHere)
         {
-            (counter, isNameTaken) = (run, false);
+            counter = run;
         }
     }
 
     /// <summary>The cloud has answered. When it has taken a change by the device too, no copy of the folder goes on under that name.</summary>
     private void CountForDevice()
     {
-        if (isNameTaken)
+        if (counter == Local.device || CloudSaveService is not { CanProcessSaves: true })
         {
-            counter = IsCloudSaveScheduled ? counter : Local.device;
+            return;
         }
-        else if (counter != Local.device && CloudSaveService is { CanProcessSaves: true })
+
+        if (!Local.isDeviceInDoubt)
         {
-            isNameTaken = true;
+            Local.isDeviceInDoubt = true;
             Inventory.CountChange(Local.device);
             SyncCloud();
+        }
+        else if (!IsCloudSaveScheduled)
+        {
+            counter = Local.device;
+            SaveLocal(Local.isDeviceInDoubt = false);
         }
     }
 

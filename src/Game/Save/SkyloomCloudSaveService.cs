@@ -183,8 +183,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         else
         {
             heldTime = asked;
-            OnSaveSync?.Invoke(held, PlayerSave.CloudSaveSuccessSource);
-            SendUnsent();
+            GoOn();
         }
     }
 
@@ -323,8 +322,20 @@ public sealed class SkyloomCloudSaveService : ISaveService
         }
 
         (heldData, heldTime) = (jsonData, sent);
-        OnSaveSync?.Invoke(jsonData, PlayerSave.CloudSaveSuccessSource);
-        SendUnsent();
+        GoOn();
+    }
+
+    /// <summary>The backend has taken what it was sent. Who hears that may rely on it for everything that was handed over.</summary>
+    private void GoOn()
+    {
+        if (hasUnsent)
+        {
+            SendUnsent();
+        }
+        else
+        {
+            OnSaveSync?.Invoke(heldData, PlayerSave.CloudSaveSuccessSource);
+        }
     }
 
     private async Task<bool> IsTaken(string jsonData)

@@ -109,6 +109,21 @@ public sealed class CloudTests : SaveTest
         Assert.Equal(2, cloud.Saves.Count);
     }
 
+    /// <summary>Both have asked the cloud for the name, and one of them was never answered.</summary>
+    [Fact]
+    public void A_copy_of_the_folder_that_has_taken_the_name_of_this_device_keeps_it()
+    {
+        Start(cloud);
+        cloud.Deliver(new());
+        var name = Save.LocalSaveConfig!.device;
+        Start(cloud);
+        cloud.Deliver(new());
+        Assert.Equal(name, Save.LocalSaveConfig!.device);
+
+        cloud.Deliver(new() { playerInventoryData = { changes = { [name] = 1 } } });
+        Assert.NotEqual(name, Save.LocalSaveConfig!.device);
+    }
+
     private sealed class Cloud : ISaveService
     {
         public List<(int Coins, int Hints)> Saves { get; } = [];

@@ -5,6 +5,9 @@ namespace Lexora.Game.Tests.Save;
 /// <summary>What runs on a <see cref="Device"/>, and is told what to do in words.</summary>
 internal static class DeviceGame
 {
+    /// <summary>Coins for a player who was away, each day.</summary>
+    public const int WelcomeGift = 30;
+
     /// <summary>A cloud that answers at once, one that does what it is asked and never gets to an answer, and one that does nothing.</summary>
     private static readonly LocalBackendOptions[] Clouds =
     [
@@ -17,12 +20,13 @@ internal static class DeviceGame
     private static Stage stage = null!;
     private static BackendHost host = null!;
     private static bool hasMetCloud;
+    private static bool isLobbyOpen;
 
     private static PlayerSave Save => PlayerSave.Instance;
 
     /// <returns>
-    /// Coins, hints, level and hours without adverts, by how many coins and hints it has changed them itself, and whether it has met the
-    /// cloud since it was started or looked at again.
+    /// Coins, hints, level and hours without adverts, by how many coins and hints it has changed them itself, whether it has met the
+    /// cloud since it was started or looked at again, when the player was last welcomed back, and how many gifts of that return were taken.
     /// </returns>
     public static string Do(string what)
     {
@@ -91,11 +95,15 @@ internal static class DeviceGame
                 Save.GiftMilestone.claimedMilestoneIds.Add(Number(1));
                 SaveManager.Coins += Number(2);
                 break;
+            case "welcome" when isLobbyOpen:
+                WelcomeBackManager.Instance.TryCollectCurrentReward("test");
+                break;
         }
 
         (coins, hints) = (SaveManager.Coins - coins, SaveManager.Hints - hints);
+        var (back, gifts) = (SavedDate.Read(Save.WelcomeBack!.currentCycleStartTime), Save.WelcomeBack.currentClaimedDayIndex);
         Live(0);
-        return $"{SaveManager.Coins} {SaveManager.Hints} {SaveManager.CurrentLevel} {(int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours))} {coins} {hints} {(hasMetCloud ? 1 : 0)}";
+        return $"{SaveManager.Coins} {SaveManager.Hints} {SaveManager.CurrentLevel} {(int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours))} {coins} {hints} {(hasMetCloud ? 1 : 0)} {(int)Math.Max(0, (back - new ManualTime().UtcNow).TotalSeconds)} {gifts}";
     }
 
     private static void Start(string folder, int now, bool isOnline, int cloud)
@@ -114,12 +122,29 @@ internal static class DeviceGame
         host.Platform.Options = Clouds[cloud];
         stage.Open(new("Device") { host, new DispatcherHelper(), new ConfigController(), new DeepLinkController(), new ServicesController(), backend });
         NetworkManager.Initialize();
+        OpenLobby().Forget();
         SaveService.Instance.Initialize();
         hasMetCloud = false;
         PlayerSave.OnCloudDataSync += static () => hasMetCloud = true;
         backend.OnInitialized += backend.Auth;
         Connect(isOnline);
         Live(1);
+    }
+
+    /// <summary>As soon as the cloud has answered, or after a while without it. Each start decides there whether the player was away.</summary>
+    private static async Task OpenLobby()
+    {
+        isLobbyOpen = false;
+        ConfigController.Instance.GetConfig<GameplaySettings>().welcomeBackOffer = 1;
+        ConfigController.Instance.GetConfig<WelcomeBackSettings>().dailyRewardNewDayTime = 60 * 60;
+        ConfigController.Instance.GetConfig<WelcomeBackCollection>().welcomeBackDays =
+            [.. Enumerable.Range(1, 7).Select(static day => new WelcomeBackDayConfig { day = day, rewards = [new(RewardType.Coins, WelcomeGift)] })];
+        EconomyManager.Instance.Initialize();
+        var answer = new TaskCompletionSource();
+        SaveService.Instance.OnCloudInitialized += () => answer.TrySetResult();
+        await Frame.Within(answer.Task, 12);
+        WelcomeBackManager.Instance.EvaluateAndUpdate();
+        isLobbyOpen = true;
     }
 
     private static LocalBackendOptions Answering(LocalBackendOptions.Fault how) => new()

@@ -42,9 +42,13 @@ public sealed class TwoDevicesTests : IDisposable
     {
         private const int Hour = 3600;
         private const int Day = 24 * Hour;
+        private const int Absence = 15 * Day;
 
         private readonly HashSet<int> wonLevels = [];
         private readonly HashSet<int> gifts = [];
+
+        /// <summary>By the day of the gift, when the returns began for which it was taken.</summary>
+        private readonly Dictionary<int, HashSet<int>> returns = [];
         private readonly List<int> orders = [];
         private readonly HashSet<Device> offline = [];
         private readonly List<Dictionary<string, byte[]>> copies = [];
@@ -188,7 +192,7 @@ public sealed class TwoDevicesTests : IDisposable
         private void Act(Device device)
         {
             Do(device, $"wait {random.Next(2) * 2}");
-            switch (random.Next(8))
+            switch (random.Next(9))
             {
                 case 0 or 1:
                     // The store may hand one order over to two devices.
@@ -228,10 +232,33 @@ public sealed class TwoDevicesTests : IDisposable
                     Do(device, $"gift {gift} {2 * Prize}");
                     coins.Most += gifts.Add(gift) ? 2 * Prize : 0;
                     break;
+                case 6:
+                    var welcome = Do(device, $"welcome");
+                    if (welcome[4] > 0)
+                    {
+                        var begins = returns.TryGetValue(welcome[8], out var known) ? known : returns[welcome[8]] = [];
+                        var before = CountReturns(begins);
+                        begins.Add(welcome[7]);
+                        coins.Most += (CountReturns(begins) - before) * DeviceGame.WelcomeGift;
+                    }
+
+                    break;
                 default:
                     coins = Add(coins, wonLevels.Add(Do(device, $"win {Prize}")[2]) ? Prize : 0);
                     break;
             }
+        }
+
+        /// <summary>Between two returns the player was away for long. Those that are closer to each other are what two devices call one.</summary>
+        private static int CountReturns(IEnumerable<int> begins)
+        {
+            var (count, last) = (0, -Absence);
+            foreach (var begin in begins.Order())
+            {
+                (count, last) = begin - last >= Absence ? (count + 1, begin) : (count, last);
+            }
+
+            return count;
         }
 
         private static (long Least, long Most) Add((long Least, long Most) sum, long amount) => (sum.Least + amount, Math.Max(0, sum.Most + amount));
