@@ -51,7 +51,7 @@ public sealed partial class DailyChallengeManager
         return false;
     }
 
-    /// <summary>A day whose advert was watched begins, as soon as the player goes on with it.</summary>
+    /// <summary>Begins a day whose advert was watched. The player goes on with it at once, or after the next start.</summary>
     public void OpenDay(string dayKey)
     {
         if (IsPlayable(dayKey, out var year, out var month, out var day) && !IsDateCompleted(year, month, day))

@@ -106,8 +106,9 @@ public sealed partial class SeasonEventScreen
         var play = PlayFace();
         var help = new SceneObject("Help") { Box.At(60, 1392, 960, 76), description, _seasonDescriptionText };
         counterPlace.Add(counter);
-        _activeWhenOngoing = [new("Air") { Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), Halo(592), Halo(460), SeasonDlcSprite.Build(Box.Stretch(), "SE_Deco_Ongoing") }, play, help];
-        _activeWhenCompleted = [SeasonDlcSprite.Build(Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), "SE_Deco_Complete")];
+        var air = new SceneObject("Air") { Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), Halo(592), Halo(460), SeasonDlcSprite.Build(Box.Stretch(), "SE_Deco_Ongoing") };
+        var airAfterWin = SeasonDlcSprite.Build(Box.At(0, AirTop, Stage.CanvasWidth, AirHeight), "SE_Deco_Complete");
+        (_activeWhenOngoing, _activeWhenCompleted) = ([air, play, help], [airAfterWin]);
         var (info, close) = (
             Button.Build(Box.At(32, 40, 112, 112), "?", () => OnInfoRequested?.Invoke(), Coat.Porcelain),
             Button.Build(Box.At(936, 40, 112, 112), "", CloseClicked, Coat.Porcelain, "close"));
@@ -121,8 +122,8 @@ public sealed partial class SeasonEventScreen
                 Box.Canvas(),
                 new KeptPicture(),
                 SeasonDlcSprite.Build(Box.At(0, 530, 1080, 300), "SE_Far"),
-                _activeWhenOngoing[0],
-                _activeWhenCompleted[0],
+                air,
+                airAfterWin,
                 Foreground(),
                 SeasonDlcSprite.Build(Box.At(362, 236, 356, 369), "SE_Medal"),
                 new SceneObject("Name") { Box.At(40, 618, 1000, 140), title },

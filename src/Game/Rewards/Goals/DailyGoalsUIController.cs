@@ -11,6 +11,7 @@ public sealed class DailyGoalsUIController : Component
     private const string Strip = "Strip";
     private const string Open = "Open";
     private const float StripHeight = 128;
+
     /// <summary>Of the open card: without its goals, and for each of them. The gift needs the room of two.</summary>
     private const float FrameHeight = 200;
     private const float GoalHeight = 132;
