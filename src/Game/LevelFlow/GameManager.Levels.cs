@@ -70,7 +70,16 @@ public sealed partial class GameManager
     public async Task StartLevel(int levelToLoad, GameType gameType)
     {
         StartNewGame();
-        if (await LevelManager.Instance.LoadLevel(levelToLoad, gameType))
+
+        // What is opened before the board has come would lie over whatever that begins with, if only the card of a win that is still to be shown.
+        Input.Block(nameof(StartLevel));
+        var isLoaded = await LevelManager.Instance.LoadLevel(levelToLoad, gameType);
+        if (!isLoaded || !CategoryManager.Instance.AllCategoriesFound)
+        {
+            Input.Release(nameof(StartLevel));
+        }
+
+        if (isLoaded)
         {
             var difficulty = LevelManager.Instance.GetCurrentLevelDifficulty();
             AudioService.Instance.PlayMusic(AudioService.GetMusicNameForDifficulty(difficulty), fadeInDuration: 1);

@@ -297,10 +297,20 @@ public sealed class BootTests : IDisposable
             coins = SaveManager.Coins;
             game.Solve();
             Assert.Equal(30, PlayedGame.Level);
+            SaveManager.Hints = 0;
+            game.Wait();
         }
 
         using (var game = new PlayedGame(BootScene.Build()))
         {
+            // Nothing that is pressed before it comes can open over the board and follow to the lobby.
+            for (var keys = game.Screen.Stage.Pointer; !PopUpsManager.IsOpen<LevelCompletePopup>(); game.Wait())
+            {
+                keys.Step(new(1, 0));
+                keys.ClickSelected();
+            }
+
+            Assert.Same(PopUpsManager.CurrentPopUp, game.Screen.Stage.FindAll<PopUp>().Single());
             game.AnswerUntil(static () => PlayedGame.Level > 30, "the end of the level");
             Assert.Equal(TransitionScreenType.Gameplay, ScreenTransitionManager.CurrentScreen);
             Assert.True(SaveManager.Coins > coins);
