@@ -191,6 +191,9 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
     private async Task OfferMoreEnergy(CancellationToken token)
     {
+        // Whoever comes back to a board without moves sees it first.
+        await StageOrder.Instance.Free(StageTurn.Tiles, token);
+
         // The last offer may still be fading, and keeps the next one from opening until it is gone.
         if (PopUpsManager.IsOpen(PopUpType.OutOfEnergy, out var last))
         {
