@@ -75,33 +75,47 @@ internal sealed class OwnFiles : IDisposable
         return own;
     }
 
-    /// <summary>Ends a game as a killed process does: nothing that it writes or tells the backend while it closes counts.</summary>
+    /// <summary>
+    /// Ends a game as a killed process does: nothing that it writes or tells the backend while it closes counts. What has changed in the
+    /// last frame alone is lost as well, since the next one would have written it.
+    /// </summary>
     public void Kill(PlayedGame game)
     {
+        // The backend gives its files new names while it writes them.
+        game.Screen.Meanwhile!();
         KeyValueStore.Current.Finish();
-        Frame.SettleWorkers();
-        var written = new Dictionary<string, byte[]>();
-        foreach (var path in Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories))
+        var written = AllFiles().ToDictionary(static path => path, static path =>
         {
             try
             {
-                written[path] = File.ReadAllBytes(path);
+                return File.ReadAllBytes(path);
             }
             catch (IOException)
             {
-                // The backend has just given a new file its name, or a download is still being written.
+                // A download waits for the rest.
+                return null;
             }
-        }
+        });
 
         game.Dispose();
         Frame.SettleWorkers();
         KeyValueStore.Current.Finish();
+        foreach (var path in AllFiles().Where(path => !written.ContainsKey(path)))
+        {
+            File.Delete(path);
+        }
+
         foreach (var (path, bytes) in written)
         {
-            File.WriteAllBytes(path, bytes);
+            if (bytes != null)
+            {
+                File.WriteAllBytes(path, bytes);
+            }
         }
 
         OpenValues();
+
+        static string[] AllFiles() => Directory.GetFiles(Files.DataFolder, "*", SearchOption.AllDirectories);
     }
 
     public void Dispose()
