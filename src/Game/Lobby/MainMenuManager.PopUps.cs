@@ -70,7 +70,7 @@ public sealed partial class MainMenuManager
         return comesFromThere ? SeasonEventManager.Instance.AutoOpenAfterLevelAsync() : SeasonEventManager.Instance.AutoResolveExpiredAsync();
     }
 
-    private Task LookAround(CancellationToken token) => isInitialLoad ? Task.CompletedTask : StageOrder.Instance.InLight(Frame.Delay(FirstLook, token));
+    private Task LookAround(CancellationToken token) => isInitialLoad ? Task.CompletedTask : StageOrder.Instance.InLight(Frame.Delay(FirstLook, token), token);
 
     /// <summary>An event or an offer can end, and the next begin, while the lobby is open.</summary>
     private async Task FollowCalendar(CancellationToken token)
@@ -103,7 +103,7 @@ public sealed partial class MainMenuManager
     {
         if (playAnimation)
         {
-            await StageOrder.Instance.InLight(Frame.Until(() => !playAnimation, token));
+            await StageOrder.Instance.InLight(Frame.Until(() => !playAnimation, token), token);
         }
 
         return await progressBarGift.ShowGifts(token);
@@ -115,7 +115,7 @@ public sealed partial class MainMenuManager
         {
             if (type == PopUpType.HolidayOfferPopup)
             {
-                await StageOrder.Instance.InLight(HolidayOfferService.Instance.ComeWithArt(token));
+                await StageOrder.Instance.InLight(HolidayOfferService.Instance.ComeWithArt(token), token);
             }
 
             if (TryShow(type) is { } shown)

@@ -48,13 +48,17 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
         }
     }
 
-    /// <summary>Waits in the middle of a sequence for what the player sees happen, or for what may take long. It doesn't stay dark for that.</summary>
-    public async Task InLight(Task end)
+    /// <summary>
+    /// Waits in the middle of a sequence for what the player sees happen, or for what may take long. It doesn't stay dark for that, and what
+    /// the player opens meanwhile comes first.
+    /// </summary>
+    public async Task InLight(Task end, CancellationToken token)
     {
         looks++;
         try
         {
             await end;
+            await Free(StageTurn.PopUp, token);
         }
         finally
         {

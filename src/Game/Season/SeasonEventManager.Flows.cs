@@ -38,13 +38,7 @@ public sealed partial class SeasonEventManager
             return;
         }
 
-        do
-        {
-            await StageOrder.Instance.Free(StageTurn.PopUp, ct);
-            await StageOrder.Instance.InLight(Frame.Delay(_delayBeforeShowingUnlockPopup, ct));
-        }
-        while (StageOrder.Instance.IsPopUpDue);
-
+        await StageOrder.Instance.InLight(Frame.Delay(_delayBeforeShowingUnlockPopup, ct), ct);
         try
         {
             LogOnce(_store.StartedLogged, _analytics.Started, _store.SetStartedLogged);

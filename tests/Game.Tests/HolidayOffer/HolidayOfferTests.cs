@@ -101,7 +101,13 @@ public sealed class HolidayOfferTests : ShopTest
         game.Open(PopUpType.Settings).Close();
         game.Wait(0.4);
         Assert.Equal(0, Sight.SeenPart.Darkness(game.Screen.Stage));
+
+        // What the player has opened meanwhile comes first.
+        var settings = game.Open(PopUpType.Settings);
         arrival.SetResult();
+        game.Wait(1);
+        Assert.False(PopUpsManager.IsOpen<HolidayOfferPopup>());
+        settings.Close();
         game.Wait(1);
         Assert.True(PopUpsManager.IsOpen<HolidayOfferPopup>());
     }

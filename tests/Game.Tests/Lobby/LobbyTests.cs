@@ -123,7 +123,7 @@ public sealed class LobbyTests : IDisposable
 
         static Task Open(CancellationToken token) => PopUpsManager.ShowPopUp(PopUpType.Settings)!.Finished;
 
-        Task Prepare(CancellationToken token) => isSeen ? StageOrder.Instance.InLight(Frame.Delay(5, token)) : Frame.Delay(5, token);
+        Task Prepare(CancellationToken token) => isSeen ? StageOrder.Instance.InLight(Frame.Delay(5, token), token) : Frame.Delay(5, token);
     }
 
     [Fact]
