@@ -148,8 +148,8 @@ public sealed partial class DailyChallengeManager : SceneSingleton<DailyChalleng
         return IsActiveLevel(year, month, day) ? DailyChallengePlayState.Active
             : IsDateCompleted(year, month, day) ? DailyChallengePlayState.Completed
             : date > Today ? DailyChallengePlayState.Locked
-            : date == Today || !_config.RewardedAds ? DailyChallengePlayState.New_Today
-            : DailyChallengePlayState.New_NotToday;
+            : RequiresRewardedAd(year, month, day) ? DailyChallengePlayState.New_NotToday
+            : DailyChallengePlayState.New_Today;
     }
 
     /// <summary>Whether the day is past and costs an advert. One that was begun is paid for.</summary>
