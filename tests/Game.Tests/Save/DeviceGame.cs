@@ -5,9 +5,6 @@ namespace Lexora.Game.Tests.Save;
 /// <summary>What runs on a <see cref="Device"/>, and is told what to do in words.</summary>
 internal static class DeviceGame
 {
-    /// <summary>Coins for a player who was away, each day.</summary>
-    public const int WelcomeGift = 30;
-
     /// <summary>A cloud that answers at once, one that does what it is asked and never gets to an answer, and one that does nothing.</summary>
     private static readonly LocalBackendOptions[] Clouds =
     [
@@ -24,9 +21,13 @@ internal static class DeviceGame
 
     private static PlayerSave Save => PlayerSave.Instance;
 
+    /// <summary>How many the player has taken: kept in a saved value that the game has no use for here, and of which the larger one counts.</summary>
+    private static int WelcomeGifts { get => SaveManager.CoinEconomy_CoinPacksPurchased; set => SaveManager.CoinEconomy_CoinPacksPurchased = value; }
+
     /// <returns>
     /// Coins, hints, level and hours without adverts, by how many coins and hints it has changed them itself, whether it has met the
-    /// cloud since it was started or looked at again, when the player was last welcomed back, and how many gifts of that return were taken.
+    /// cloud since it was started or looked at again, when the player was last welcomed back, how many gifts of that return were taken,
+    /// and how many of all returns.
     /// </returns>
     public static string Do(string what)
     {
@@ -95,15 +96,20 @@ internal static class DeviceGame
                 Save.GiftMilestone.claimedMilestoneIds.Add(Number(1));
                 SaveManager.Coins += Number(2);
                 break;
-            case "welcome" when isLobbyOpen:
-                WelcomeBackManager.Instance.TryCollectCurrentReward("test");
+            case "welcome" when isLobbyOpen && WelcomeBackManager.Instance.TryCollectCurrentReward("test"):
+                WelcomeGifts++;
                 break;
         }
 
         (coins, hints) = (SaveManager.Coins - coins, SaveManager.Hints - hints);
         var (back, gifts) = (SavedDate.Read(Save.WelcomeBack!.currentCycleStartTime), Save.WelcomeBack.currentClaimedDayIndex);
         Live(0);
-        return $"{SaveManager.Coins} {SaveManager.Hints} {SaveManager.CurrentLevel} {(int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours))} {coins} {hints} {(hasMetCloud ? 1 : 0)} {(int)Math.Max(0, (back - new ManualTime().UtcNow).TotalSeconds)} {gifts}";
+        int[] found =
+        [
+            SaveManager.Coins, SaveManager.Hints, SaveManager.CurrentLevel, (int)Math.Max(0, Math.Round((SaveManager.NoAdsEndTime - time.UtcNow).TotalHours)),
+            coins, hints, hasMetCloud ? 1 : 0, (int)Math.Max(0, (back - new ManualTime().UtcNow).TotalSeconds), gifts, WelcomeGifts,
+        ];
+        return string.Join(' ', found);
     }
 
     private static void Start(string folder, int now, bool isOnline, int cloud)
@@ -138,7 +144,7 @@ internal static class DeviceGame
         ConfigController.Instance.GetConfig<GameplaySettings>().welcomeBackOffer = 1;
         ConfigController.Instance.GetConfig<WelcomeBackSettings>().dailyRewardNewDayTime = 60 * 60;
         ConfigController.Instance.GetConfig<WelcomeBackCollection>().welcomeBackDays =
-            [.. Enumerable.Range(1, 7).Select(static day => new WelcomeBackDayConfig { day = day, rewards = [new(RewardType.Coins, WelcomeGift)] })];
+            [.. Enumerable.Range(1, 7).Select(static day => new WelcomeBackDayConfig { day = day, rewards = [new(RewardType.Coins, 30)] })];
         EconomyManager.Instance.Initialize();
         var answer = new TaskCompletionSource();
         SaveService.Instance.OnCloudInitialized += () => answer.TrySetResult();

@@ -47,8 +47,8 @@ public sealed class TwoDevicesTests : IDisposable
         private readonly HashSet<int> wonLevels = [];
         private readonly HashSet<int> gifts = [];
 
-        /// <summary>By the day of the gift, when the returns began for which it was taken.</summary>
-        private readonly Dictionary<int, HashSet<int>> returns = [];
+        /// <summary>The gifts for a player who was away: which of them, and when the return began for which it was taken.</summary>
+        private readonly HashSet<(int Day, int Begin)> returns = [];
         private readonly List<int> orders = [];
         private readonly HashSet<Device> offline = [];
         private readonly List<Dictionary<string, byte[]>> copies = [];
@@ -104,6 +104,7 @@ public sealed class TwoDevicesTests : IDisposable
                 var fault = found[0] < coins.Least || found[0] > coins.Most ? $"{found[0]} coins"
                     : found[1] < hints.Least || found[1] > hints.Most ? $"{found[1]} hints"
                     : found[2] != wonLevels.Count + 1 ? $"level {found[2]}"
+                    : found[9] > returns.GroupBy(static gift => gift.Day, static gift => gift.Begin).Sum(CountReturns) ? $"{found[9]} gifts for returns"
                     : found[3] < hours.Least - 1 || found[3] > hours.Most + 1 ? $"{found[3]} hours without adverts"
                     : null;
                 if (fault != null)
@@ -234,12 +235,10 @@ public sealed class TwoDevicesTests : IDisposable
                     break;
                 case 6:
                     var welcome = Do(device, $"welcome");
+                    coins.Most += welcome[4];
                     if (welcome[4] > 0)
                     {
-                        var begins = returns.TryGetValue(welcome[8], out var known) ? known : returns[welcome[8]] = [];
-                        var before = CountReturns(begins);
-                        begins.Add(welcome[7]);
-                        coins.Most += (CountReturns(begins) - before) * DeviceGame.WelcomeGift;
+                        returns.Add((Day: welcome[8], Begin: welcome[7]));
                     }
 
                     break;
