@@ -19,6 +19,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     private PageAddress? address;
     private PageProcess? process;
     private SKImage? picture;
+    private Routine? wake;
     private Vector2 pointer;
     private long loadedIn;
     private long answeredIn;
@@ -222,17 +223,13 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         }
     }
 
-    /// <summary>A game at rest has no frames of its own.</summary>
+    /// <summary>A game at rest has no frames of its own, so one is asked for: the next that the page wants.</summary>
     private void Wake(double milliseconds)
     {
-        if (milliseconds == 0)
-        {
-            Next().Forget();
-        }
-        else if (milliseconds > 0)
-        {
-            Delay(milliseconds / 1000, Time.Unscaled).Forget();
-        }
+        wake?.Stop();
+        wake = milliseconds >= 0
+            ? Run(token => milliseconds == 0 ? Frame.Next(token) : Frame.Delay(milliseconds / 1000, Time.Unscaled, token))
+            : null;
     }
 
     private void WaitForPicture()
