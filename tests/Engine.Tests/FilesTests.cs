@@ -113,6 +113,19 @@ public sealed class FilesTests : IDisposable
     }
 
     [Fact]
+    public void A_held_file_that_is_not_the_newest_keeps_nobody_from_writing()
+    {
+        Keep(7);
+        File.Move(Values, Values + ".new5");
+        File.CreateSymbolicLink(Values, folder);
+        var store = new KeyValueStore(Values);
+        Assert.Equal((7, false), (store.GetInt("level"), store.HasLost));
+        store.Set("level", 8);
+        Assert.True(store.Flush());
+        Assert.Equal(8, new KeyValueStore(Values).GetInt("level"));
+    }
+
+    [Fact]
     public void A_whole_file_is_there_at_any_moment()
     {
         Files.Write(Values, new byte[9]);

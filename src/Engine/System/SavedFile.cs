@@ -48,22 +48,25 @@ internal sealed partial class SavedFile(string path)
 
             // The end of a process may have cut a file that nobody was told of yet.
             var unplaced = Load(file.Path);
-            isHeld |= unplaced.State == State.Held;
-            if (unplaced is { State: State.Counted or State.Sealed } whole)
+            if (unplaced.State is State.Counted or State.Sealed)
             {
                 written.Enqueue(file.Number);
-                copies.Insert(0, whole);
+            }
+
+            if (unplaced.State != State.Damaged)
+            {
+                copies.Insert(0, unplaced);
             }
         }
 
         var inPlace = Load(path);
         isDamaged = inPlace.State == State.Damaged;
-        isHeld |= inPlace.State == State.Held;
         copies.AddRange([inPlace, Load(path + Former)]);
         copies.RemoveAll(static copy => copy.State == State.Absent);
 
         var best = copies.FindIndex(static copy => copy.State is State.Counted or State.Sealed);
         HasLost = copies.Count > 0 && best != 0;
+        isHeld = copies.Take(best >= 0 ? best : copies.Count).Any(static copy => copy.State == State.Held);
         if (HasLost)
         {
             Log.Error($"[SavedFile] {Path.GetFileName(path)} is {(isHeld ? "held by another program" : "damaged")}{(best > 0 ? ", and the one before it serves" : "")}");
