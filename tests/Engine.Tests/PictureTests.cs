@@ -48,4 +48,18 @@ public sealed class PictureTests
         var refusal = Assert.Throws<InvalidDataException>(() => new SpriteSheet(file.ToArray(), new Dictionary<string, SKRectI> { ["all"] = new(0, 0, 9, 9) }));
         Assert.Contains("22000", refusal.Message);
     }
+
+    [Theory]
+    [InlineData(0, 0, 8, 8, true)]
+    [InlineData(4, 4, 8, 8, false)]
+    [InlineData(-1, 0, 4, 4, false)]
+    [InlineData(0, 0, 0, 4, false)]
+    [InlineData(1, 1, int.MaxValue, int.MaxValue, false)]
+    public void A_sprite_lies_in_its_picture_as_a_whole(int x, int y, int width, int height, bool isSound)
+    {
+        using var picture = new SKBitmap(8, 8);
+        using var file = picture.Encode(SKEncodedImageFormat.Png, 100);
+        var refusal = Record.Exception(() => new SpriteSheet(file.ToArray(), new Dictionary<string, SKRectI> { ["part"] = SKRectI.Create(x, y, width, height) }));
+        Assert.Equal(isSound, refusal is not InvalidDataException);
+    }
 }

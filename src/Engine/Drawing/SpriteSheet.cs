@@ -73,19 +73,23 @@ public sealed class SpriteSheet
     private Dictionary<string, SKImage> Unpack()
     {
         using var whole = PictureFile.Read(file);
+        if (places.FirstOrDefault(place => !IsWithin(place.Value, whole)) is { Key: { } outside })
+        {
+            throw new InvalidDataException($"The sprite '{outside}' lies outside of the picture");
+        }
+
         var sprites = new Dictionary<string, SKImage>();
         foreach (var (name, place) in places)
         {
             // It shares the pixels of the whole.
             using var part = new SKBitmap();
-            if (!whole.ExtractSubset(part, place))
-            {
-                throw new InvalidDataException($"The sprite '{name}' lies outside of the picture");
-            }
-
+            whole.ExtractSubset(part, place);
             sprites[name] = SKImage.FromBitmap(part);
         }
 
         return sprites;
     }
+
+    private static bool IsWithin(SKRectI place, SKBitmap whole) =>
+        place.Left >= 0 && place.Top >= 0 && place.Left < place.Right && place.Top < place.Bottom && place.Right <= whole.Width && place.Bottom <= whole.Height;
 }
