@@ -7,7 +7,7 @@ using System.Text;
 public static class LevelsIO
 {
     /// <summary>A collection of ten thousand levels stays well below this; a larger one is a broken or hostile file.</summary>
-    public const int MaxUnpackedSize = 256 * 1024 * 1024;
+    public const int MaxUnpackedSize = 64 * 1024 * 1024;
 
     /// <summary>The head, an empty block, and the checksum and size of nothing: a stream that is given nothing writes none of it.</summary>
     private static ReadOnlySpan<byte> NothingPacked => [0x1F, 0x8B, 8, 0, 0, 0, 0, 0, 0, 255, 3, 0, 0, 0, 0, 0, 0, 0, 0, 0];
@@ -15,23 +15,23 @@ public static class LevelsIO
     /// <summary>Unpacks gzip; an <see cref="InvalidDataException"/> for anything else, for a part of it, and for more than the limit.</summary>
     public static byte[] DecompressGzip(byte[] gzBytes, int maxUnpackedSize = MaxUnpackedSize)
     {
-        using var unpacked = new MemoryStream();
-        using var gzip = new GZipStream(new MemoryStream(gzBytes), CompressionMode.Decompress);
-        var buffer = new byte[81920];
-        for (int read; (read = gzip.Read(buffer)) > 0;)
+        // Whole ones say last how large they are unpacked. Without that, the stream would take the end of one that was cut off for its end.
+        if (gzBytes.Length <= sizeof(uint))
         {
-            if (unpacked.Length + read > maxUnpackedSize)
-            {
-                throw new InvalidDataException($"Unpacked levels are larger than {maxUnpackedSize} bytes");
-            }
-
-            unpacked.Write(buffer, 0, read);
+            throw new InvalidDataException("Packed levels are cut off");
         }
 
-        // The stream takes the end of a file that was cut off for its end. Whole ones say last how large they are unpacked.
-        return gzBytes.Length > sizeof(uint) && BinaryPrimitives.ReadUInt32LittleEndian(gzBytes.AsSpan(^sizeof(uint)..)) == unpacked.Length
-            ? unpacked.ToArray()
-            : throw new InvalidDataException("Packed levels are cut off");
+        var size = BinaryPrimitives.ReadUInt32LittleEndian(gzBytes.AsSpan(^sizeof(uint)..));
+        if (size > maxUnpackedSize)
+        {
+            throw new InvalidDataException($"Unpacked levels are larger than {maxUnpackedSize} bytes");
+        }
+
+        var unpacked = new byte[size];
+        using var gzip = new GZipStream(new MemoryStream(gzBytes), CompressionMode.Decompress);
+        return gzip.ReadAtLeast(unpacked, unpacked.Length, throwOnEndOfStream: false) == unpacked.Length && gzip.ReadByte() < 0
+            ? unpacked
+            : throw new InvalidDataException("Packed levels don't have the size that they say");
     }
 
     public static byte[] CompressGzip(string? json)

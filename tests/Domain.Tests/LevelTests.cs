@@ -110,6 +110,10 @@ public class LevelTests
         Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip([1, 2, 3, 4]));
         Assert.All([0, 1, 10, packed.Length / 2, packed.Length - 8, packed.Length - 1], length =>
             Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip(packed[..length])));
+
+        // What they say of their size need not be true.
+        Assert.All([0, 1, 9999, 10001], size =>
+            Assert.Throws<InvalidDataException>(() => LevelsIO.DecompressGzip([.. packed[..^4], .. BitConverter.GetBytes(size)])));
     }
 
     [Fact]

@@ -5,7 +5,8 @@ namespace Lexora.Engine;
 /// <summary>The one way to the web. Tests put a client with a server of their own in its place.</summary>
 public static class Web
 {
-    private const long LargestAnswer = 64 * 1024 * 1024;
+    /// <summary>Many times the largest document. Files are downloaded piece by piece, and know their own limits.</summary>
+    private const long LargestAnswer = 16 * 1024 * 1024;
 
     /// <summary>Hosts that are not on the web but in the game, by name. Those ending in ".localhost" are never looked for elsewhere.</summary>
     public static ConcurrentDictionary<string, Func<HttpMessageHandler>> LocalHosts { get; } = new();
