@@ -1,5 +1,6 @@
 using System.Runtime.InteropServices;
 using Lexora.SoundMaker;
+using SDL;
 
 namespace Lexora.Engine.Tests;
 
@@ -87,6 +88,20 @@ public sealed class SoundTests
         }
 
         Assert.All(Mix(0.5), value => Assert.InRange(value, 0.9f, 1f));
+    }
+
+    /// <summary>A sound service that ends or starts anew may not say so.</summary>
+    [Fact]
+    public void A_device_that_asks_for_no_more_sound_is_opened_anew()
+    {
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "dummy");
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "150");
+        using var window = new Window("Lexora", drawnBy: DrawnBy.Memory);
+        var voice = Mixer.Main.Play(Steady(seconds: 0.5), 0.01f);
+        SoundDevice.Open();
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "1");
+
+        Assert.True(SpinWait.SpinUntil(() => !voice.IsPlaying, TimeSpan.FromSeconds(30)));
     }
 
     [Theory]

@@ -33,7 +33,11 @@ public static unsafe class SoundDevice
     /// </summary>
     private static readonly string?[] Ways = OperatingSystem.IsLinux() ? ["pipewire", "alsa"] : [null];
 
+    /// <summary>Milliseconds without a question for sound after which the device is taken for dead: PipeWire's end is told to nobody.</summary>
+    private const int LongestHush = 3000;
+
     private static readonly Lock changing = new();
+    private static readonly Timer hush = new(static _ => Renew());
     private static SDL_AudioStream* stream;
     private static bool isWanted;
     private static int silence;
@@ -151,6 +155,7 @@ public static unsafe class SoundDevice
     {
         SDL_DestroyAudioStream(stream);
         stream = null;
+        hush.Change(Timeout.Infinite, Timeout.Infinite);
     }
 
     private static bool TryOpen(string? way)
@@ -166,12 +171,19 @@ public static unsafe class SoundDevice
         stream = SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)
             ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Feed, 0)
             : null;
-        return stream != null && SDL_ResumeAudioStreamDevice(stream);
+        if (stream == null)
+        {
+            return false;
+        }
+
+        hush.Change(LongestHush, Timeout.Infinite);
+        return SDL_ResumeAudioStreamDevice(stream);
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     private static void Feed(nint context, SDL_AudioStream* wanting, int bytes, int total)
     {
+        hush.Change(LongestHush, Timeout.Infinite);
         silence = IsSilent ? silence + bytes / (2 * sizeof(float)) : 0;
         if (silence > LongestSilence)
         {
