@@ -194,13 +194,8 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         // Whoever comes back to a board without moves sees it first.
         await StageOrder.Instance.Free(StageTurn.Tiles, token);
 
-        // The last offer may still be fading, and keeps the next one from opening until it is gone.
-        if (PopUpsManager.IsOpen(PopUpType.OutOfEnergy, out var last))
-        {
-            await last.Finished;
-            token.ThrowIfCancellationRequested();
-        }
-
+        // A card that teaches something new is read first, and the last offer may still be fading. A lesson on the board can't end without moves.
+        await PopUpsManager.AllClosed(static popUp => popUp is not BoardLesson, token);
         if (PopUpsManager.ShowPopUp(PopUpType.OutOfEnergy) != null)
         {
             HapticsManager.Instance.PlayMediumImpact();

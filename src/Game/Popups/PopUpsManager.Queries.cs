@@ -20,9 +20,12 @@ public static partial class PopUpsManager
     public static bool PopUpOpen => pool.Exists(IsHoldingUp);
 
     /// <summary>Waits until the game needs to wait for no popup any more.</summary>
-    public static async Task AllClosed(CancellationToken token)
+    public static Task AllClosed(CancellationToken token) => AllClosed(IsHoldingUp, token);
+
+    /// <summary>Waits until no popup of a kind can be seen any more.</summary>
+    internal static async Task AllClosed(Predicate<PopUp> isMeant, CancellationToken token)
     {
-        while (pool.Find(IsHoldingUp) is { } open)
+        while (FindOpen(isMeant) is { } open)
         {
             await open.Finished;
             token.ThrowIfCancellationRequested();

@@ -81,6 +81,12 @@ public sealed partial class SeasonEventManager
     /// <summary>Whether the event's window is still open; else its turn in the lobby comes, unless the player has left for a board.</summary>
     private async Task<bool> IsStillThere(CancellationToken ct)
     {
+        if (_presenter.IsMainWindowOpen)
+        {
+            // The player may be reading how the event is played.
+            await PopUpsManager.AllClosed(static popUp => popUp is not SeasonEventScreen, ct);
+        }
+
         if (!_presenter.IsMainWindowOpen)
         {
             await StageOrder.Instance.Free(StageTurn.PopUp, ct);

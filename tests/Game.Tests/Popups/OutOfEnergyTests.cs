@@ -35,6 +35,19 @@ public sealed class OutOfEnergyTests : IDisposable
         Assert.Contains("Restart", game.Texts);
     }
 
+    [Fact]
+    public void It_comes_after_a_card_that_teaches_something_new()
+    {
+        EnergyManager.Instance.CurrentEnergy = 1;
+        EnergyManager.Instance.TryConsumeEnergy(1);
+        var lesson = game.Open<FTUEGluedTiles>();
+        game.Wait(3);
+        Assert.False(PopUpsManager.IsOpen<OutOfEnergyPopup>());
+        lesson.Close();
+        game.Wait(1);
+        Assert.True(PopUpsManager.IsOpen<OutOfEnergyPopup>());
+    }
+
     [Theory]
     [InlineData(0, "+25 +25 +25")]
     [InlineData(1, "+25 +30 +35")]

@@ -165,6 +165,20 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
+    public void A_gift_waits_for_whoever_reads_how_the_event_is_played()
+    {
+        Begin();
+        (Saved.completedLevels, Saved.currentLevelIndex) = (10, 10);
+        Event.OpenEventWindow();
+        game.Wait(0.3);
+        game.Tap("?");
+        game.Wait(3);
+        Assert.IsType<SeasonHowToPlayPopUp>(PopUpsManager.CurrentPopUp);
+        Answer<SeasonHowToPlayPopUp>();
+        Answer<GiftPopup>();
+    }
+
+    [Fact]
     public void An_event_that_ends_behind_something_else_says_so_after_that()
     {
         Begin();
