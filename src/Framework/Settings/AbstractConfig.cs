@@ -32,6 +32,9 @@ public abstract class AbstractConfig
     /// <summary>What the game would be without, so that it couldn't be played, if these values held; none as a rule.</summary>
     public virtual string? Lack => null;
 
+    /// <summary>Whether a number of the record may be below zero, such as the level of a feature that is off. No amount, price or time may.</summary>
+    public virtual bool CanBeBelowZero(string field) => false;
+
     /// <summary>Takes over a remote text. Records whose remote texts have another shape read it their own way.</summary>
     public virtual void ApplyJson(string json) => Overwrite(json);
 

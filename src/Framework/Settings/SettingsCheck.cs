@@ -3,15 +3,16 @@ using System.Collections;
 namespace Vex.RemoteConfigs;
 
 /// <summary>
-/// Looks at a settings record when values have arrived. Its amounts, prices, levels and times are never below zero, and nothing that
-/// it gives or sells is empty: a field with something that is keeps the value that it had.
+/// Looks at a settings record when values have arrived. Its amounts, prices and times are never below zero, and nothing that it gives or
+/// sells is empty: a field with something that is keeps the value that it had.
 /// </summary>
 internal static class SettingsCheck
 {
     /// <param name="former">Gives the record as it was before.</param>
     public static void KeepRight(AbstractConfig record, Func<AbstractConfig> former)
     {
-        if (JsonRecord.FillableOf(record.GetType())!.Where(field => IsWrong(field.GetValue(record))).ToList() is not { Count: > 0 } wrong)
+        var checkedFields = JsonRecord.FillableOf(record.GetType())!.Where(field => !record.CanBeBelowZero(field.Name));
+        if (checkedFields.Where(field => IsWrong(field.GetValue(record))).ToList() is not { Count: > 0 } wrong)
         {
             return;
         }

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>When adverts may show and how they are loaded.</summary>
 public sealed class AdsSettings : AbstractConfig
 {
-    // The first level of its kind of play at which the place shows an advert; 0 is never.
+    // The first level of its kind of play at which the place shows an advert; 0 and less are never.
     public int adbreak = 7;
     public int showInterAfterPlayButton = 10;
     public int showInterAfterLevelComplete = 3;
@@ -75,4 +75,8 @@ public sealed class AdsSettings : AbstractConfig
     public int InterReqLimit => interReqLimit;
     public int RewardReqLimit => rewardReqLimit;
     public int AdLoadStrategy => adLoadStrategy;
+
+    public override bool CanBeBelowZero(string field) => field is nameof(adbreak) or nameof(showInterAfterPlayButton) or nameof(showInterAfterLevelComplete)
+        or nameof(showInterAfterPlayButtonCalendar) or nameof(showInterAfterLevelCompleteCalendar) or nameof(showInterAfterPlayButtonSeasonEvent)
+        or nameof(showInterAfterLevelCompleteSeasonEvent) or nameof(bannerStartMainMenu) or nameof(bannerStartLevel) or nameof(bannerStartSettingPopup);
 }

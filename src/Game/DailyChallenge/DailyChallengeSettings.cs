@@ -19,4 +19,6 @@ public sealed class DailyChallengeSettings : AbstractConfig
     public int HintsPrize => hintsPrize;
     public bool RewardedAds => rewardedAds > 0;
     public bool ForceInternalTutorial => forceInternalTutorial > 0;
+
+    public override bool CanBeBelowZero(string field) => field != nameof(hintsPrize);
 }

@@ -44,7 +44,7 @@ public sealed class EconomyConfig : AbstractConfig
         return ReviveMode.CoinsOrAd;
     }
 
-    public int GetFreeCoinsTimerSeconds() => freeCoinsTimer * 60;
+    public int GetFreeCoinsTimerSeconds() => (int)Math.Min(60L * freeCoinsTimer, int.MaxValue);
 
     public int GetHintPrice() => powerUpsPrice;
 

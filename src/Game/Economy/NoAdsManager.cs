@@ -6,6 +6,9 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
     /// <summary>Seconds between two looks at the clock, which can be set.</summary>
     private const double Patience = 60;
 
+    /// <summary>Days. Who is sold more has them for good, as far as a date can tell.</summary>
+    private const int Century = 100 * 365;
+
     private Routine? expiry;
     private bool _wasNoAdsActive;
 
@@ -35,7 +38,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
     {
         if (purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds) is { value: > 0 } time)
         {
-            Add(TimeSpan.FromDays(time.value), NoAdsType.Purchased);
+            Add(TimeSpan.FromDays(Math.Min(time.value, Century)), NoAdsType.Purchased);
         }
     }
 

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>Which features the game has, from which level on, and how they behave.</summary>
 public sealed class GameplaySettings : AbstractConfig
 {
-    // The first level with the feature; 0 leaves it out of the game.
+    // The first level with the feature; 0 and less leave it out of the game.
     public int colorLevels;
 
     /// <summary>Nobody reads it.</summary>
@@ -123,6 +123,10 @@ public sealed class GameplaySettings : AbstractConfig
     public int TutorialCompleteHintsReward => tutorialCompleteHintsReward;
     public int LowMemoryPollSeconds => lowMemoryPollSeconds;
     public int BonusLevelsPrecacheCount => bonusLevelsPrecacheCount;
+
+    public override bool CanBeBelowZero(string field) => field is not (nameof(delayFTUEContinueLevel) or nameof(rateUsPopUpFrequency)
+        or nameof(totalSecondToWaitBeforeRetry) or nameof(hintsPerRewardedAd) or nameof(tutorialCompleteHintsReward) or nameof(lowMemoryPollSeconds)
+        or nameof(bonusLevelsPrecacheCount) or nameof(totalLevelsToDownloadInChunk));
 
     public HintBehaviour HintBehaviour
     {

@@ -45,6 +45,33 @@ public sealed class SettingsRecordTests : StageTest
             TakeErrors());
     }
 
+    [Fact]
+    public void Below_zero_a_feature_is_off_and_a_time_without_adverts_has_no_end()
+    {
+        var features = new GameplaySettings();
+        features.ApplyJson("""{ "dailyGoals": -1, "hardLevelsEnabled": -1, "hintsPerRewardedAd": -1 }""");
+        Assert.Equal((false, true, 1), (features.IsDailyGoalEnabled, features.HardLevelsEnabled, features.HintsPerRewardedAd));
+        Assert.Equal("[GameplaySettings] Below zero or empty, and so kept as it was: hintsPerRewardedAd", Assert.Single(TakeErrors()));
+
+        var adverts = new AdsSettings();
+        adverts.ApplyJson("""{ "adbreak": -1 }""");
+        var thanks = new AdGraceSettings();
+        thanks.ApplyJson("""{ "rVforAdBreakCount": -1, "adBreakGraceDuration": -1 }""");
+        Assert.Equal((false, -1, -1), (adverts.IsAdBreakEnabled, thanks.RVforAdBreakCount, thanks.AdBreakGraceDurationSeconds));
+    }
+
+    [Fact]
+    public void Times_that_are_as_long_as_can_be_written_never_end()
+    {
+        var thanks = new AdGraceSettings { timeFrame = int.MaxValue, turnOffOnPurchaseDuration = int.MaxValue };
+        var now = new DateTime(2026, 5, 1, 0, 0, 0, DateTimeKind.Utc);
+        var save = new AdGraceSaveData();
+        save.AddRewardedWatch(now.AddYears(-1));
+        Assert.Equal(1, save.GetRewardedCountInWindow(now, thanks.TimeFrameHours));
+        Assert.True(AdGracePeriodManager.IsGraceDurationActive(now.AddYears(-1), thanks.TurnOffOnPurchaseDurationHours, now, TimeUnit.Hour));
+        Assert.Equal(int.MaxValue, new EconomyConfig { freeCoinsTimer = int.MaxValue }.GetFreeCoinsTimerSeconds());
+    }
+
     [Theory]
     [InlineData(typeof(ShopCollection), """[{ "bundleName": "no_ads", "isActive": true, "priceInUSD": "4.99", "noAdsDays": 0 }]""")]
     [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 1, "amount": 0 }]""")]

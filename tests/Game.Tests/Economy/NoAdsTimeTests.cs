@@ -62,6 +62,16 @@ public sealed class NoAdsTimeTests : IDisposable
         Assert.False(time.IsNoAdsPurchased);
     }
 
+    [Fact]
+    public void Who_is_sold_more_days_than_a_date_can_tell_is_free_of_adverts()
+    {
+        var pass = new ShopItemConfig { rewards = [new() { type = ShopRewardType.NoAds, value = int.MaxValue }] };
+        EventManager.Instance.Notify(new ItemPurchasedEvent(pass, PurchaseContext.HolidayOffer));
+        game.Wait(1);
+        Assert.True(NoAdsManager.Instance.TimeLeft.TotalDays > 30_000);
+        Assert.Empty(game.Errors);
+    }
+
     [Theory]
     [InlineData(-3)]
     [InlineData(-4000)]

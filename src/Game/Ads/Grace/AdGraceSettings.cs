@@ -3,6 +3,9 @@ namespace Lexora.Configs;
 /// <summary>How long players who have watched many adverts, or bought something, are left in peace. A length of -1 has no end, one below 1 is off.</summary>
 public sealed class AdGraceSettings : AbstractConfig
 {
+    /// <summary>Hours. No date can be reckoned with many more.</summary>
+    private const int Century = 100 * 365 * 24;
+
     /// <summary>Adverts watched for a reward that bring a time without ad breaks; below 0 is never.</summary>
     public int rVforAdBreakCount = 10;
 
@@ -28,7 +31,7 @@ public sealed class AdGraceSettings : AbstractConfig
 
     public int RVforInterstitialCount => rVforInterstitialCount;
 
-    public int TimeFrameHours => timeFrame;
+    public int TimeFrameHours => Math.Min(timeFrame, Century);
 
     public int AdBreakGraceDurationSeconds => adBreakGraceDuration;
 
@@ -36,5 +39,7 @@ public sealed class AdGraceSettings : AbstractConfig
 
     public bool TurnOffOnPurchase => turnOffOnPurchase > 0;
 
-    public int TurnOffOnPurchaseDurationHours => turnOffOnPurchaseDuration;
+    public int TurnOffOnPurchaseDurationHours => Math.Min(turnOffOnPurchaseDuration, Century);
+
+    public override bool CanBeBelowZero(string field) => true;
 }
