@@ -31,6 +31,9 @@ public sealed partial class Pointer
     /// <summary>The last known place on the canvas.</summary>
     public Vector2 Position { get; private set; }
 
+    /// <summary>Whether something is being pressed or carried.</summary>
+    public bool IsDown => pressed != null || dragged != null;
+
     /// <summary>The next sign of the player; there already as long as the last one isn't long ago.</summary>
     internal Task Player => Clock.Real - noticedAt < LongestPause ? Task.CompletedTask : noticed.Task;
 

@@ -72,10 +72,10 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
         waiting.Add(turn);
         try
         {
-            while (OpenBefore(turn) is not null || IsBusyBefore(turn))
+            while (OpenBefore(turn) is not null || IsBusy())
             {
                 // A popup can stay for hours.
-                await (OpenBefore(turn)?.Finished ?? Frame.Until(() => !IsBusyBefore(turn) || OpenBefore(turn) != null, token));
+                await (OpenBefore(turn)?.Finished ?? Frame.Until(() => !IsBusy() || OpenBefore(turn) != null, token));
                 token.ThrowIfCancellationRequested();
             }
         }
@@ -83,6 +83,9 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
         {
             waiting.Remove(turn);
         }
+
+        // What opens takes whatever the player carries out of the hand.
+        bool IsBusy() => IsBusyBefore(turn) || (turn == StageTurn.PopUp && Stage.Current!.Pointer.IsDown);
     }
 
     /// <summary>Keeps the stage busy until this has landed and is gone.</summary>

@@ -98,6 +98,22 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
+    public void A_lesson_waits_for_the_tile_in_the_hand_of_a_quick_player()
+    {
+        SaveManager.CurrentLevel = 20;
+        EventManager.Instance.Notify(new LevelSelectedEvent(20, GameType.MainGame));
+        game.WaitFor(static () => LevelManager.Instance.CurrentLoadedLevel?.levelNumber == 20, "the level");
+        game.WaitFor(static () => !WordManager.Instance.AreTilesComing, "the tiles");
+        var tile = WordManager.Instance.visibleWords.First(static word => word.CanDrag());
+        game.Hold(tile.SequenceIndex, tile.SequenceIndex);
+        game.Wait(4);
+        Assert.Equal((true, false), (tile.dragData.isDragging, PopUpsManager.PopUpOpen));
+        game.Release();
+        game.Wait(1);
+        Assert.True(PopUpsManager.IsOpen<FTUEScrewdriver>());
+    }
+
+    [Fact]
     public void A_won_colour_level_cannot_be_begun_anew()
     {
         SaveManager.IsColorLevelCompleted = true;
