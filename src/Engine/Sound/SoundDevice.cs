@@ -21,6 +21,8 @@ public static unsafe class SoundDevice
     /// </summary>
     private const int LongestSilence = 10 * Mixer.Rate;
 
+    private const string Alsa = "alsa";
+
     /// <summary>Nobody hears this one, but sounds go on and end.</summary>
     private const string Unheard = "dummy";
 
@@ -31,7 +33,7 @@ public static unsafe class SoundDevice
     /// <summary>
     /// The ways to the speakers. SDL's own way to PulseAudio ends the program where that has no output, and ALSA leads there too.
     /// </summary>
-    private static readonly string?[] Ways = OperatingSystem.IsLinux() ? ["pipewire", "alsa"] : [null];
+    private static readonly string?[] Ways = OperatingSystem.IsLinux() ? ["pipewire", Alsa] : [null];
 
     /// <summary>Milliseconds without a question for sound after which the device is taken for dead: PipeWire's end is told to nobody.</summary>
     private const int LongestHush = 3000;
@@ -162,7 +164,21 @@ public static unsafe class SoundDevice
     {
         SDL_QuitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, way);
-        return TryOpen();
+        if (way != Alsa || !NativeLibrary.TryLoad("libasound.so.2", out var library))
+        {
+            return TryOpen();
+        }
+
+        // Where it finds no speakers, it would fill the player's terminal again and again.
+        if (NativeLibrary.TryGetExport(library, "snd_lib_error_set_handler", out var setListener))
+        {
+            ((delegate* unmanaged[Cdecl]<delegate* unmanaged[Cdecl]<void>, int>)setListener)(&Overhear);
+        }
+
+        // Only SDL may keep it loaded: it looks for a sound service when it is loaded anew, and never again.
+        var isOpen = TryOpen();
+        NativeLibrary.Free(library);
+        return isOpen;
     }
 
     private static bool TryOpen()
@@ -178,6 +194,12 @@ public static unsafe class SoundDevice
 
         hush.Change(LongestHush, Timeout.Infinite);
         return SDL_ResumeAudioStreamDevice(stream);
+    }
+
+    /// <summary>SDL tells what went wrong.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void Overhear()
+    {
     }
 
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
