@@ -6,5 +6,5 @@ public sealed class Reward(RewardType type, int amount) : IGift
     public readonly RewardType type = type;
     public readonly int amount = amount;
 
-    bool IGift.IsEmpty => amount <= 0;
+    bool IGift.IsEmpty => amount <= 0 || !Enum.IsDefined(type);
 }

@@ -75,6 +75,7 @@ public sealed class SettingsRecordTests : StageTest
     [Theory]
     [InlineData(typeof(ShopCollection), """[{ "bundleName": "no_ads", "isActive": true, "priceInUSD": "4.99", "noAdsDays": 0 }]""")]
     [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 1, "amount": 0 }]""")]
+    [InlineData(typeof(WelcomeBackCollection), """[{ "day": 1, "rewardType": 9, "amount": 5 }]""")]
     public void Nothing_is_sold_or_promised_that_gives_nothing(Type type, string table)
     {
         var record = ConfigController.Instance.GetAllConfigs().Single(record => record.GetType() == type);
