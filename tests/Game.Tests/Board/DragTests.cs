@@ -73,6 +73,20 @@ public sealed class DragTests : BoardTest
     }
 
     [Fact]
+    public void A_tile_whose_row_lights_up_in_the_hand_goes_home()
+    {
+        Begin(Rows);
+        var tile = Tile("A1");
+        Stage.Pointer.Press(tile.Box.CanvasPosition);
+        Run();
+        Board.RevealWordsInCategory("A");
+        Stage.Pointer.Release(Tile("B2").Box.CanvasPosition);
+        Run(1);
+        Assert.Equal((false, true), (tile.dragData.isDragging, tile.canvasGroup.BlocksPointer));
+        Assert.Equal(Rows, Seen());
+    }
+
+    [Fact]
     public void A_dropped_tile_can_be_picked_up_again_once_it_lies()
     {
         Begin(Rows);

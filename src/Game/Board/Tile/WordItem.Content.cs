@@ -124,6 +124,8 @@ public sealed partial class WordItem
     /// <summary>Shows that the tile's category was found: it takes its colour and never moves again.</summary>
     public void Reveal(ColorInfo? colorInfo, ColorInfo? wordTextColor, bool isMerge, bool isLastCategory)
     {
+        // A quick player can have taken up a tile of a resumed board, whose rows light up a moment later.
+        ForceDrop();
         if (move is not { IsRunning: true })
         {
             SetPositionImmediate(GridPosition, WordManager.Instance.GetRowParent(GridIndex));
