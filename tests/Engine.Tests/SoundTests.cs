@@ -99,6 +99,7 @@ public sealed class SoundTests
         using var window = new Window("Lexora", drawnBy: DrawnBy.Memory);
         var voice = Mixer.Main.Play(Steady(seconds: 0.5), 0.01f);
         SoundDevice.Open();
+        Thread.Sleep(1500);
         SDL3.SDL_SetHint(SDL3.SDL_HINT_AUDIO_DUMMY_TIMESCALE, "1");
 
         Assert.True(SpinWait.SpinUntil(() => !voice.IsPlaying, TimeSpan.FromSeconds(30)));

@@ -38,6 +38,9 @@ public static unsafe class SoundDevice
     /// <summary>Milliseconds without a question for sound after which the device is taken for dead: PipeWire's end is told to nobody.</summary>
     private const int LongestHush = 3000;
 
+    /// <summary>Milliseconds that the end of the program waits for the device.</summary>
+    private const int LongestFarewell = 1000;
+
     private static readonly Lock changing = new();
     private static readonly Timer hush = new(static _ => Renew());
     private static SDL_AudioStream* stream;
@@ -50,8 +53,8 @@ public static unsafe class SoundDevice
     private static bool IsSilent => Mixer.Main.IsSilent && beside.IsEmpty;
 
     /// <summary>
-    /// Lets the player hear what plays, until the window closes. That takes a moment, so show the first picture before. False
-    /// without a window: there is nobody to hear it.
+    /// Lets the player hear what plays, until the window closes. That takes a moment, or many seconds where the sound service
+    /// hangs, and nobody waits for it. False without a window: there is nobody to hear it.
     /// </summary>
     public static bool Open()
     {
@@ -63,19 +66,23 @@ public static unsafe class SoundDevice
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, $"{BufferFrames}");
         Mixer.Main.Woken += Wake;
         isWanted = true;
-        OpenStream();
+        Wake();
         return true;
     }
 
-    /// <summary>Nobody hears anything any more.</summary>
-    internal static void Close()
+    /// <summary>Nobody hears anything any more. False when a sound service that doesn't answer still holds the device.</summary>
+    internal static bool Close()
     {
         Mixer.Main.Woken -= Wake;
-        lock (changing)
+        isWanted = false;
+        if (!changing.TryEnter(LongestFarewell))
         {
-            isWanted = false;
-            CloseStream();
+            return false;
         }
+
+        CloseStream();
+        changing.Exit();
+        return true;
     }
 
     /// <summary>Lets a mixer of its own be heard too, until it is removed.</summary>

@@ -122,8 +122,10 @@ public sealed unsafe partial class Window : IDisposable
         SDL_RemoveEventWatch(&WhileResizing, GCHandle.ToIntPtr(self));
         self.Free();
         Surface.Dispose();
-        SoundDevice.Close();
-        SDL_Quit();
+        if (SoundDevice.Close())
+        {
+            SDL_Quit();
+        }
     }
 
     private static bool FindScreen()
