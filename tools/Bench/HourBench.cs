@@ -8,6 +8,9 @@ namespace Lexora.Bench;
 internal static class HourBench
 {
     private const int FirstLevel = 21;
+
+    /// <summary>As many as the first minutes bring. They come again and again, since a new one adds words and pictures that are kept on purpose.</summary>
+    private const int Levels = 20;
     private const double Minute = 60;
 
     /// <summary>In memory and with the graphics card, or a driver that imitates one, side by side.</summary>
@@ -47,6 +50,10 @@ internal static class HourBench
             for (var end = Clock.Real + seconds; Clock.Real < end;)
             {
                 game.Win();
+                if (PlayedGame.Level == FirstLevel + Levels)
+                {
+                    game.Open(FirstLevel);
+                }
 
                 // Nobody listens here, and a sound ends only when it was heard.
                 Mixer.Main.Mix(heard);
