@@ -109,6 +109,8 @@ internal sealed class OwnFiles : IDisposable
         {
             if (bytes != null)
             {
+                // What was being unpacked may have gone to its place since.
+                Directory.CreateDirectory(Path.GetDirectoryName(path)!);
                 File.WriteAllBytes(path, bytes);
             }
         }
