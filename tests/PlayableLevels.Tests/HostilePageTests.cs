@@ -121,7 +121,7 @@ public sealed class HostilePageTests : PageTest
         var frames = new List<double>();
         var (memory, start) = (Environment.WorkingSet, Stopwatch.StartNew());
         using var picture = new SKBitmap(540, 960);
-        while (isGoingOn() && start.Elapsed.TotalSeconds < 40)
+        while (isGoingOn() && start.Elapsed.TotalSeconds < 120)
         {
             var frame = Stopwatch.StartNew();
             TextLayout.Of($"Frame {frames.Count}", new TextStyle(), SKSize.Empty);

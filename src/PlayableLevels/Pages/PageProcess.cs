@@ -15,14 +15,17 @@ internal sealed class PageProcess : IDisposable
     /// <summary>Milliseconds between two looks at it.</summary>
     private const int WatchStep = 100;
 
-    /// <summary>So many looks may be taken during a turn. A busy machine is no fault of the page, nor is one that sleeps meanwhile.</summary>
+    /// <summary>So many looks may be taken during a turn: a machine that sleeps meanwhile is no fault of the page.</summary>
     private const int Patience = 50;
 
     /// <summary>The same for its first turn, which reads the files too.</summary>
     private const int FirstPatience = 100;
 
-    /// <summary>The same for a process that has no page yet.</summary>
+    /// <summary>The same for a process that has no page yet, and so many more for a page that a busy machine hardly lets work.</summary>
     private const int LongestWait = 600;
+
+    /// <summary>The processor time that a page has had in any case before it is given up.</summary>
+    private static readonly TimeSpan FairShare = TimeSpan.FromSeconds(4);
 
     private static PageProcess? ready;
 
@@ -34,6 +37,7 @@ internal sealed class PageProcess : IDisposable
     private Action<PageAnswer, SKImage?>? answer;
     private Process? program;
     private int looksLeft = LongestWait;
+    private TimeSpan? workBefore;
     private bool hasEnded;
 
     private PageProcess()
@@ -156,7 +160,7 @@ internal sealed class PageProcess : IDisposable
     {
         lock (changing)
         {
-            looksLeft = patience;
+            (looksLeft, workBefore) = (patience, null);
             return !hasEnded;
         }
     }
@@ -165,28 +169,30 @@ internal sealed class PageProcess : IDisposable
     {
         lock (changing)
         {
-            if (looksLeft-- == 0)
+            var (memory, work) = Measure();
+            workBefore ??= work;
+            if (--looksLeft < 0 && (answer == null || work - workBefore >= FairShare || looksLeft < -LongestWait))
             {
                 End("The page doesn't come back");
             }
-            else if (IsHoarding())
+            else if (memory > MostMemory)
             {
                 End("The page takes too much memory");
             }
         }
     }
 
-    private bool IsHoarding()
+    private (long Memory, TimeSpan Work) Measure()
     {
         try
         {
             program?.Refresh();
-            return program?.WorkingSet64 > MostMemory;
+            return program == null ? default : (program.WorkingSet64, program.TotalProcessorTime);
         }
         catch (Exception exception) when (exception is InvalidOperationException or IOException or System.ComponentModel.Win32Exception)
         {
             // It has just ended, of which its thread hears.
-            return false;
+            return default;
         }
     }
 
