@@ -60,8 +60,8 @@ internal static class HourBench
             }
 
             var objects = GC.GetTotalMemory(forceFullCollection: true);
-            Garbage.GiveBack();
             window.Surface.GiveBack();
+            Garbage.GiveBack();
             return (Environment.WorkingSet, objects);
         }
     }

@@ -194,8 +194,8 @@ public sealed unsafe partial class Window : IDisposable
             }
             else if (isLittered)
             {
-                Garbage.GiveBack();
                 Surface.GiveBack();
+                Garbage.GiveBack();
             }
         }
         else
