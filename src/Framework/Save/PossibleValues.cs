@@ -1,10 +1,11 @@
 using System.Collections;
+using System.Reflection;
 
 namespace Lexora.Configs;
 
 /// <summary>
-/// Tells a copy that no game can have written. Where two copies meet, the larger number and the later date stay for good, so that one
-/// wrong value would never be got rid of.
+/// Takes out of a copy what no game can have written. Where two copies meet, the larger number and the later date stay for good, so that
+/// one wrong value would never be got rid of.
 /// </summary>
 public static class PossibleValues
 {
@@ -16,21 +17,79 @@ public static class PossibleValues
     /// <summary>For what is counted in billionths of a currency. A hundred of them can still be added up.</summary>
     private const long MostParts = 10_000_000_000_000_000;
 
-    /// <summary>The first value in a record, or below it, that can't be; none when all can.</summary>
-    public static string? FindFault(object record) => JsonRecord.FieldsOf(record.GetType())
-        .Select(field => FindFault(field.Name, field.GetValue(record))).FirstOrDefault(static fault => fault != null);
-
-    private static string? FindFault(string name, object? value) => value switch
+    /// <summary>Gives a record its usual value wherever it holds one that can't be, and tells where. All that stands beside it stays.</summary>
+    public static IReadOnlyList<string> SetRight(object record)
     {
-        // -1 stands for none.
-        int and (< -1 or > Most) or long and (< -1 or > MostParts) or float and not (>= -1 and <= Most) => $"{name} {value}",
-        string text when (name.Contains("Time") || name.Contains("Date")) && SavedDate.Read(text).Year > LastYear => $"{name} {text}",
-        null or string or ValueType => null,
-        IDictionary entries => FindFaultIn(name, entries.Values),
-        IEnumerable entries => FindFaultIn(name, entries),
-        _ => FindFault(value),
-    };
+        var faults = new List<string>();
+        SetRight(record, "", faults);
+        return faults;
+    }
 
-    private static string? FindFaultIn(string name, IEnumerable entries) =>
-        entries.Cast<object?>().Select(entry => FindFault(name, entry)).FirstOrDefault(static fault => fault != null);
+    private static void SetRight(object record, string path, List<string> faults)
+    {
+        var usual = JsonRecord.Create(record.GetType());
+        foreach (var field in JsonRecord.FieldsOf(record.GetType()).Where(static field => !field.IsDefined(typeof(AnyValueAttribute))))
+        {
+            var (name, value) = (path + field.Name, field.GetValue(record));
+            switch (value)
+            {
+                case null:
+                    break;
+                case IDictionary table:
+                    foreach (var key in table.Keys.Cast<object>().Where(key => IsFault($"{name}.{key}", table[key]!, faults)).ToArray())
+                    {
+                        table.Remove(key);
+                    }
+
+                    break;
+                case IList list:
+                    SetRightIn(list, name, faults);
+                    break;
+                case string or ValueType:
+                    if (IsFault(name, value, faults))
+                    {
+                        field.SetValue(record, field.GetValue(usual));
+                    }
+
+                    break;
+                default:
+                    SetRight(value, name + ".", faults);
+                    break;
+            }
+        }
+    }
+
+    /// <summary>The place of a number may count, so there it becomes 0.</summary>
+    private static void SetRightIn(IList list, string name, List<string> faults)
+    {
+        for (var i = 0; i < list.Count; i++)
+        {
+            switch (list[i])
+            {
+                case ValueType number when IsFault($"{name}[{i}]", number, faults):
+                    list[i] = Convert.ChangeType(0, number.GetType(), CultureInfo.InvariantCulture);
+                    break;
+                case not (null or string or ValueType) and var entry:
+                    SetRight(entry, $"{name}[{i}].", faults);
+                    break;
+            }
+        }
+    }
+
+    private static bool IsFault(string name, object value, List<string> faults)
+    {
+        var isFault = value switch
+        {
+            // -1 stands for none.
+            int and (< -1 or > Most) or long and (< -1 or > MostParts) or float and not (>= -1 and <= Most) => true,
+            string text => (name.Contains("Time") || name.Contains("Date")) && SavedDate.Read(text).Year > LastYear,
+            _ => false,
+        };
+        if (isFault)
+        {
+            faults.Add($"{name} {value}");
+        }
+
+        return isFault;
+    }
 }

@@ -21,7 +21,7 @@ public abstract class AdAllowance
     {
         if (Left < 0 || (Left == 0 && (UtcNow - UsedUpAt).Duration() > TimeSpan.FromMinutes(ResetMinutes)))
         {
-            Left = Most;
+            Left = Math.Max(0, Most);
         }
         else if (Left == 0 && UsedUpAt > UtcNow)
         {

@@ -15,15 +15,20 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
 
     public CloudSaveConfigs() => ConfigID = "CloudSave";
 
-    public override bool ValidateData()
+    /// <summary>What no game can have written costs itself alone, and never meets what the player has.</summary>
+    public override void ApplyJson(string json)
     {
-        var fault = currentLevel > MostLevels ? $"{nameof(currentLevel)} {currentLevel}" : PossibleValues.FindFault(this);
-        if (fault != null)
+        base.ApplyJson(json);
+        foreach (var fault in PossibleValues.SetRight(this))
         {
             Log.Warning($"[CloudSaveConfigs] No game can have written {fault}");
         }
 
-        return fault == null && base.ValidateData();
+        if (currentLevel > MostLevels)
+        {
+            Log.Warning($"[CloudSaveConfigs] Nobody has reached level {currentLevel}");
+            currentLevel = 1;
+        }
     }
 
     public override bool MergeFrom(SaveConfig? otherConfig, bool cloudHasProgress)

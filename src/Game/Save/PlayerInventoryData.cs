@@ -3,12 +3,12 @@ namespace Lexora.Configs;
 /// <summary>What the player owns. Counts of adverts below 0 have not been filled yet.</summary>
 public sealed class PlayerInventoryData
 {
-    public int hints;
-    public int coins;
+    [AnyValue] public int hints;
+    [AnyValue] public int coins;
     public bool startingCoinsGranted;
-    public int outOfEnergyAdsAvailable = -1;
+    [AnyValue] public int outOfEnergyAdsAvailable = -1;
     public string outOfEnergyCooldownStartTime = "";
-    public int hintAdsAvailable = -1;
+    [AnyValue] public int hintAdsAvailable = -1;
     public string hintAdsCooldownStartTime = "";
 
     public Ledger coinLedger = new();
@@ -72,9 +72,11 @@ public sealed class PlayerInventoryData
             FieldMerge.Join(this, other, counted);
         }
 
+        // Less than none can't be, and says nothing.
+        var (otherCoins, otherHints) = (other.coins < 0 ? coins : other.coins, other.hints < 0 ? hints : other.hints);
         var hasLedgers = canTell && total == Total && other.total == other.Total;
-        var without = ((int)Best(coins, other.coins), (int)Best(hints, other.hints));
-        (coins, hints) = (coinLedger.Meet(other.coinLedger, coins, other.coins, Best), hintLedger.Meet(other.hintLedger, hints, other.hints, Best));
+        var without = ((int)Best(coins, otherCoins), (int)Best(hints, otherHints));
+        (coins, hints) = (coinLedger.Meet(other.coinLedger, coins, otherCoins, Best), hintLedger.Meet(other.hintLedger, hints, otherHints, Best));
         if (!hasLedgers)
         {
             (coins, hints) = without;

@@ -4,10 +4,10 @@ namespace Lexora.SeasonEvent;
 public sealed class SeasonEventSaveData
 {
     public string boundEventId = "";
-    public string boundStartDateUtc = "";
+    [AnyValue] public string boundStartDateUtc = "";
     public int completedLevels;
     public int currentLevelIndex;
-    public List<int> claimedMilestoneLevels = [];
+    [AnyValue] public List<int> claimedMilestoneLevels = [];
 
     /// <summary>The gifts of this launch as the settings wrote them, which later know only the next one's.</summary>
     public string gifts = "";

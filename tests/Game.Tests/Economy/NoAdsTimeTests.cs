@@ -113,6 +113,14 @@ public sealed class NoAdsTimeTests : IDisposable
         Assert.True(gifts.CanCollectNow());
     }
 
+    [Fact]
+    public void Less_than_no_adverts_are_none()
+    {
+        ConfigController.Instance.GetConfig<EconomyConfig>().hintMaxRewarded = -7;
+        new HintAds().Refill();
+        Assert.Equal(0, SaveManager.HintAdsAvailable);
+    }
+
     public void Dispose()
     {
         game.Dispose();

@@ -1,3 +1,5 @@
+using System.Text.Json.Nodes;
+
 namespace Lexora.Game.Tests.Save;
 
 public sealed class CloudTests : SaveTest
@@ -53,17 +55,67 @@ public sealed class CloudTests : SaveTest
     }
 
     [Theory]
-    [InlineData("""{ "currentLevel": 2147483647 }""")]
-    [InlineData("""{ "currentLevel": 30, "playerInventoryData": { "coins": 2147483647 } }""")]
-    [InlineData("""{ "currentLevel": 30, "playerInventoryData": { "hints": -5 } }""")]
-    [InlineData("""{ "currentLevel": 30, "playerInventoryData": { "coinLedger": { "spent": { "a": -1000 } } } }""")]
-    [InlineData("""{ "currentLevel": 30, "dailyGoals": { "reachedDays": [5, 2000000000] } }""")]
-    [InlineData("""{ "currentLevel": 30, "gameStatistics": { "noAdsEndTime": "12/31/9999 23:59:59" } }""")]
-    public void A_copy_with_an_impossible_value_never_meets_the_players(string copy)
+    [InlineData("currentLevel", "2147483647")]
+    [InlineData("playerInventoryData.coins", "-1000")]
+    [InlineData("playerInventoryData.hints", "-5")]
+    [InlineData("playerInventoryData.coinLedger.spent.a", "-1000")]
+    [InlineData("playerInventoryData.changes.a", "99999999999999999")]
+    [InlineData("gameStatistics.noAdsEndTime", "\"12/31/9999 23:59:59\"")]
+    [InlineData("dailyGoals.lastDayKey", "2000000000")]
+    [InlineData("dailyGoals.reachedDays", "[5, 2000000000]")]
+    [InlineData("dailyGoals.perTaskProgress", "[5, -20]")]
+    [InlineData("progressBarGift.lastClaimedRewardIndex", "2000000000")]
+    public void An_impossible_value_in_a_copy_costs_itself_alone_and_reaches_no_device(string place, string value)
     {
+        Start();
+        (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.SessionCount) = (30, 790, 12, 9);
+        SaveManager.DailyGoalsReachedDays = [5];
+        var copy = JsonNode.Parse(Save.CloudSaveConfig!.GetJson())!;
+        var names = place.Split('.');
+        names[..^1].Aggregate(copy, static (record, name) => record[name]!)[names[^1]] = JsonNode.Parse(value);
+
+        // The device that it comes from, and a new one.
         Start(cloud);
-        cloud.OnSaveSync!(copy, PlayerSave.CloudSource);
-        Assert.Equal((1, 0, 0, DateTime.MinValue), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, SaveManager.NoAdsEndTime));
+        cloud.OnSaveSync!(copy.ToJsonString(), PlayerSave.CloudSource);
+        AssertIsWhole(30, 790, 12);
+
+        LoseDevice();
+        Start(cloud);
+        cloud.OnSaveSync!(copy.ToJsonString(), PlayerSave.CloudSource);
+        AssertIsWhole(place == "currentLevel" ? 1 : 30, place.EndsWith("coins") ? 0 : 790, place.EndsWith("hints") ? 0 : 12);
+
+        void AssertIsWhole(int level, int coins, int hints)
+        {
+            Assert.Equal((level, coins, hints, 9), (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, Save.SessionCount));
+            Assert.Contains(5, SaveManager.DailyGoalsReachedDays);
+            Assert.DoesNotContain(value, Save.CloudSaveConfig!.GetJson() + Save.LocalSaveConfig!.GetJson());
+        }
+    }
+
+    /// <summary>For no limit of adverts, a gift with a date in its number, and an event that is parked in the far future.</summary>
+    [Fact]
+    public void What_the_settings_can_bring_comes_to_each_device()
+    {
+        Start();
+        SaveManager.CurrentLevel = 30;
+        SaveManager.Coins = SaveManager.Hints = SaveManager.HintAdsAvailable = SaveManager.OutOfEnergyAdsAvailable = int.MaxValue;
+        SaveManager.GiftMilestone!.claimedMilestoneIds = [-3, 2026010115];
+        SaveManager.SeasonEvent!.TurnTo("parked", "9999-01-01T00:00:00.0000000Z");
+        SaveManager.SeasonEvent.claimedMilestoneLevels = [int.MaxValue];
+        var saved = Save.CloudSaveConfig!;
+        for (var device = 2; device <= 3; device++)
+        {
+            LoseDevice();
+            Start(cloud);
+            cloud.Deliver(saved);
+            saved = Save.CloudSaveConfig!;
+        }
+
+        Assert.Equal(
+            (30, int.MaxValue, int.MaxValue, int.MaxValue, int.MaxValue),
+            (SaveManager.CurrentLevel, SaveManager.Coins, SaveManager.Hints, SaveManager.HintAdsAvailable, SaveManager.OutOfEnergyAdsAvailable));
+        Assert.Equal([-3, 2026010115], SaveManager.GiftMilestone!.claimedMilestoneIds);
+        Assert.Equal(("parked", int.MaxValue), (SaveManager.SeasonEvent!.boundEventId, SaveManager.SeasonEvent.claimedMilestoneLevels[0]));
     }
 
     [Fact]

@@ -27,6 +27,13 @@ public abstract class SaveTest : StageTest, IDisposable
         PlayerSave.OnChange += () => Writes++;
     }
 
+    /// <summary>Ends the game, and forgets all that the device knows.</summary>
+    protected void LoseDevice()
+    {
+        Save.Object.DestroyNow();
+        files.LoseValues();
+    }
+
     public new void Dispose()
     {
         base.Dispose();

@@ -15,7 +15,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
 
     /// <summary>Former days whose goals were reached, and nobody has paid.</summary>
     public static IEnumerable<int> OwedDays =>
-        SaveManager.DailyGoalsReachedDays.Except([.. SaveManager.DailyGoalsPaidDays, SaveManager.DailyGoalsLastDayKey]);
+        SaveManager.DailyGoalsReachedDays.Except([.. SaveManager.DailyGoalsPaidDays, SaveManager.DailyGoalsLastDayKey, 0]);
 
     public IReadOnlyList<DailyGoalTask> Tasks => _tasks;
 

@@ -3,7 +3,7 @@ namespace Lexora.Configs;
 /// <summary>The tasks of the day and the days before. A day key is the number of a day, 0 none.</summary>
 public sealed class DailyGoalsSaveState
 {
-    public int currentSegmentId = 1;
+    [AnyValue] public int currentSegmentId = 1;
     public int lastDayKey;
     public int unlockDayKey;
     public int loggedInDaysSinceUnlock;
