@@ -4,7 +4,7 @@ namespace Lexora.UI;
 public sealed partial class LevelButton : Component
 {
     /// <summary>Seconds after which all that waits for the step of the path goes on.</summary>
-    private const double UnlockAnimTime = 1.33;
+    private const float UnlockAnimTime = 1.33f;
 
     private int levelIndex;
 
@@ -41,15 +41,11 @@ public sealed partial class LevelButton : Component
 
     public void SetLocked() => GoTo(LOCKED_STATE_NAME);
 
-    /// <summary>The player has just come to this level.</summary>
+    /// <summary>The player has just come to this level. Much waits for the end of that, so it is told also where the lobby has gone meanwhile.</summary>
     public void SetUnlocked()
     {
         GoTo(UNLOCKED_STATE_NAME);
-        Run(async token =>
-        {
-            await Frame.Delay(UnlockAnimTime, Time.Unscaled, token);
-            EventManager.Instance.Notify(new LevelUnlockAnimCompleted(levelIndex));
-        });
+        Tween.Delay(UnlockAnimTime, () => EventManager.Instance.Notify(new LevelUnlockAnimCompleted(levelIndex)), this);
     }
 
     public void SetCurrentLevel() => GoTo(CURRENT_LEVEL_STATE_NAME);

@@ -147,6 +147,7 @@ public sealed partial class MainMenuManager
     private void StepOn()
     {
         var box = levelButtonContainer.Box;
+        Tween.Kill(box);
         box.Offset = new(Step, 0);
         Tween.Delay(StepDelay, () => Tween.Run(box, StepTime, way => box.Offset = new((1 - way) * Step, 0), Ease.InOut, clock: Time.Unscaled), box);
     }

@@ -13,11 +13,7 @@ public sealed partial class MainMenuManager : Component,
 
     public void Show()
     {
-        // Whoever turned back before the lobby had gone finds it new as well: its play button waits for a press again.
-        mainMenu.Active = false;
-        mainMenu.Active = true;
-        Appear(isInitialLoad);
-        BuildPath();
+        ComeAnew(isInitialLoad);
         if (!IsCovered)
         {
             AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.Lobby, "");
@@ -138,7 +134,7 @@ public sealed partial class MainMenuManager : Component,
         }
     }
 
-    /// <summary>The player has come further on another device. The doors look after themselves whenever the lobby comes.</summary>
+    /// <summary>The player has come further on another device.</summary>
     private void ShowNewer()
     {
         LevelsChanged();
@@ -147,12 +143,22 @@ public sealed partial class MainMenuManager : Component,
             await PopUpsManager.AllClosed(token);
             if (mainMenu.Active && !PlayButton.LevelStartInProgress)
             {
-                mainMenu.Active = false;
-                mainMenu.Active = true;
-                Appear(isFirst: false);
-                ShowWhatIsDue();
+                ComeAnew(isFirst: false);
+                ShowNext();
             }
         });
+    }
+
+    /// <summary>
+    /// The doors look after themselves whenever the lobby comes, and whoever turned back before it had gone finds a play button that
+    /// waits for a press again.
+    /// </summary>
+    private void ComeAnew(bool isFirst)
+    {
+        mainMenu.Active = false;
+        mainMenu.Active = true;
+        Appear(isFirst);
+        BuildPath();
     }
 
     private void OnApplicationFocus(bool focused)

@@ -69,6 +69,26 @@ public sealed class GiftsTests : IDisposable
         Assert.IsType<DailyGoalsRewardWindow>(PopUpsManager.CurrentPopUp);
     }
 
+    /// <summary>From before the cover has sunk until the bar has risen.</summary>
+    [Fact]
+    public void The_lobby_gives_its_gift_whenever_it_hears_that_the_player_has_come_further_elsewhere()
+    {
+        var steps = ConfigController.Instance.GetConfig<ProgressBarGiftCollection>().rewards;
+        steps.RemoveRange(1, steps.Count - 1);
+        Begin(level: 6, claimedSteps: 0);
+        for (var moment = 0.0; moment < 2; moment += 0.2)
+        {
+            (Bar.SaveData.lastClaimedRewardIndex, steps[0].unlockLevel) = (-1, PlayedGame.Level + 1);
+            WinAndGoHome();
+            game.Wait(moment);
+            var elsewhere = new CloudSaveConfigs { currentLevel = PlayedGame.Level + 1 };
+            PlayerSave.Instance.CloudSaveService!.OnSaveSync!(elsewhere.GetJson(), PlayerSave.CloudSource);
+            game.Wait(2.5);
+            Assert.True(PopUpsManager.IsOpen<GiftPopup>(), $"No gift comes after news at {moment:0.0} s");
+            game.GoToBoard();
+        }
+    }
+
     [Fact]
     public void Coins_of_a_gift_are_the_players_at_once_and_count_when_it_opens()
     {

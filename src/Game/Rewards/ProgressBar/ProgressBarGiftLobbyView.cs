@@ -104,7 +104,9 @@ public sealed class ProgressBarGiftLobbyView : Component,
     {
         var isShown = Manager.IsFeatureAvailable && !Manager.AllRewardsCompleted;
         (group.Alpha, group.Interactable) = (isShown ? 1 : 0, isShown);
-        if (isShown && !waitsForPath)
+
+        // It rises where the player sees it.
+        if (isShown && !waitsForPath && IsAwake)
         {
             UpdateProgressDisplay();
         }
@@ -156,6 +158,9 @@ public sealed class ProgressBarGiftLobbyView : Component,
     protected override void OnDestroyed() => EventManager.Instance?.UnsubscribeAll(this);
 
     protected override void OnEnabled() => Refresh();
+
+    /// <summary>What waits for the animation goes on, which has ended here.</summary>
+    protected override void OnDisabled() => OnProgressAnimationComplete();
 
     private void UpdateProgressDisplay()
     {
