@@ -56,13 +56,25 @@ public static class JsonRecord
     public static T Copy<T>(T record) where T : class
     {
         var copy = Create(record.GetType());
+        Restore(copy, record);
+        return (T)copy;
+    }
+
+    /// <summary>Gives a record that others hold the values of its copy.</summary>
+    public static void Restore(object record, object copy)
+    {
         foreach (var field in FillableOf(record.GetType())!)
         {
-            var value = field.GetValue(record);
-            field.SetValue(copy, value != null && IsRecord(value.GetType()) ? Copy(value) : value);
-        }
+            var value = field.GetValue(copy);
+            if (value != null && IsRecord(value.GetType()))
+            {
+                var inner = field.GetValue(record) ?? Create(value.GetType());
+                Restore(inner, value);
+                value = inner;
+            }
 
-        return (T)copy;
+            field.SetValue(record, value);
+        }
     }
 
     /// <summary>What is written of a record of this class, in its order.</summary>
@@ -74,6 +86,16 @@ public static class JsonRecord
 
     /// <summary>Reads a text of another maker, whose keys may differ in letter case.</summary>
     public static T? Read<T>(string json) => JsonSerializer.Deserialize(json, (JsonTypeInfo<T>)AnyCase.GetTypeInfo(typeof(T)));
+
+    /// <summary>Reads such a text as <see cref="Fill(object, string)"/> does.</summary>
+    /// <param name="faults">Learns what can't be read, which costs itself alone.</param>
+    /// <exception cref="JsonException">Nothing of it can be read.</exception>
+    public static T? Read<T>(string json, List<string> faults)
+        where T : class
+    {
+        using var document = JsonDocument.Parse(json, EditedByHand);
+        return document.RootElement.ValueKind == JsonValueKind.Null ? null : (T?)new Reading(AnyCase, faults).Read(typeof(T), document.RootElement, "");
+    }
 
     /// <summary>
     /// Overwrites the fields that the text names, records inside the record in place, lists as a whole. What is no entry
@@ -91,7 +113,7 @@ public static class JsonRecord
         }
 
         var faults = new List<string>();
-        Fill(record, document.RootElement, "", faults);
+        new Reading(Exact, faults).Fill(record, document.RootElement, "");
         return faults;
     }
 
@@ -172,95 +194,6 @@ public static class JsonRecord
         }
     }
 
-    private static void Fill(object record, JsonElement source, string path, List<string> faults)
-    {
-        foreach (var field in FillableOf(record.GetType()) ?? [])
-        {
-            if (!source.TryGetProperty(field.Name, out var value))
-            {
-                continue;
-            }
-
-            if (value.ValueKind == JsonValueKind.Object && IsRecord(field.FieldType) && field.GetValue(record) is { } inner)
-            {
-                Fill(inner, value, $"{path}{field.Name}.", faults);
-                continue;
-            }
-
-            try
-            {
-                Set(record, field, Read(field.FieldType, value, path + field.Name, faults));
-            }
-            catch (JsonException exception)
-            {
-                faults.Add($"{path}{field.Name}: {exception.Message}");
-            }
-        }
-    }
-
-    private static void Set(object record, FieldInfo field, object? value)
-    {
-        if (value != null)
-        {
-            field.SetValue(record, value);
-        }
-        else
-        {
-            // Whether there may be none, only the description of the field tells.
-            Exact.GetTypeInfo(record.GetType()).Properties.First(known => known.Name == field.Name).Set!(record, value);
-        }
-    }
-
-    private static object? Read(Type type, JsonElement source, string path, List<string> faults)
-    {
-        if (source.ValueKind == JsonValueKind.Object && IsRecord(type))
-        {
-            var record = Create(type);
-            Fill(record, source, path + ".", faults);
-            return record;
-        }
-
-        return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry
-            ? ReadList(type, entry, source, path, faults)
-            : ReadPlain(type, source) ?? source.Deserialize(Exact.GetTypeInfo(type));
-    }
-
-    /// <summary>What most values are is read as it is; the serializer would first describe each type to itself.</summary>
-    private static object? ReadPlain(Type type, JsonElement source) => source.ValueKind switch
-    {
-        JsonValueKind.True or JsonValueKind.False when type == typeof(bool) => source.GetBoolean(),
-        JsonValueKind.String when type == typeof(string) && !JsonMarshal.GetRawUtf8Value(source).Contains((byte)'\\') => source.GetString(),
-        JsonValueKind.String when type.IsEnum && Enum.TryParse(type, source.GetString(), ignoreCase: true, out var member) => member,
-        JsonValueKind.Number when type == typeof(int) && source.TryGetInt32(out var number) => number,
-        JsonValueKind.Number when type == typeof(float) && source.TryGetSingle(out var number) => number,
-        JsonValueKind.Number when type.IsEnum && source.TryGetInt32(out var number) => Enum.ToObject(type, number),
-        _ => null,
-    };
-
-    /// <summary>What a list is made of, if its entries stand each for itself.</summary>
-    private static Type? EntryOf(Type type) =>
-        type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) && type.GenericTypeArguments[0] is { IsValueType: false } entry
-            ? entry
-            : null;
-
-    private static IList ReadList(Type type, Type entry, JsonElement source, string path, List<string> faults)
-    {
-        var list = (IList)Create(type);
-        foreach (var (place, value) in source.EnumerateArray().Index())
-        {
-            try
-            {
-                list.Add(Read(entry, value, $"{path}[{place}]", faults) ?? throw new JsonException("It is no entry"));
-            }
-            catch (JsonException exception)
-            {
-                faults.Add($"{path}[{place}]: {exception.Message}");
-            }
-        }
-
-        return list;
-    }
-
     private static bool IsRecord(Type type) => FillableOf(type) != null;
 
     /// <summary>What a text can fill of a class, field by field; none where that isn't the way.</summary>
@@ -311,6 +244,110 @@ public static class JsonRecord
                     set(record, value);
                 }
             };
+        }
+    }
+
+    /// <summary>Reads value by value.</summary>
+    /// <param name="faults">Learns what can't be read, and where.</param>
+    private sealed class Reading(JsonSerializerOptions options, List<string> faults)
+    {
+        public void Fill(object record, JsonElement source, string path)
+        {
+            foreach (var field in FillableOf(record.GetType()) ?? [])
+            {
+                if (!TryFind(source, field.Name, out var value))
+                {
+                    continue;
+                }
+
+                if (value.ValueKind == JsonValueKind.Object && IsRecord(field.FieldType) && field.GetValue(record) is { } inner)
+                {
+                    Fill(inner, value, $"{path}{field.Name}.");
+                    continue;
+                }
+
+                try
+                {
+                    Set(record, field, Read(field.FieldType, value, path + field.Name));
+                }
+                catch (JsonException exception)
+                {
+                    faults.Add($"{path}{field.Name}: {exception.Message}");
+                }
+            }
+        }
+
+        public object? Read(Type type, JsonElement source, string path)
+        {
+            if (source.ValueKind == JsonValueKind.Object && IsRecord(type))
+            {
+                var record = Create(type);
+                Fill(record, source, path + ".");
+                return record;
+            }
+
+            return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry
+                ? ReadList(type, entry, source, path)
+                : ReadPlain(type, source) ?? source.Deserialize(options.GetTypeInfo(type));
+        }
+
+        private bool TryFind(JsonElement record, string name, out JsonElement value)
+        {
+            if (!record.TryGetProperty(name, out value) && options.PropertyNameCaseInsensitive)
+            {
+                value = record.EnumerateObject().LastOrDefault(property => property.Name.Equals(name, StringComparison.OrdinalIgnoreCase)).Value;
+            }
+
+            return value.ValueKind != JsonValueKind.Undefined;
+        }
+
+        private static void Set(object record, FieldInfo field, object? value)
+        {
+            if (value != null)
+            {
+                field.SetValue(record, value);
+            }
+            else
+            {
+                // Whether there may be none, only the description of the field tells.
+                Exact.GetTypeInfo(record.GetType()).Properties.First(known => known.Name == field.Name).Set!(record, value);
+            }
+        }
+
+        /// <summary>What most values are is read as it is; the serializer would first describe each type to itself.</summary>
+        private static object? ReadPlain(Type type, JsonElement source) => source.ValueKind switch
+        {
+            JsonValueKind.True or JsonValueKind.False when type == typeof(bool) => source.GetBoolean(),
+            JsonValueKind.String when type == typeof(string) && !JsonMarshal.GetRawUtf8Value(source).Contains((byte)'\\') => source.GetString(),
+            JsonValueKind.String when type.IsEnum && Enum.TryParse(type, source.GetString(), ignoreCase: true, out var member) => member,
+            JsonValueKind.Number when type == typeof(int) && source.TryGetInt32(out var number) => number,
+            JsonValueKind.Number when type == typeof(float) && source.TryGetSingle(out var number) => number,
+            JsonValueKind.Number when type.IsEnum && source.TryGetInt32(out var number) => Enum.ToObject(type, number),
+            _ => null,
+        };
+
+        /// <summary>What a list is made of, if its entries stand each for itself.</summary>
+        private static Type? EntryOf(Type type) =>
+            type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) && type.GenericTypeArguments[0] is { IsValueType: false } entry
+                ? entry
+                : null;
+
+        private IList ReadList(Type type, Type entry, JsonElement source, string path)
+        {
+            var list = (IList)Create(type);
+            foreach (var (place, value) in source.EnumerateArray().Index())
+            {
+                try
+                {
+                    list.Add(Read(entry, value, $"{path}[{place}]") ?? throw new JsonException("It is no entry"));
+                }
+                catch (JsonException exception)
+                {
+                    faults.Add($"{path}[{place}]: {exception.Message}");
+                }
+            }
+
+            return list;
         }
     }
 

@@ -32,8 +32,8 @@ public abstract class AbstractConfig
     /// <summary>What the game would be without, so that it couldn't be played, if these values held; none as a rule.</summary>
     public virtual string? Lack => null;
 
-    /// <summary>Whether a number of the record may be below zero, such as the level of a feature that is off. No amount, price or time may.</summary>
-    public virtual bool CanBeBelowZero(string field) => false;
+    /// <summary>Whether a remote text with a slip is refused; else the slip is left out, and all that stands beside it counts.</summary>
+    protected virtual bool CountsWhole => false;
 
     /// <summary>Takes over a remote text. Records whose remote texts have another shape read it their own way.</summary>
     public virtual void ApplyJson(string json) => Overwrite(json);
@@ -45,29 +45,28 @@ public abstract class AbstractConfig
 
     /// <summary>Takes over a remote text of another shape: what was read is given to the record, a null changes nothing.</summary>
     protected void ApplyJson<T>(string json, Action<T> store)
+        where T : class => Apply(json, "", faults =>
     {
-        if (string.IsNullOrEmpty(json))
+        if (JsonRecord.Read<T>(json, faults) is not { } values || (CountsWhole && faults.Count > 0))
         {
-            return;
+            return false;
         }
 
-        var former = JsonRecord.Copy(this);
-        try
-        {
-            if (JsonRecord.Read<T>(json) is not { } values)
-            {
-                return;
-            }
+        store(values);
+        return true;
+    });
 
-            store(values);
-        }
-        catch (Exception exception)
+    /// <summary>Takes over a remote table, which is empty without a text.</summary>
+    protected void ApplyTable<T>(string json, Action<List<T>> store)
+    {
+        if (string.IsNullOrWhiteSpace(json) || json.Trim() == "null")
         {
-            LogService.LogError($"[{GetType().Name}] ApplyJson failed: {exception.Message}");
-            return;
+            store([]);
         }
-
-        Overwrite("{}", former);
+        else
+        {
+            ApplyJson(json, store);
+        }
     }
 
     /// <summary>Takes over the record, the bare list that it is about, or either of them wrapped in a JSON text.</summary>
@@ -80,29 +79,61 @@ public abstract class AbstractConfig
         }
     }
 
-    protected void Overwrite(string json)
+    protected void Overwrite(string json) => Apply(json, $"= {ConfigID} : ", faults =>
     {
-        if (!string.IsNullOrEmpty(json))
+        faults.AddRange(JsonRecord.Fill(this, json));
+        return true;
+    });
+
+    /// <summary>Lets new values in, but for what can't be right, or none where the game couldn't be played with them.</summary>
+    /// <param name="fill">Brings them, and tells whether there are any.</param>
+    /// <param name="faults">Learns what was kept out.</param>
+    /// <returns>Whether there are new values.</returns>
+    internal bool Take(Func<bool> fill, List<string> faults, bool isWhole = false)
+    {
+        var former = JsonRecord.Copy(this);
+        if (!fill())
         {
-            Overwrite(json, JsonRecord.Copy(this));
+            return false;
         }
+
+        SettingsCheck.KeepRight(this, former, faults);
+        if (Lack is { } lack)
+        {
+            faults.Add($"it would leave the game without {lack}");
+        }
+        else if (!isWhole || faults.Count == 0)
+        {
+            return true;
+        }
+
+        JsonRecord.Restore(this, former);
+        return false;
     }
 
-    private void Overwrite(string json, AbstractConfig former)
+    private void Apply(string json, string name, Func<List<string>, bool> fill)
     {
+        if (string.IsNullOrEmpty(json))
+        {
+            return;
+        }
+
+        var faults = new List<string>();
         try
         {
-            if (JsonRecord.Fill(this, json) is { Count: > 0 } faults)
+            if (Take(() => fill(faults), faults, CountsWhole))
             {
-                throw new JsonException(string.Join(", ", faults));
+                OnChanged?.Invoke(this);
             }
-
-            SettingsCheck.KeepRight(this, () => former);
-            OnChanged?.Invoke(this);
         }
         catch (Exception exception)
         {
-            LogService.LogError($"[{GetType().Name}] ApplyJson failed: = {ConfigID} : {exception.Message}");
+            faults.Add(exception.Message);
+        }
+
+        if (faults.Count > 0)
+        {
+            LogService.LogError($"[{GetType().Name}] ApplyJson failed: {name}{string.Join(", ", faults)}");
         }
     }
 

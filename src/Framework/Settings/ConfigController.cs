@@ -101,37 +101,20 @@ public sealed class ConfigController : SceneSingleton<ConfigController>
 
     private static void TryApply(AbstractConfig config, BatchFileEntity? variant)
     {
+        if (variant == null)
+        {
+            return;
+        }
+
         try
         {
-            if (variant != null)
-            {
-                Apply(config, variant);
-            }
+            config.ApplyJson(variant.variantContent!);
+            config.LastUpdateTime = variant.v;
         }
         catch (Exception exception)
         {
             LogService.LogException(exception);
         }
-    }
-
-    /// <summary>Tries a variant on a copy first, since readers hold the record itself: what is broken must not get into it.</summary>
-    private static void Apply(AbstractConfig config, BatchFileEntity variant)
-    {
-        var (copy, isRead) = (JsonRecord.Copy(config), false);
-        copy.OnChanged += _ => isRead = true;
-        copy.ApplyJson(variant.variantContent!);
-        if (copy.Lack is { } lack)
-        {
-            LogService.LogError($"[{config.GetType().Name}] Version {variant.v} would leave the game without {lack}, so the one before it holds");
-            return;
-        }
-
-        if (isRead)
-        {
-            config.ApplyJson(variant.variantContent!);
-        }
-
-        config.LastUpdateTime = variant.v;
     }
 
     private AbstractConfig GetConfig(Type type)

@@ -1,37 +1,57 @@
 using System.Collections;
+using System.Reflection;
 
 namespace Vex.RemoteConfigs;
 
 /// <summary>
-/// Looks at a settings record when values have arrived. Its amounts, prices and times are never below zero, and nothing that it gives or
-/// sells is empty: a field with something that is keeps the value that it had.
+/// Looks at a settings record when values have arrived. What can't be right are amounts below zero, numbers that are none or longer than
+/// any time, and gifts that give nothing: such a value keeps what it was, and such a row leaves its table, alone.
 /// </summary>
 internal static class SettingsCheck
 {
-    /// <param name="former">Gives the record as it was before.</param>
-    public static void KeepRight(AbstractConfig record, Func<AbstractConfig> former)
+    /// <param name="former">The record as it was before.</param>
+    /// <param name="faults">Learns what was wrong.</param>
+    public static void KeepRight(object record, object former, List<string> faults, string path = "")
     {
-        var checkedFields = JsonRecord.FillableOf(record.GetType())!.Where(field => !record.CanBeBelowZero(field.Name));
-        if (checkedFields.Where(field => IsWrong(field.GetValue(record))).ToList() is not { Count: > 0 } wrong)
+        foreach (var field in JsonRecord.FillableOf(record.GetType())!)
         {
-            return;
+            var (value, name) = (field.GetValue(record), path + field.Name);
+            if (value != null && JsonRecord.FillableOf(value.GetType()) != null)
+            {
+                KeepRight(value, field.GetValue(former) ?? JsonRecord.Create(value.GetType()), faults, $"{name}.");
+            }
+            else if (!IsRight(value, field.IsDefined(typeof(AmountAttribute)), name, faults))
+            {
+                faults.Add($"{name}: it can't be right");
+                field.SetValue(record, field.GetValue(former));
+            }
         }
-
-        var kept = former();
-        wrong.ForEach(field => field.SetValue(record, field.GetValue(kept)));
-        Log.Error($"[{record.GetType().Name}] Below zero or empty, and so kept as it was: {string.Join(", ", wrong.Select(static field => field.Name))}");
     }
 
-    private static bool IsWrong(object? value) => value switch
+    private static bool IsRight(object? value, bool isAmount, string path, List<string> faults) => value switch
     {
-        null or string or bool => false,
-        int number => number < 0,
-        long number => number < 0,
-        float number => !(number >= 0),
-        double number => !(number >= 0),
-        IGift { IsEmpty: true } => true,
-        IDictionary table => table.Values.Cast<object?>().Any(IsWrong),
-        IEnumerable list => list.Cast<object?>().Any(IsWrong),
-        _ => JsonRecord.FillableOf(value.GetType())?.Any(field => IsWrong(field.GetValue(value))) == true,
+        null or string or bool => true,
+        int number => number >= 0 || !isAmount,
+        float or double => Convert.ToSingle(value) is var number && Math.Abs(number) <= int.MaxValue && (number >= 0 || !isAmount),
+        IGift { IsEmpty: true } => false,
+        IDictionary table => table.Values.Cast<object?>().All(entry => IsRight(entry, isAmount, path, faults)),
+        IList { IsFixedSize: false } rows when rows.Count > 0 && rows[0] is not ValueType => KeepRows(rows, path, faults),
+        IEnumerable list => list.Cast<object?>().All(entry => IsRight(entry, isAmount, path, faults)),
+        _ => (JsonRecord.FillableOf(value.GetType()) ?? []).All(field => IsRight(field.GetValue(value), field.IsDefined(typeof(AmountAttribute)), $"{path}.{field.Name}", faults)),
     };
+
+    /// <summary>Whether any row is right. The others leave.</summary>
+    private static bool KeepRows(IList rows, string path, List<string> faults)
+    {
+        for (var place = rows.Count - 1; place >= 0; place--)
+        {
+            if (!IsRight(rows[place], false, $"{path}[{place}]", faults))
+            {
+                faults.Add($"{path}[{place}]: it can't be right");
+                rows.RemoveAt(place);
+            }
+        }
+
+        return rows.Count > 0;
+    }
 }

@@ -9,31 +9,28 @@ internal static class SettingsFiles
 {
     public static AbstractConfig Load(Type type)
     {
-        var record = Create(type);
-        var sources = new List<(string Name, Func<string> Read)>();
-        foreach (var source in SourcesOf(type))
+        var record = (AbstractConfig)JsonRecord.Create(type);
+        foreach (var (name, read) in SourcesOf(type))
         {
-            Fill(record, source);
-            SettingsCheck.KeepRight(record, () => Read(type, sources));
-            if (record.Lack is not { } lack)
+            var faults = new List<string>();
+            try
             {
-                sources.Add(source);
-                continue;
+                record.Take(Fill, faults);
+            }
+            catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
+            {
+                faults.Add(exception.Message);
             }
 
-            Log.Error($"[SettingsFiles] {source.Name} would leave the game without {lack}, so it doesn't count");
-            record = Read(type, sources);
+            faults.ForEach(fault => Log.Error($"[SettingsFiles] {name}: {fault}"));
+
+            bool Fill()
+            {
+                faults.AddRange(JsonRecord.Fill(record, read()));
+                return true;
+            }
         }
 
-        return record;
-    }
-
-    private static AbstractConfig Create(Type type) => (AbstractConfig)JsonRecord.Create(type);
-
-    private static AbstractConfig Read(Type type, List<(string Name, Func<string> Read)> sources)
-    {
-        var record = Create(type);
-        sources.ForEach(source => Fill(record, source));
         return record;
     }
 
@@ -50,21 +47,6 @@ internal static class SettingsFiles
         if (Environment.GetEnvironmentVariable(variable) is { Length: > 0 } text)
         {
             yield return (variable, () => text);
-        }
-    }
-
-    private static void Fill(AbstractConfig record, (string Name, Func<string> Read) source)
-    {
-        try
-        {
-            foreach (var fault in JsonRecord.Fill(record, source.Read()))
-            {
-                Log.Error($"[SettingsFiles] {source.Name} can't be read at {fault}");
-            }
-        }
-        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"[SettingsFiles] {source.Name} can't be read: {exception.Message}");
         }
     }
 }

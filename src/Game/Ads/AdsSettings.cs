@@ -75,8 +75,4 @@ public sealed class AdsSettings : AbstractConfig
     public int InterReqLimit => interReqLimit;
     public int RewardReqLimit => rewardReqLimit;
     public int AdLoadStrategy => adLoadStrategy;
-
-    public override bool CanBeBelowZero(string field) => field is nameof(adbreak) or nameof(showInterAfterPlayButton) or nameof(showInterAfterLevelComplete)
-        or nameof(showInterAfterPlayButtonCalendar) or nameof(showInterAfterLevelCompleteCalendar) or nameof(showInterAfterPlayButtonSeasonEvent)
-        or nameof(showInterAfterLevelCompleteSeasonEvent) or nameof(bannerStartMainMenu) or nameof(bannerStartLevel) or nameof(bannerStartSettingPopup);
 }

@@ -7,6 +7,7 @@ public sealed class DailyChallengeSettings : AbstractConfig
     public int forceFTUE = 1;
 
     /// <summary>Hints for a month of won days.</summary>
+    [Amount]
     public int hintsPrize = 3;
 
     /// <summary>Past days cost an advert.</summary>
@@ -19,6 +20,4 @@ public sealed class DailyChallengeSettings : AbstractConfig
     public int HintsPrize => hintsPrize;
     public bool RewardedAds => rewardedAds > 0;
     public bool ForceInternalTutorial => forceInternalTutorial > 0;
-
-    public override bool CanBeBelowZero(string field) => field != nameof(hintsPrize);
 }

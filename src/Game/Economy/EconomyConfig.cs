@@ -10,6 +10,7 @@ public sealed class EconomyConfig : AbstractConfig
     public int rewardLevelHard = 80;
 
     /// <summary>For each move that was left.</summary>
+    [Amount]
     public int extraEnergyMultiplier = 2;
 
     public int reviveMode = (int)ReviveMode.CoinsOrAd;
@@ -17,9 +18,11 @@ public sealed class EconomyConfig : AbstractConfig
     /// <summary>Whether each purchase of moves doubles the price of the next in the same attempt.</summary>
     public bool doubleRevivePrice = true;
 
+    [Amount]
     public int powerUpsPrice = 400;
 
     /// <summary>The hints for that price.</summary>
+    [Amount]
     public int powerUpsQuant = 2;
 
     /// <summary>Adverts for hints, until they are refilled.</summary>
@@ -28,6 +31,7 @@ public sealed class EconomyConfig : AbstractConfig
     /// <summary>Minutes from the last of them until they are.</summary>
     public int hintMaxResetTime = 1440;
 
+    [Amount]
     public int freeCoins = 50;
 
     /// <summary>Minutes between free coins.</summary>

@@ -37,6 +37,8 @@ public sealed class OffersCollection : AbstractConfig
 
     public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? UsualBonusDays;
 
+    protected override bool CountsWhole => true;
+
     public OfferEntry? GetOffer(string id) =>
         offers.Find(offer => string.Equals(offer.id, id, StringComparison.OrdinalIgnoreCase));
 

@@ -14,7 +14,9 @@ public sealed class EnergySystemSettings : AbstractConfig
     /// <summary>Not 0: moves can be bought with coins.</summary>
     public int coinsPayment;
 
+    [Amount]
     public int coinPrice = 500;
+
     public int lowEnergyThreshold = 5;
 
     public bool ExtraEnergyIncrease => extraEnergyIncrease != 0;

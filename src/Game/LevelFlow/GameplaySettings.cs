@@ -61,8 +61,12 @@ public sealed class GameplaySettings : AbstractConfig
     /// <summary>Seconds before the start tries a failed service again.</summary>
     public int totalSecondToWaitBeforeRetry = 15;
 
+    [Amount]
     public int hintsPerRewardedAd = 1;
+
+    [Amount]
     public int tutorialCompleteHintsReward = 3;
+
     public int lowMemoryPollSeconds = 3;
     public int bonusLevelsPrecacheCount;
     public int totalLevelsToDownloadInChunk = 100;
@@ -123,10 +127,6 @@ public sealed class GameplaySettings : AbstractConfig
     public int TutorialCompleteHintsReward => tutorialCompleteHintsReward;
     public int LowMemoryPollSeconds => lowMemoryPollSeconds;
     public int BonusLevelsPrecacheCount => bonusLevelsPrecacheCount;
-
-    public override bool CanBeBelowZero(string field) => field is not (nameof(delayFTUEContinueLevel) or nameof(rateUsPopUpFrequency)
-        or nameof(totalSecondToWaitBeforeRetry) or nameof(hintsPerRewardedAd) or nameof(tutorialCompleteHintsReward) or nameof(lowMemoryPollSeconds)
-        or nameof(bonusLevelsPrecacheCount) or nameof(totalLevelsToDownloadInChunk));
 
     public HintBehaviour HintBehaviour
     {

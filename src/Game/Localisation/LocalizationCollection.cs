@@ -8,11 +8,10 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
 
     private readonly Dictionary<string, Dictionary<string, string>> languageMaps = [];
     private Dictionary<string, Dictionary<string, string>> remoteMaps = [];
-    private bool remoteApplied;
 
     public IReadOnlyCollection<string> AvailableLanguages => [.. languageMaps.Keys.Union(remoteMaps.Keys)];
 
-    public override string? Lack => remoteApplied && remoteMaps.Values.All(static texts => texts.Count == 0) ? "texts" : null;
+    protected override bool CountsWhole => true;
 
     /// <summary>The codes of the table may lack the line between language and region: ptBR is pt_BR.</summary>
     public static string NormalizeLanguageCode(string code) => code.Length == 4 ? $"{code[..2]}_{code[2..]}" : code;
@@ -65,7 +64,7 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
             }
         }
 
-        (remoteMaps, remoteApplied) = (table, true);
+        remoteMaps = table.Values.Any(static texts => texts.Count > 0) ? table : throw new JsonException("it would leave the game without texts");
     });
 
     private static void Add(Dictionary<string, Dictionary<string, string>> table, string language, string? key, string? text)

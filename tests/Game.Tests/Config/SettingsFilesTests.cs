@@ -28,10 +28,10 @@ public sealed class SettingsFilesTests : StageTest
     }
 
     [Theory]
-    [InlineData("""{ "hintBehaviour": "Sometimes", "coinEconomy": 4 }""", 4, " at hintBehaviour: \"Sometimes\" is none of ")]
-    [InlineData("""{ "coinEconomy": 4, "hint""", 0, ": ")]
-    [InlineData("null", 0, ": ")]
-    [InlineData("", 0, ": ")]
+    [InlineData("""{ "hintBehaviour": "Sometimes", "coinEconomy": 4 }""", 4, "hintBehaviour: \"Sometimes\" is none of ")]
+    [InlineData("""{ "coinEconomy": 4, "hint""", 0, "")]
+    [InlineData("null", 0, "")]
+    [InlineData("", 0, "")]
     public void What_cannot_be_read_in_a_file_is_named_and_leaves_the_defaults(string text, int coins, string reason)
     {
         using var files = new OwnFiles();
@@ -39,7 +39,7 @@ public sealed class SettingsFilesTests : StageTest
 
         var settings = ConfigController.Instance.GetConfig<GameplaySettings>();
         Assert.Equal((HintBehaviour.Persistent, coins), (settings.HintBehaviour, settings.CoinEconomyUnlockLevel));
-        Assert.StartsWith($"[SettingsFiles] GameplaySettings.json can't be read{reason}", Assert.Single(TakeErrors()));
+        Assert.StartsWith($"[SettingsFiles] GameplaySettings.json: {reason}", Assert.Single(TakeErrors()));
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Text.RegularExpressions;
+
 namespace Lexora.Game.Tests.Config;
 
 /// <summary>What the settings records work out from their values, and the remote texts that have another shape than they.</summary>
@@ -40,9 +42,36 @@ public sealed class SettingsRecordTests : StageTest
         prices.ApplyJson("""{ "powerUpsPrice": 300 }""");
         prices.ApplyJson("""{ "powerUpsPrice": -1, "powerUpsQuant": 5 }""");
         Assert.Equal((300, 5), (prices.powerUpsPrice, prices.powerUpsQuant));
+        Assert.Equal(["extraEnergy", "powerUpsPrice"], TakeFaults());
+    }
+
+    [Fact]
+    public void Only_prices_and_what_the_player_gets_are_never_below_zero()
+    {
+        // What a number below zero means everywhere else, its readers know. Whose law holds is nothing that can be changed from afar.
+        var kept = ConfigController.Instance.GetAllConfigs().Where(static record => record is not ConsentSettings).SelectMany(static record =>
+        {
+            var numbers = record.GetType().GetFields().Where(static field => field.FieldType == typeof(int) || field.FieldType == typeof(float)).ToList();
+            record.ApplyJson($$"""{ {{string.Join(", ", numbers.Select(static field => $"\"{field.Name}\": -1"))}} }""");
+            return numbers.Where(field => Convert.ToSingle(field.GetValue(record)) != -1).Select(static field => field.Name);
+        });
         Assert.Equal(
-            ["[GeneralSettings] Below zero or empty, and so kept as it was: extraEnergy", "[EconomyConfig] Below zero or empty, and so kept as it was: powerUpsPrice"],
-            TakeErrors());
+            ["coinPrice", "extraEnergyMultiplier", "freeCoins", "hintsPerRewardedAd", "hintsPrize", "powerUpsPrice", "powerUpsQuant", "tutorialCompleteHintsReward"],
+            kept.Order());
+        TakeErrors();
+    }
+
+    [Fact]
+    public void No_time_is_longer_than_can_be_reckoned_with()
+    {
+        var adverts = new AdsSettings();
+        adverts.ApplyJson("""{ "interstitialStartTimeout": 1e12, "timeoutAfterRewardedAd": "NaN", "interstitialTimeout": 2147483647 }""");
+        Assert.Equal((30, 20, int.MaxValue), (adverts.InterstitialStartTimeout, adverts.TimeoutAfterRewardedAd, adverts.InterstitialTimeout));
+        Assert.Equal(["interstitialStartTimeout", "timeoutAfterRewardedAd"], TakeFaults());
+
+        var offers = new OffersCollection { noAdsOffer = new() { NoAdsOfferDuration = 7200 } };
+        offers.ApplyJson("""[{ "id": "NoAdsOffer", "metadata": "{\"NoAdsOfferDuration\":1e12}" }]""");
+        Assert.Equal((2, "noAdsOffer.NoAdsOfferDuration"), (offers.NoAdsOfferDuration, Assert.Single(TakeFaults())));
     }
 
     [Fact]
@@ -51,7 +80,7 @@ public sealed class SettingsRecordTests : StageTest
         var features = new GameplaySettings();
         features.ApplyJson("""{ "dailyGoals": -1, "hardLevelsEnabled": -1, "hintsPerRewardedAd": -1 }""");
         Assert.Equal((false, true, 1), (features.IsDailyGoalEnabled, features.HardLevelsEnabled, features.HintsPerRewardedAd));
-        Assert.Equal("[GameplaySettings] Below zero or empty, and so kept as it was: hintsPerRewardedAd", Assert.Single(TakeErrors()));
+        Assert.Equal("hintsPerRewardedAd", Assert.Single(TakeFaults()));
 
         var adverts = new AdsSettings();
         adverts.ApplyJson("""{ "adbreak": -1 }""");
@@ -82,7 +111,22 @@ public sealed class SettingsRecordTests : StageTest
         var shipped = record.GetJson();
         record.ApplyJson(table);
         Assert.Equal(shipped, record.GetJson());
-        Assert.Contains("Below zero or empty, and so kept as it was: ", Assert.Single(TakeErrors()));
+        Assert.NotEmpty(TakeFaults());
+    }
+
+    [Fact]
+    public void A_wrong_row_leaves_its_table_alone()
+    {
+        var days = new WelcomeBackCollection();
+        days.ApplyJson("""
+            [{ "day": 1, "rewardType": 1, "amount": 5 }, { "day": 2, "rewardType": "Gems", "amount": 5 }, 7, { "day": 2, "rewardType": "Coins", "amount": 50 },
+             { "day": 3, "rewardType": "Hints", "amount": -1 }]
+            """);
+        Assert.Equal("1\t1\t5\n2\t2\t50", days.GetSheetData());
+        var steps = new GiftProgressBar.ProgressBarGiftCollection();
+        steps.ApplyJson("""[{ "rewardID": 1, "unlockLevel": 1e12 }, { "REWARDID": 2, "unlockLevel": 12 }]""");
+        Assert.Equal([(1, 0), (2, 12)], steps.rewards.Select(static step => (step.rewardID, step.unlockLevel)));
+        TakeErrors();
     }
 
     [Fact]
@@ -125,9 +169,9 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Theory]
-    [InlineData("""[{ "language": "en", "totalLevels": 300 }]""")]
-    [InlineData("""{ "levelCollectionConfigData": [{ "language": "en", "totalLevels": 300 }] }""")]
-    [InlineData(""" "[{ \"language\": \"en\", \"totalLevels\": 300 }]" """)]
+    [InlineData("""[{ "language": "en", "baseUrl": "en", "totalLevels": 300 }]""")]
+    [InlineData("""{ "levelCollectionConfigData": [{ "language": "en", "baseUrl": "en", "totalLevels": 300 }] }""")]
+    [InlineData(""" "[{ \"language\": \"en\", \"baseUrl\": \"en\", \"totalLevels\": 300 }]" """)]
     public void Level_packs_come_in_three_shapes(string json)
     {
         var packs = new LevelCollectionConfig();
@@ -240,4 +284,8 @@ public sealed class SettingsRecordTests : StageTest
         var lines = new PopUpPriorityCollection { _orderedPopUps = [OrreryGames.PopUps.PopUpType.Gift, OrreryGames.PopUps.PopUpType.Pause] };
         Assert.Equal("OrderedPopUps\tGift, Pause", lines.GetSheetData());
     }
+
+    /// <summary>The values that were read and couldn't be right.</summary>
+    private IEnumerable<string> TakeFaults() =>
+        TakeErrors().SelectMany(static error => Regex.Matches(error, "([^ ]+): it can't be right")).Select(static fault => fault.Groups[1].Value);
 }

@@ -26,15 +26,27 @@ public sealed class RemoteRecordTests : StageTest
     }
 
     [Fact]
-    public void What_cannot_be_read_changes_nothing_at_all()
+    public void What_cannot_be_read_costs_itself_alone()
     {
         var settings = Controller.GetConfig<GameplaySettings>();
-        settings.coinEconomy = 4;
 
-        Offer<GameplaySettings>(7, """{ "coinEconomy": 9, "hintBehaviour": "Sometimes" }""");
+        Offer<GameplaySettings>(7, """{ "coinEconomy": 9, "hintBehaviour": "Sometimes", "hintsPerRewardedAd": 5.5, "gluedTiles": "8", "bonusLevel": null, "screwdriver": 7 }""");
 
-        Assert.Equal((4, 7L), (settings.CoinEconomyUnlockLevel, settings.LastUpdateTime));
+        Assert.Equal((9, 7, 1, 7L), (settings.CoinEconomyUnlockLevel, settings.Screwdriver_UnlockLevel, settings.HintsPerRewardedAd, settings.LastUpdateTime));
         Assert.StartsWith("[GameplaySettings] ApplyJson failed: = GameplaySettings : ", Assert.Single(TakeErrors()));
+    }
+
+    [Theory]
+    [InlineData("null")]
+    [InlineData(" ")]
+    [InlineData("[]")]
+    public void Gifts_are_taken_back_by_an_empty_table(string text)
+    {
+        foreach (var type in new[] { typeof(GiftMilestoneCollection), typeof(GiftMilestoneRewardsCollection), typeof(GiftProgressBar.ProgressBarGiftRewardsCollection) })
+        {
+            Offer(type, long.MaxValue, text);
+            Assert.Equal("", Controller.GetAllConfigs().Single(record => record.GetType() == type).GetSheetData());
+        }
     }
 
     [Theory]
@@ -47,11 +59,13 @@ public sealed class RemoteRecordTests : StageTest
     public void A_record_that_the_game_could_not_be_played_with_is_refused(Type type, string text, string lack)
     {
         var record = Controller.GetAllConfigs().Single(record => record.GetType() == type);
-        var (before, version) = (record.GetJson(), record.LastUpdateTime);
+        record.LastUpdateTime = 0;
+        var before = record.GetJson();
 
-        Offer(type, long.MaxValue, text);
+        Offer(type, 1, text);
 
-        Assert.Equal((before, version), (record.GetJson(), record.LastUpdateTime));
+        record.LastUpdateTime = 0;
+        Assert.Equal(before, record.GetJson());
         Assert.Contains($"would leave the game without {lack}", Assert.Single(TakeErrors()));
     }
 

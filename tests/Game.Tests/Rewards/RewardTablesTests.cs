@@ -34,6 +34,29 @@ public sealed class RewardTablesTests
             static day => Assert.InRange(day!.tasks.Count, 2, 3));
     }
 
+    [Theory]
+    [InlineData("5 12 20", "0 at 5, 1 at 12, 2 at 20")]
+    [InlineData("5 12 20 0", "0 at 5, 1 at 12, 2 at 20, 3 at 20")]
+    [InlineData("5 12 -1 20", "0 at 5, 1 at 12, 2 at 12, 3 at 20")]
+    [InlineData("5 12 10 20", "0 at 5, 1 at 12, 2 at 12, 3 at 20")]
+    [InlineData("5 2147483647 12 20", "0 at 5, 2 at 12, 3 at 20")]
+    public void A_wrong_level_of_one_step_takes_no_other_from_the_player(string levels, string taken)
+    {
+        var steps = new ProgressBarGiftCollection { rewards = [.. levels.Split(' ').Select(static level => new ProgressBarRewardData { unlockLevel = int.Parse(level) })] };
+        var (last, found) = (-1, new List<string>());
+        for (var level = 1; level < 30; level++)
+        {
+            while (steps.GetFirstEligibleUnclaimedRewardIndex(last, level) is >= 0 and var step)
+            {
+                // The bar led there, and whoever comes to it now has all of them behind.
+                Assert.Equal((step, step), (steps.GetNextRewardIndexAfter(last), Math.Min(step, steps.GetBaselineClaimedIndex(level))));
+                found.Add($"{last = step} at {level}");
+            }
+        }
+
+        Assert.Equal(taken, string.Join(", ", found));
+    }
+
     [Fact]
     public void Rewards_from_afar_keep_to_what_is_one()
     {

@@ -7,6 +7,8 @@ public sealed class AdBreakCollection : AbstractConfig
 
     public List<AdBreakTimeoutRange> AdsTimeouts => adsTimeouts;
 
+    protected override bool CountsWhole => true;
+
     public override void ApplyJson(string json) => ApplyJson<List<AdBreakTimeoutRange>>(
         json,
         ranges => adsTimeouts = [.. ranges.OrderBy(range => range.FromLevel)]);

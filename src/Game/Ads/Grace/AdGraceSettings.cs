@@ -40,6 +40,4 @@ public sealed class AdGraceSettings : AbstractConfig
     public bool TurnOffOnPurchase => turnOffOnPurchase > 0;
 
     public int TurnOffOnPurchaseDurationHours => Math.Min(turnOffOnPurchaseDuration, Century);
-
-    public override bool CanBeBelowZero(string field) => true;
 }

@@ -29,6 +29,8 @@ public sealed class ShopCollection : AbstractConfig
 
     public int GetIndex(ShopItemConfig item) => items.IndexOf(item);
 
+    protected override bool CountsWhole => true;
+
     public override void ApplyJson(string json) => ApplyJson<List<ShopCollectionItem>>(json, rows =>
     {
         rawItems = rows;

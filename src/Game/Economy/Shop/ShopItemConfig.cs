@@ -9,7 +9,10 @@ public sealed class ShopItemConfig : IPurchasableItem, IGift
     public ProductType productType;
     public ShopItemTag tag;
     public List<ShopRewardConfig> rewards = [];
+
+    [Amount]
     public float priceInUSD;
+
     public string placeName = "";
 
     public string Name => name;

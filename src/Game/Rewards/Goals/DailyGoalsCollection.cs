@@ -12,6 +12,8 @@ public sealed class DailyGoalsCollection : AbstractConfig
 
     public IReadOnlyList<DailyGoalEntry> Items => items;
 
+    protected override bool CountsWhole => true;
+
     public DailyGoalsSegmentationData GetSegmentationData() => segmentationData ?? RebuildSegmentation();
 
     public override void ApplyJson(string json) => ApplyJson<List<DailyGoalEntry>>(json, rows =>
@@ -29,8 +31,8 @@ public sealed class DailyGoalsCollection : AbstractConfig
             }
         }
 
-        items = rows;
-        RebuildSegmentation();
+        // Built when it is asked for: what isn't taken over must not stay in it.
+        (items, segmentationData) = (rows, null);
     });
 
     /// <summary>What a kind of players has in common is taken from its first row.</summary>

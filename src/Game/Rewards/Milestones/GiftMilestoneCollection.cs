@@ -26,21 +26,11 @@ public sealed class GiftMilestoneCollection : AbstractConfig
 
     public IReadOnlyList<GiftMilestoneConfig> Milestones => milestones;
 
-    public override void ApplyJson(string json)
-    {
-        if (string.IsNullOrWhiteSpace(json))
-        {
-            milestones = [];
-            return;
-        }
-
-        ApplyJson<List<GiftMilestoneRawItem?>>(json, rows => milestones =
-        [
-            .. rows.OfType<GiftMilestoneRawItem>()
-                .Select(static row => new GiftMilestoneConfig { milestoneId = row.milestoneId, isActive = row.isActive == 1, level = row.level })
-                .OrderBy(static milestone => milestone.level).ThenBy(static milestone => milestone.milestoneId),
-        ]);
-    }
+    public override void ApplyJson(string json) => ApplyTable<GiftMilestoneRawItem>(json, rows => milestones =
+    [
+        .. rows.Select(static row => new GiftMilestoneConfig { milestoneId = row.milestoneId, isActive = row.isActive == 1, level = row.level })
+            .OrderBy(static milestone => milestone.level).ThenBy(static milestone => milestone.milestoneId),
+    ]);
 
     public override string GetSheetData() => string.Join(
         '\n',

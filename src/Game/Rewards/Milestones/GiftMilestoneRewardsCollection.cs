@@ -22,20 +22,11 @@ public sealed class GiftMilestoneRewardsCollection : AbstractConfig
 
     public IReadOnlyList<GiftMilestoneRewardsConfig> Rewards => rewards;
 
-    public override void ApplyJson(string json)
-    {
-        if (string.IsNullOrWhiteSpace(json))
-        {
-            rewards = [];
-            return;
-        }
-
-        ApplyJson<List<GiftMilestoneRewardRawItem?>>(json, rows => rewards = RewardTable.Group(
-            nameof(GiftMilestoneRewardsCollection),
-            rows,
-            static row => (row.milestoneId, row.rewardType, row.amount),
-            static (id, rewards) => new GiftMilestoneRewardsConfig { milestoneID = id, rewards = rewards }));
-    }
+    public override void ApplyJson(string json) => ApplyTable<GiftMilestoneRewardRawItem>(json, rows => rewards = RewardTable.Group(
+        nameof(GiftMilestoneRewardsCollection),
+        rows,
+        static row => (row.milestoneId, row.rewardType, row.amount),
+        static (id, rewards) => new GiftMilestoneRewardsConfig { milestoneID = id, rewards = rewards }));
 
     public override string GetSheetData() => RewardTable.Lines(rewards.Select(static gift => (gift.milestoneID, gift.rewards)));
 }

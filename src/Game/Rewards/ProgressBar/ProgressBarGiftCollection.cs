@@ -5,6 +5,9 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
 {
     private const string TAG = "[ProgressBarGiftCollection]";
 
+    /// <summary>The level with which every player begins.</summary>
+    private const int First = 1;
+
     public List<ProgressBarRewardData> rewards = [];
 
     public IReadOnlyList<ProgressBarRewardData> Rewards => rewards;
@@ -12,30 +15,32 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
     public int RewardCount => rewards.Count;
 
     public override void ApplyJson(string json) =>
-        ApplyJson<List<ProgressBarRewardData?>>(json, rows => rewards = [.. rows.OfType<ProgressBarRewardData>()]);
+        ApplyJson<List<ProgressBarRewardData>>(json, rows => rewards = rows);
 
     public ProgressBarRewardData? GetRewardAtIndex(int index) => HasRewardAtIndex(index) ? rewards[index] : null;
 
     public bool HasRewardAtIndex(int index) => index >= 0 && index < rewards.Count;
 
+    /// <summary>The level at which a step is reached; none for one that is no step or is passed over.</summary>
+    public int? GetLevelAtIndex(int index) => HasRewardAtIndex(index) ? FindLevels()[index] : null;
+
     /// <summary>Levels from the step before to this one.</summary>
-    public int GetRequiredProgressAtIndex(int index) =>
-        GetRewardAtIndex(index) is { } step ? Math.Max(0, step.unlockLevel - StartOf(index)) : 0;
+    public int GetRequiredProgressAtIndex(int index) => GetLevelAtIndex(index) is { } level ? level - StartOf(index) : 0;
 
     public int GetCurrentProgressAtIndex(int index, int playerLevel) =>
         Math.Clamp(playerLevel - StartOf(index), 0, GetRequiredProgressAtIndex(index));
 
-    public int GetNextRewardIndexAfter(int index) => HasRewardAtIndex(index + 1) ? index + 1 : -1;
+    public int GetNextRewardIndexAfter(int index) => FindLevels().FindIndex(Math.Min(index + 1, rewards.Count), static level => level != null);
 
     /// <summary>The first step that the player has reached and not yet taken.</summary>
     public int GetFirstEligibleUnclaimedRewardIndex(int lastClaimedRewardIndex, int playerLevel)
     {
         var first = Math.Max(0, lastClaimedRewardIndex + 1);
-        return first < rewards.Count ? rewards.FindIndex(first, step => step.unlockLevel <= playerLevel) : -1;
+        return first < rewards.Count ? FindLevels().FindIndex(first, level => level <= playerLevel) : -1;
     }
 
     /// <summary>The last step that a player of this level has behind.</summary>
-    public int GetBaselineClaimedIndex(int playerLevel) => rewards.FindLastIndex(step => step.unlockLevel <= playerLevel);
+    public int GetBaselineClaimedIndex(int playerLevel) => FindLevels().FindLastIndex(level => level <= playerLevel);
 
     /// <summary>Tells the log what is wrong with the steps.</summary>
     public bool ValidateConfig()
@@ -68,5 +73,22 @@ public sealed class ProgressBarGiftCollection : AbstractConfig
         return isSound;
     }
 
-    private int StartOf(int index) => GetRewardAtIndex(index - 1)?.unlockLevel ?? 1;
+    private int StartOf(int index) => FindLevels().Take(index).LastOrDefault(static level => level != null) ?? First;
+
+    /// <summary>
+    /// Whoever takes a step has those above it behind, so none comes before them. One whose level lies above those of the steps that
+    /// follow would keep them from the player, and is passed over.
+    /// </summary>
+    private List<int?> FindLevels()
+    {
+        // Of the lines of steps that rise, the longest has no slip in it.
+        var lines = new List<ProgressBarRewardData[]>();
+        foreach (var step in rewards)
+        {
+            lines.Add([.. lines.Where(line => line[^1].unlockLevel <= step.unlockLevel).MaxBy(static line => line.Length) ?? [], step]);
+        }
+
+        var (sound, level) = (lines.MaxBy(static line => line.Length), First);
+        return rewards.ConvertAll(step => step.unlockLevel <= level || sound!.Contains(step) ? level = Math.Max(level, step.unlockLevel) : (int?)null);
+    }
 }

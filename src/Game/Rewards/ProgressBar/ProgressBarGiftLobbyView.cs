@@ -175,7 +175,7 @@ public sealed class ProgressBarGiftLobbyView : Component,
         var step = Manager.CurrentRewardData!;
         giftIcon.Name = PictureOf(step.kind);
         heading.Get<Caption>()!.SetTextByKey(
-            step.kind == ProgressBarGiftKind.Reward ? LocallyKeys.GIFT_MILESTONE_CALLOUT : LexoraKeys.NEW_AT_LEVEL, ("{X}", $"{step.unlockLevel}"));
+            step.kind == ProgressBarGiftKind.Reward ? LocallyKeys.GIFT_MILESTONE_CALLOUT : LexoraKeys.NEW_AT_LEVEL, ("{X}", $"{Manager.CurrentRewardLevel}"));
         progressText.Text = $"{current}/{required}";
         Tween.Kill(progressBar);
         var (from, to) = (progressBar.Value, required > 0 ? (float)current / required : 0);

@@ -8,7 +8,7 @@ public sealed partial class ProgressBarGiftManager
     /// <summary>Whether the player has come to a gift that is the next thing to be shown.</summary>
     public bool IsGiftNext =>
         IsFeatureAvailable && SaveData.baselineApplied && CurrentRewardData is { kind: ProgressBarGiftKind.Reward } step
-            && step.unlockLevel <= PlayerLevel && GetConsumableRewards(step).Count > 0;
+            && CurrentRewardLevel <= PlayerLevel && GetConsumableRewards(step).Count > 0;
 
     /// <summary>Shows what the player has reached before another level begins.</summary>
     public bool TryPresentRewardNow()

@@ -30,6 +30,8 @@ public sealed partial class ProgressBarGiftManager : SceneSingleton<ProgressBarG
 
     public ProgressBarRewardData? CurrentRewardData => Collection.GetRewardAtIndex(CurrentRewardIndex);
 
+    public int? CurrentRewardLevel => Collection.GetLevelAtIndex(CurrentRewardIndex);
+
     public int RequiredProgress => Collection.GetRequiredProgressAtIndex(CurrentRewardIndex);
 
     public int CurrentProgress => HasPendingReward ? RequiredProgress : Collection.GetCurrentProgressAtIndex(CurrentRewardIndex, PlayerLevel);

@@ -4,7 +4,10 @@ namespace Lexora.WelcomeBack;
 public sealed class WelcomeBackDayEntry
 {
     public int day;
-    public RewardType rewardType;
+
+    /// <summary>None of the kinds until it is read.</summary>
+    public RewardType rewardType = (RewardType)(-1);
+
     public int amount;
 }
 
