@@ -7,5 +7,5 @@ namespace Lexora;
 internal static class PageStarter
 {
     [ModuleInitializer]
-    internal static void Start() => PagePlayer.PlayIfAsked(Environment.GetCommandLineArgs());
+    internal static void Start() => PagePlayer.PlayIfAsked(Environment.GetCommandLineArgs()[1..]);
 }

@@ -21,6 +21,8 @@ public sealed class HostilePageTests : PageTest
     [InlineData("const all = function* () { yield* all(); }; all().next();", false)]
     [InlineData("let chain = [1].values(); for (let i = 0; i < 200000; i++) chain = chain.map(one => one); chain.next();")]
     [InlineData("const round = [1]; round.push(round, round); round.flat(Infinity);", false)]
+    [InlineData("Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0);", false)]
+    [InlineData("new ShadowRealm();", false)]
     [InlineData("let large = 7n; while (true) large *= large;")]
     [InlineData("new Array(100000).fill('a'.repeat(1000000)).join('');")]
     [InlineData("const hoard = [], more = () => { hoard.push(Array.from({ length: 200000 }, Math.random)); setTimeout(more, 1); }; more();")]
@@ -29,6 +31,24 @@ public sealed class HostilePageTests : PageTest
     [InlineData("nothing.here();", false)]
     [InlineData("this is no script", false)]
     public void A_page_that_misbehaves_ends_alone(string script, bool isTerminated = true) => PlayToItsEnd(script, isTerminated);
+
+    [Fact]
+    public void A_page_that_sleeps_is_given_up_as_soon_as_one_that_works_too_long()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here its process is found");
+        Play($"{Pen} setInterval(() => 0, 1);");
+        Watch(() => Told.Count < 2);
+        foreach (var page in Pages().ToList())
+        {
+            Process.Start("kill", ["-STOP", page]).WaitForExit();
+        }
+
+        var asleep = Stopwatch.StartNew();
+        Watch(() => Service.IsActive);
+        Assert.Equal(["started", "loaded", "failed True", "Fail"], Told);
+        Assert.InRange(asleep.Elapsed.TotalSeconds, 4, 15);
+        TakeErrors();
+    }
 
     [Fact]
     public void A_page_may_break_the_very_reading_of_its_script() => PlayToItsEnd(string.Concat(Enumerable.Repeat("<!--\n", 100_000)) + "while (true) { }", isTerminated: true);
@@ -60,17 +80,44 @@ public sealed class HostilePageTests : PageTest
         Assert.Equal("Success", Told[^1]);
     }
 
+    [Fact]
+    public void An_error_of_any_length_costs_a_few_words()
+    {
+        Play("throw new Error('a'.repeat(7000000));");
+        Watch(() => Service.IsActive);
+        Assert.Equal(["started", "failed False", "Fail"], Told);
+        Assert.All(TakeErrors(), static error => Assert.InRange(error.Length, 1, 3000));
+    }
+
     [Theory]
     [InlineData(float.NaN)]
     [InlineData(float.PositiveInfinity)]
-    public void A_volume_that_is_none_spoils_no_other_sound(float volume)
+    [InlineData(float.NegativeInfinity)]
+    public void A_volume_that_is_none_is_silence(float volume)
     {
         WriteSound("tone.wav");
         using var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
         sounds.Follow([new(1, "tone.wav", volume, true), new(2, "tone.wav", 1, true), new(2, null, volume, true)]);
         var heard = new float[2 * Mixer.Rate];
         sounds.Mixer.Mix(heard);
+        Assert.Equal(0, heard[^1]);
         Assert.All(heard, static value => Assert.InRange(value, -1, 1));
+    }
+
+    [Fact]
+    public void A_page_that_has_ended_holds_no_sound()
+    {
+        WriteSound("tone.wav");
+        var sounds = new PageSounds(new(Path.Combine(Folder, "index.html"), "", ""));
+        sounds.Follow([new(1, "tone.wav", 1, true)]);
+        sounds.Dispose();
+        sounds.Follow([new(2, "tone.wav", 1, true)]);
+        sounds.Mixer.Mix(new float[9000]);
+        Assert.True(sounds.Mixer.IsSilent);
+        if (OperatingSystem.IsLinux())
+        {
+            Assert.DoesNotContain(Folder, File.ReadAllText("/proc/self/maps"));
+        }
     }
 
     [Fact]
@@ -86,12 +133,34 @@ public sealed class HostilePageTests : PageTest
         // What is left of a killed game is the end of what it has to say.
         page.StandardInput.Close();
         Assert.True(page.WaitForExit(10_000));
-        Assert.False(File.Exists(picture.Path));
+        Assert.Throws<FileNotFoundException>(() => SharedPicture.Open(picture.Name));
     }
 
-    /// <summary>Where the system tells which processes this one has started.</summary>
-    private static bool IsPageAlive() =>
-        Directory.Exists("/proc/self/task") && Directory.GetDirectories("/proc/self/task").Any(static thread => ChildrenOf(thread).Length > 0);
+    [Fact]
+    public void No_word_behind_a_link_costs_a_file()
+    {
+        var file = Path.Combine(Folder, "precious.txt");
+        File.WriteAllText(file, "");
+        PagePlayer.PlayIfAsked(["com.orrerygames.lexora://open", "--page", file]);
+        Assert.Throws<FileNotFoundException>(() => SharedPicture.Open(file));
+        Assert.Throws<FileNotFoundException>(() => SharedPicture.Open("../" + Path.GetFileName(Folder) + "/precious.txt"));
+        Assert.True(File.Exists(file));
+    }
+
+    [Fact]
+    public void A_picture_lies_on_the_disk_where_memory_has_no_room_for_it()
+    {
+        using var picture = SharedPicture.Create(Path.Combine(Folder, "none"));
+        using var image = SKImage.Create(new(9, 9));
+        using var opened = SharedPicture.Open(picture.Name);
+        Assert.Equal(new(9, 9), opened.Write(image));
+        Assert.Equal(9, picture.Read(9, 9).Width);
+    }
+
+    /// <summary>The processes that this one has started, where the system tells of them.</summary>
+    private static IEnumerable<string> Pages() => Directory.Exists("/proc/self/task")
+        ? Directory.GetDirectories("/proc/self/task").SelectMany(static thread => ChildrenOf(thread).Split(' ', StringSplitOptions.RemoveEmptyEntries))
+        : [];
 
     private static string ChildrenOf(string thread)
     {
@@ -110,7 +179,7 @@ public sealed class HostilePageTests : PageTest
         Play(script);
         Watch(() => Service.IsActive);
         Assert.Equal(["started", $"failed {isTerminated}", "Fail"], Told);
-        Assert.True(SpinWait.SpinUntil(static () => !IsPageAlive(), TimeSpan.FromSeconds(10)), "Its process goes on");
+        Assert.True(SpinWait.SpinUntil(static () => !Pages().Any(), TimeSpan.FromSeconds(10)), "Its process goes on");
         TakeErrors();
     }
 

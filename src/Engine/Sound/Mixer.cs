@@ -65,6 +65,15 @@ public sealed class Mixer
         return voice;
     }
 
+    /// <summary>Ends all sounds at once. Afterwards none of their clips is read.</summary>
+    public void Clear()
+    {
+        lock (this)
+        {
+            voices.Clear();
+        }
+    }
+
     /// <summary>Fills the buffer with the next frames, left and right in turn, from -1 to 1.</summary>
     public void Mix(Span<float> frames)
     {

@@ -6,7 +6,7 @@ namespace Lexora.Engine;
 /// <summary>
 /// A sound file, packed or plain. It is mapped, not read, and unpacked as it plays: so even music takes hardly any memory.
 /// </summary>
-public sealed unsafe class SoundClip
+public sealed unsafe class SoundClip : IDisposable
 {
     private const int PlainHeader = 44;
 
@@ -44,7 +44,7 @@ public sealed unsafe class SoundClip
         (Frames, Block, Start) = (Math.Min(numbers[10], length - PlainHeader) / 4, PlainBlock, PlainHeader);
         if (!Bytes[36..40].SequenceEqual("data"u8) || numbers[6] != Mixer.Rate || Bytes[32] != 4 || Frames <= 0)
         {
-            view.Dispose();
+            Dispose();
             throw new InvalidDataException($"{path} is no 16-bit stereo sound of {Mixer.Rate} Hz");
         }
     }
@@ -59,6 +59,16 @@ public sealed unsafe class SoundClip
     internal int Start { get; }
 
     private ReadOnlySpan<byte> Bytes => new(file, length);
+
+    /// <summary>Lets go of the file. No mixer may play it any more.</summary>
+    public void Dispose()
+    {
+        if (!view.SafeMemoryMappedViewHandle.IsClosed)
+        {
+            view.SafeMemoryMappedViewHandle.ReleasePointer();
+            view.Dispose();
+        }
+    }
 
     /// <summary>Reads the samples at a place of the file, left and right in turn, and goes on to the next ones.</summary>
     /// <returns>How many there were; 0 at the end.</returns>

@@ -14,8 +14,11 @@ public static class PagePlayer
     /// <summary>In the answer to one turn.</summary>
     private const int MostLines = 100;
 
+    /// <summary>Of a line, or of the reason of an end. A page can write as much into both as it likes.</summary>
+    private const int LongestText = 2000;
+
     /// <summary>How the game starts it.</summary>
-    internal static ProcessStartInfo Start(SharedPicture picture) => new(Desktop.Program[0], [.. Desktop.Program.Skip(1), Argument, picture.Path])
+    internal static ProcessStartInfo Start(SharedPicture picture) => new(Desktop.Program[0], [.. Desktop.Program.Skip(1), Argument, picture.Name])
     {
         RedirectStandardInput = true,
         RedirectStandardOutput = true,
@@ -35,17 +38,17 @@ public static class PagePlayer
     /// <summary>Plays a page, and never comes back, if that is what the program was started for.</summary>
     public static void PlayIfAsked(string[] arguments)
     {
-        if (arguments is not [.., Argument, var path])
+        // A link can stand behind other words, and comes from anybody.
+        if (arguments is not [Argument, var name])
         {
             return;
         }
 
         Log.ToConsole = false;
-        using var picture = SharedPicture.Open(path);
-        using var turns = new BlockingCollection<PageTurn>();
-        new Thread(() => Play(turns, picture), StackSize).Start();
         try
         {
+            var (picture, turns) = (SharedPicture.Open(name), new BlockingCollection<PageTurn>());
+            new Thread(() => Play(turns, picture), StackSize).Start();
             for (var game = Console.OpenStandardInput(); ;)
             {
                 turns.Add(PageTalk.Receive(game, PageRecords.Default.PageTurn));
@@ -61,7 +64,7 @@ public static class PagePlayer
     private static void Play(BlockingCollection<PageTurn> turns, SharedPicture picture)
     {
         var (game, lines) = (Console.OpenStandardOutput(), new List<PageLine>());
-        Log.Written += (level, line) => lines.AddRange(lines.Count < MostLines ? [new(level, line)] : []);
+        Log.Written += (level, line) => lines.AddRange(lines.Count < MostLines ? [new(level, Cut(line))] : []);
         PageTalk.WarmUp();
         PageScript.WarmUp();
         PageScript? page = null;
@@ -87,13 +90,15 @@ public static class PagePlayer
             catch (Exception exception)
             {
                 var isItsFault = exception is JavaScriptException or ScriptPreparationException or IOException or System.Xml.XmlException or UnauthorizedAccessException;
-                answer = new(0, 0, -1, [], [], [.. lines], new(exception.Message, IsTerminated: !isItsFault));
+                answer = new(0, 0, -1, [], [], [.. lines], new(Cut(exception.Message), IsTerminated: !isItsFault));
             }
 
             lines.Clear();
             PageTalk.Send(game, answer, PageRecords.Default.PageAnswer);
         }
     }
+
+    private static string Cut(string text) => text.Length > LongestText ? text[..LongestText] : text;
 
     private static double Turn(PageScript page, PageTurn turn)
     {

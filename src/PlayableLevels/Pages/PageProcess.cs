@@ -21,7 +21,7 @@ internal sealed class PageProcess : IDisposable
     /// <summary>The same for its first turn, which reads the files too.</summary>
     private const int FirstPatience = 100;
 
-    /// <summary>The same for a process that has no page yet, and so many more for a page that a busy machine hardly lets work.</summary>
+    /// <summary>The same for a process that has no page yet, and so many more for a page that works and that a busy machine hardly lets work.</summary>
     private const int LongestWait = 600;
 
     /// <summary>The processor time that a page has had in any case before it is given up.</summary>
@@ -37,7 +37,9 @@ internal sealed class PageProcess : IDisposable
     private Action<PageAnswer, SKImage?>? answer;
     private Process? program;
     private int looksLeft = LongestWait;
+    private int idleLooks;
     private TimeSpan? workBefore;
+    private TimeSpan lastWork;
     private bool hasEnded;
 
     private PageProcess()
@@ -160,7 +162,7 @@ internal sealed class PageProcess : IDisposable
     {
         lock (changing)
         {
-            (looksLeft, workBefore) = (patience, null);
+            (looksLeft, idleLooks, workBefore) = (patience, 0, null);
             return !hasEnded;
         }
     }
@@ -171,7 +173,9 @@ internal sealed class PageProcess : IDisposable
         {
             var (memory, work) = Measure();
             workBefore ??= work;
-            if (--looksLeft < 0 && (answer == null || work - workBefore >= FairShare || looksLeft < -LongestWait))
+            idleLooks += work == lastWork ? 1 : 0;
+            lastWork = work;
+            if (--looksLeft < 0 && (answer == null || work - workBefore >= FairShare || idleLooks >= Patience || looksLeft < -LongestWait))
             {
                 End("The page doesn't come back");
             }

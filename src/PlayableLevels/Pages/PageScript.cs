@@ -14,7 +14,7 @@ internal sealed class PageScript
     /// <summary>So much a page can tell the game in one turn, which reads it in its own frame.</summary>
     private const int MostMessages = 10;
     private const int MostSounds = 100;
-    private const int LongestText = 2000;
+    private const int LongestMessage = 2000;
 
     private readonly PageAddress address;
     private readonly Engine engine;
@@ -178,7 +178,7 @@ internal sealed class PageScript
 
     private JsValue Tell(string message)
     {
-        if (message.Length <= LongestText && messages.Count < MostMessages)
+        if (message.Length <= LongestMessage && messages.Count < MostMessages)
         {
             messages.Add(message);
         }
@@ -188,7 +188,7 @@ internal sealed class PageScript
 
     private static JsValue Tell(LogLevel level, string line)
     {
-        line = $"[PlayableLevel] Page: {(line.Length > LongestText ? line[..LongestText] : line)}";
+        line = $"[PlayableLevel] Page: {line}";
         if (level == LogLevel.Info)
         {
             Log.Info(line);

@@ -9,6 +9,7 @@ internal sealed class PageSounds : IDisposable
     private readonly PageAddress address;
     private readonly Dictionary<string, SoundClip?> clips = [];
     private readonly Dictionary<int, Voice?> voices = [];
+    private bool isOver;
 
     public PageSounds(PageAddress address)
     {
@@ -18,23 +19,27 @@ internal sealed class PageSounds : IDisposable
 
     public Mixer Mixer { get; } = new();
 
+    /// <summary>Does what the page wants. A page that has ended wants nothing any more.</summary>
     public void Follow(IEnumerable<PageSound> wishes)
     {
-        foreach (var (number, file, wished, loops) in wishes)
+        lock (clips)
         {
-            // What is no number would silence all that plays beside it.
-            var volume = float.IsNaN(wished) ? 0 : Math.Min(wished, 1);
-            if (file != null)
+            foreach (var (number, file, wished, loops) in isOver ? [] : wishes)
             {
-                voices[number] = voices.Count < MostVoices && Find(file) is { } clip ? Mixer.Play(clip, volume, loops) : null;
-            }
-            else if (volume < 0)
-            {
-                voices.GetValueOrDefault(number)?.Stop();
-            }
-            else
-            {
-                voices.GetValueOrDefault(number)?.Fade(volume);
+                // What is no number would spoil all that plays beside it.
+                var volume = float.IsFinite(wished) ? Math.Min(wished, 1) : 0;
+                if (file != null)
+                {
+                    voices[number] = voices.Count < MostVoices && Find(file) is { } clip ? Mixer.Play(clip, Math.Max(0, volume), loops) : null;
+                }
+                else if (volume < 0)
+                {
+                    voices.GetValueOrDefault(number)?.Stop();
+                }
+                else
+                {
+                    voices.GetValueOrDefault(number)?.Fade(volume);
+                }
             }
         }
     }
@@ -47,7 +52,20 @@ internal sealed class PageSounds : IDisposable
         return silent;
     }
 
-    public void Dispose() => SoundDevice.Remove(Mixer);
+    /// <summary>Lets go of the files too: the page's folder may be deleted.</summary>
+    public void Dispose()
+    {
+        SoundDevice.Remove(Mixer);
+        lock (clips)
+        {
+            isOver = true;
+            Mixer.Clear();
+            foreach (var clip in clips.Values)
+            {
+                clip?.Dispose();
+            }
+        }
+    }
 
     private SoundClip? Find(string name)
     {

@@ -14,42 +14,44 @@ internal sealed class SharedPicture : IDisposable
     /// <summary>Where Linux has files that no disk ever sees.</summary>
     private const string Memory = "/dev/shm";
 
+    private const string Prefix = "lexora-";
+
     private readonly MemoryMappedFile file;
     private readonly MemoryMappedViewAccessor view;
+    private readonly string path;
 
     private SharedPicture(FileStream stream)
     {
-        Path = stream.Name;
+        path = stream.Name;
         file = MemoryMappedFile.CreateFromFile(stream, null, Size, MemoryMappedFileAccess.ReadWrite, HandleInheritability.None, leaveOpen: false);
         view = file.CreateViewAccessor(0, Size);
     }
 
-    public string Path { get; }
+    /// <summary>By which the page's process finds it.</summary>
+    public string Name => Path.GetFileName(path)[Prefix.Length..];
 
     private nint Pixels => view.SafeMemoryMappedViewHandle.DangerousGetHandle();
 
-    /// <summary>Makes room for a picture. The room is taken at once: who touches a part that the system can't give would be ended.</summary>
-    public static SharedPicture Create()
+    /// <summary>Makes room for a picture, on the disk where the memory for such files is full or locked.</summary>
+    /// <exception cref="IOException">There is no room.</exception>
+    public static SharedPicture Create(string memory = Memory)
     {
-        var options = new FileStreamOptions
+        try
         {
-            Mode = FileMode.CreateNew,
-            Access = FileAccess.ReadWrite,
-            Share = FileShare.ReadWrite | FileShare.Delete,
-            Options = FileOptions.DeleteOnClose,
-            PreallocationSize = Size,
-        };
-        if (!OperatingSystem.IsWindows())
-        {
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+            return CreateIn(memory);
         }
-
-        return new(new(System.IO.Path.Combine(Directory.Exists(Memory) ? Memory : System.IO.Path.GetTempPath(), $"lexora-{Guid.NewGuid():N}"), options));
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return CreateIn(Path.GetTempPath());
+        }
     }
 
-    /// <summary>Opens what the game has made. Then its name goes, so that nothing is left when both are killed. Windows does so by itself.</summary>
-    public static SharedPicture Open(string path)
+    /// <summary>Opens what the game has made. Then the file's name goes, so that nothing is left when both are killed. Windows does so by itself.</summary>
+    /// <exception cref="IOException">The game has made none of this name, or has ended.</exception>
+    public static SharedPicture Open(string name)
     {
+        var id = Guid.TryParseExact(name, "N", out var parsed) ? parsed : throw new FileNotFoundException("No picture is called that");
+        var path = File.Exists(PathOf(id, Memory)) ? PathOf(id, Memory) : PathOf(id, Path.GetTempPath());
         var opened = new SharedPicture(new(path, FileMode.Open, FileAccess.ReadWrite, FileShare.ReadWrite | FileShare.Delete));
         if (!OperatingSystem.IsWindows())
         {
@@ -78,6 +80,27 @@ internal sealed class SharedPicture : IDisposable
         view.Dispose();
         file.Dispose();
     }
+
+    /// <summary>The room is taken at once: who touches a part that the system can't give would be ended.</summary>
+    private static SharedPicture CreateIn(string folder)
+    {
+        var options = new FileStreamOptions
+        {
+            Mode = FileMode.CreateNew,
+            Access = FileAccess.ReadWrite,
+            Share = FileShare.ReadWrite | FileShare.Delete,
+            Options = FileOptions.DeleteOnClose,
+            PreallocationSize = Size,
+        };
+        if (!OperatingSystem.IsWindows())
+        {
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        }
+
+        return new(new(PathOf(Guid.NewGuid(), folder), options));
+    }
+
+    private static string PathOf(Guid id, string folder) => Path.Combine(folder, $"{Prefix}{id:N}");
 
     private static SKImageInfo InfoOf(int width, int height) => new(width, height, SKColorType.Bgra8888, SKAlphaType.Premul);
 }

@@ -3,6 +3,11 @@
 // page wants the next one: 0 for the next frame, -1 for none.
 (function (host) {
     const window = globalThis;
+
+    // Here nobody sleeps, or goes where these surroundings aren't.
+    delete window.Atomics;
+    delete window.ShadowRealm;
+
     const listeners = {};
     const timers = new Map();
     let frames = new Map();
@@ -61,7 +66,7 @@
         get volume() { return this.#volume; }
 
         set volume(volume) {
-            this.#volume = Math.min(1, Math.max(0, +volume || 0));
+            this.#volume = Number.isFinite(+volume) ? Math.min(1, Math.max(0, +volume)) : 0;
             host.turn(this.#voice, this.#volume);
         }
 
