@@ -41,15 +41,9 @@ public static class BonusLevelRewards
     /// <summary>The sums by kind, in the order in which the kinds come.</summary>
     public static string ToAnalyticsJson(IReadOnlyList<Reward>? rewards) => rewards is not { Count: > 0 }
         ? ""
-        : JsonRecord.Write(rewards.GroupBy(static reward => ToAnalyticsKey(reward.type))
-            .ToDictionary(static kind => kind.Key, static kind => kind.Sum(static reward => reward.amount)));
+        : JsonRecord.Write(rewards.Together().ToDictionary(static reward => ToAnalyticsKey(reward.type), static reward => reward.amount));
 
-    public static string ToAnalyticsKey(RewardType type) => type switch
-    {
-        RewardType.Hints => "hint",
-        RewardType.NoAds => "no_ads",
-        _ => "coins",
-    };
+    public static string ToAnalyticsKey(RewardType type) => RewardKind.Of(type).AnalyticsKey;
 
     public static void Grant(IReadOnlyList<Reward>? rewards, string bonusLevelName) => RewardGranter.Grant(rewards ?? [], ReceiveReason, bonusLevelName);
 

@@ -29,12 +29,13 @@ public sealed class CoinWallet
             Log.Warning($"[CoinWallet] Coin balance would overflow. Capping at {int.MaxValue}");
         }
 
-        SaveManager.Coins = (int)Math.Min((long)Balance + amount, int.MaxValue);
+        SaveManager.Coins = int.CreateSaturating((long)Balance + amount);
         Log.Info($"[CoinWallet] Added {amount} coins. New balance: {Balance}");
         Tell(amount, isAddition: true);
         return true;
     }
 
+    /// <summary>Takes coins alone. What is sold for them goes through <see cref="EconomyManager.Charge"/>.</summary>
     public bool SpendCoins(int amount)
     {
         if (amount < 1)
@@ -60,7 +61,7 @@ public sealed class CoinWallet
     public bool HasEnoughCoins(int amount) => Balance >= amount;
 
     /// <summary>Keeps the coins of a gift out of the counters until that is shown.</summary>
-    public void Wrap(IEnumerable<Reward> gift) => wrapped += gift.Sum(RewardType.Coins);
+    public void Wrap(IEnumerable<Reward> gift) => wrapped = int.CreateSaturating((long)wrapped + gift.Sum(RewardType.Coins));
 
     /// <summary>The gift is about to open. Its coins are counted when the player has seen them.</summary>
     public void Unwrap(IEnumerable<Reward> gift) => wrapped = Math.Max(0, wrapped - gift.Sum(RewardType.Coins));

@@ -42,21 +42,29 @@ public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObser
     /// <summary>Whether the player can buy hints for coins.</summary>
     public bool AreHintsSold => IsFeatureUnlocked() && Config.GetHintQuantity() > 0;
 
-    /// <summary>Takes the price of something, or nothing for what is free; false when the player can't pay it.</summary>
-    /// <param name="reason">What it is for, as analytics names it.</param>
-    public bool Charge(int price, string reason)
+    /// <summary>
+    /// Sells something for coins: takes the price, or nothing for what is free, and hands the goods over. The player has both behind him
+    /// or neither, also when the game is killed or copies of the save meet. False when he can't pay.
+    /// </summary>
+    /// <param name="reason">What the coins are for, as analytics names it.</param>
+    /// <param name="goods">Gives the player what he pays for.</param>
+    public bool Charge(int price, string reason, Action goods)
     {
-        if (price == 0)
-        {
-            return true;
-        }
-
-        if (!CoinWallet.SpendCoins(price))
+        if (price < 0 || !CoinWallet.HasEnoughCoins(price))
         {
             return false;
         }
 
-        CoinAnalyticsHelper.SendCurrencyUsed(price, reason);
+        PlayerSave.Instance.InOneWrite(() =>
+        {
+            if (price > 0)
+            {
+                CoinWallet.SpendCoins(price);
+                CoinAnalyticsHelper.SendCurrencyUsed(price, reason);
+            }
+
+            PlayerSave.Instance.HandOver(goods);
+        });
         return true;
     }
 
@@ -76,17 +84,23 @@ public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObser
         Log.Info($"[EconomyManager] Gained {amount} coins (reason: {reason})");
     }
 
+    /// <summary>Coins that were paid for with money.</summary>
+    public void GainBoughtCoins(int amount, string reason)
+    {
+        if (CoinWallet.AddCoins(amount))
+        {
+            CoinAnalyticsHelper.SendCurrencyReceived(amount, reason, sourceId: null);
+            Log.Info($"[EconomyManager] Rewarded {amount} coins from IAP purchase (reason: {reason})");
+        }
+    }
+
+    /// <summary>Hands over what was bought for money. Of each kind, the first reward counts.</summary>
     public void OnNotify(ItemPurchasedEvent purchased)
     {
-        if (purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.Coins) is not { } coins
-            || !CoinWallet.AddCoins(coins.value))
+        foreach (var reward in purchased.itemConfig.Rewards.DistinctBy(static reward => reward.type))
         {
-            return;
+            LogService.Try(() => ShopRewardKind.Of(reward.type).Pay(reward.value, purchased.purchaseContext == PurchaseContext.HolidayOffer));
         }
-
-        var reason = purchased.purchaseContext == PurchaseContext.HolidayOffer ? "holiday_offer" : "in_shop_buy";
-        CoinAnalyticsHelper.SendCurrencyReceived(coins.value, reason, sourceId: null);
-        Log.Info($"[EconomyManager] Rewarded {coins.value} coins from IAP purchase (reason: {reason})");
     }
 
     public void OnNotify(LevelLoadedEvent loaded)

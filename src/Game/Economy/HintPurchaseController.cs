@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Sells hints for coins. It takes the coins; who asks gives the hints in the same frame.</summary>
+/// <summary>Sells hints for coins. It takes the coins, and who asks gives the hints.</summary>
 public sealed class HintPurchaseController : Component
 {
     private int currentHintCost;
@@ -23,7 +23,7 @@ public sealed class HintPurchaseController : Component
 
     public bool CanAffordHint() => coinWallet.HasEnoughCoins(currentHintCost);
 
-    /// <param name="callback">Told whether the coins were taken.</param>
+    /// <param name="callback">Told whether the coins were taken, and then gives the hints.</param>
     public void PurchaseHintWithCoins(Action<bool> callback)
     {
         if (!economyManager.IsEconomyEnabled())
@@ -37,12 +37,13 @@ public sealed class HintPurchaseController : Component
             OnInsufficientCoins?.Invoke();
             callback(false);
         }
-        else if (!economyManager.Charge(currentHintCost, "hint"))
+        else if (!economyManager.Charge(currentHintCost, "hint", HandOver))
         {
             Log.Error("HintPurchaseController: Failed to spend coins!");
             callback(false);
         }
-        else
+
+        void HandOver()
         {
             Log.Info($"HintPurchaseController: Successfully purchased hint for {currentHintCost} coins");
             OnHintPurchased?.Invoke();

@@ -119,7 +119,7 @@ public sealed class HintPurchasePopup : PopUp, IEventObserver<RewardedAdLoadedEv
                 return;
             }
 
-            PlayerSave.Instance.HandOver(() => HintsManager.Instance.GainHints(seller.GetHintQuantity(), "buy_for_coins", sourceId: null));
+            HintsManager.Instance.GainHints(seller.GetHintQuantity(), "buy_for_coins", sourceId: null);
             AudioService.PlaySFX("shop_purchase_success");
             Close();
         });

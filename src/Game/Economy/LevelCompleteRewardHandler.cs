@@ -11,7 +11,7 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
     /// <summary>For the moves that were left.</summary>
     public int EnergyBonus { get; private set; }
 
-    public int TotalBaseReward => CompletionReward + EnergyBonus;
+    public int TotalBaseReward => int.CreateSaturating((long)CompletionReward + EnergyBonus);
 
     public int BalanceBeforeReward { get; private set; }
 
@@ -31,7 +31,9 @@ public sealed class LevelCompleteRewardHandler : SceneSingleton<LevelCompleteRew
         var isHard = LevelManager.Instance.GetCurrentLevelDifficulty() == LevelDifficultyState.Hard;
         CompletionReward = isHard ? Economy.Config.rewardLevelHard : Economy.Config.rewardLevelNormal;
         var energy = EnergyManager.Instance;
-        EnergyBonus = energy.Unlocked && CompletionReward > 0 ? Math.Max(0, energy.CurrentEnergy) * Economy.Config.extraEnergyMultiplier : 0;
+        EnergyBonus = energy.Unlocked && CompletionReward > 0
+            ? int.CreateSaturating(Math.Max(0L, energy.CurrentEnergy) * Economy.Config.extraEnergyMultiplier)
+            : 0;
         Log.Info($"[LevelCompleteRewardHandler] Level {LevelManager.Instance.LoadedAtIndex} reward calculated — base: {CompletionReward}, energy bonus: {EnergyBonus}");
         GrantBaseReward();
     }

@@ -170,7 +170,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
         }
         else if (face.Active && Find() is { } item)
         {
-            var days = item.rewards.Find(static reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
+            var days = item.AmountOf(ShopRewardType.NoAds);
             noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_DAYS_REWARD, ("{X}", $"{days}"));
             priceText.Text = price.Active ? Purchaser.Instance.GetLocalizedProductPriceStringByName(item.Name) : "";
             bonusDaysText.Get<Label>()!.Text = $"+{Offers.NoAdsBonusDays}";

@@ -1,7 +1,7 @@
 namespace Lexora.Shop;
 
 /// <summary>Knows until when the player is free of adverts, and makes that time longer.</summary>
-public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<ItemPurchasedEvent>
+public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
 {
     /// <summary>Seconds between two looks at the clock, which can be set.</summary>
     private const double Patience = 60;
@@ -34,11 +34,11 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>, IEventObserver<
         }
     }
 
-    public void OnNotify(ItemPurchasedEvent purchased)
+    public void GainBoughtDays(int days)
     {
-        if (purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds) is { value: > 0 } time)
+        if (days > 0)
         {
-            Add(TimeSpan.FromDays(Math.Min(time.value, Century)), NoAdsType.Purchased);
+            Add(TimeSpan.FromDays(Math.Min(days, Century)), NoAdsType.Purchased);
         }
     }
 

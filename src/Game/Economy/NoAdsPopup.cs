@@ -19,7 +19,7 @@ public class NoAdsPopup : PopUp
     {
         item = shopItemConfig;
         IAPService.Instance.TryAgain();
-        var days = shopItemConfig.rewards.Find(static reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
+        var days = shopItemConfig.AmountOf(ShopRewardType.NoAds);
         rewardsText.Find<Caption>()!.SetTextByKey(LocallyKeys.REMOVE_ADS_DAYS, ("{X}", $"{days}"));
         purchaseButton.Get<PurchaseButton>()!.Initialize(shopItemConfig, PurchaseContext.Shop, onPurchaseFailed: null, _ => PurchaseSucceeded());
     }

@@ -45,7 +45,7 @@ public sealed class OffersCollection : AbstractConfig
     /// <summary>The days without adverts that an item gives: some more while the last bought ones have only just run out.</summary>
     public float NoAdsOfferTotalDays(IPurchasableItem item)
     {
-        var days = item.Rewards.FirstOrDefault(reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
+        var days = item.AmountOf(ShopRewardType.NoAds);
         var now = VexDateTime.UtcNow;
         var hasJustRunOut = SaveManager.LastNoAdsType == NoAdsType.Purchased
             && now > SaveManager.NoAdsEndTime

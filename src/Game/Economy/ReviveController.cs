@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Sells more moves for coins or an advert. It takes the price; who asks gives the moves in the same frame.</summary>
+/// <summary>Sells more moves for coins or an advert. It takes the price, and who asks gives the moves.</summary>
 public sealed class ReviveController : Component
 {
     /// <summary>The player can't pay the price.</summary>
@@ -33,7 +33,7 @@ public sealed class ReviveController : Component
         return new(isAny && mode != ReviveMode.AdOnly, isAny && mode != ReviveMode.CoinsOnly, GetCurrentReviveCost());
     }
 
-    /// <param name="callback">Told whether it worked and what was paid.</param>
+    /// <param name="callback">Told whether it worked and what was paid, and then gives the moves.</param>
     public void ReviveWithCoins(Action<bool, int> callback)
     {
         var cost = GetCurrentReviveCost();
@@ -52,11 +52,12 @@ public sealed class ReviveController : Component
             OnInsufficientCoins?.Invoke();
             callback(false, 0);
         }
-        else if (!economyManager.Charge(cost, "add_energy"))
+        else if (!economyManager.Charge(cost, "add_energy", HandOver))
         {
             callback(false, 0);
         }
-        else
+
+        void HandOver()
         {
             SaveManager.Instance.CountAddedMoves(GameManager.Instance.CurrentGameType, RaisePrice);
             OnReviveCostChanged?.Invoke(GetCurrentReviveCost());

@@ -297,7 +297,7 @@ public sealed class HolidayOfferService : SceneSingleton<HolidayOfferService>,
             localCurrencyCode = currency,
             localCurrencyPrice = price,
             reason = isAuto ? "auto" : "click",
-            currencyHints = item.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.Hints)?.value ?? 0,
+            currencyHints = item.AmountOf(ShopRewardType.Hints),
             timeToEnd = TimeLeft.TotalSeconds,
         });
     }

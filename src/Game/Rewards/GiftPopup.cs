@@ -9,11 +9,10 @@ public sealed class GiftPopup : MedalPopup
     private readonly SceneObject rewards = new("Rewards") { Box.At(60, 990, 960, 330), new Line { Spacing = 30 } };
     private readonly IReadOnlyList<GiftRewardView> rewardViews;
 
-    /// <summary>A time alone doesn't say what is given.</summary>
     private readonly IReadOnlyList<SceneObject> notes =
     [
         .. Enumerable.Range(0, MostRewards).Select(static _ =>
-            Caption.Build(Box.Sized(248, 36, Anchor.Bottom, 0, 26), LocallyKeys.SHOP_NO_ADS_TITLE, TextStyles.Small with { Size = 30, Lines = 1 })),
+            Caption.Build(Box.Sized(248, 36, Anchor.Bottom, 0, 26), "", TextStyles.Small with { Size = 30, Lines = 1 })),
     ];
     private Action? _onCollected;
     private int hints;
@@ -49,12 +48,12 @@ public sealed class GiftPopup : MedalPopup
     public void Initialize(IReadOnlyList<Reward> rewards, Action? onCollected)
     {
         _onCollected = onCollected;
-        hints = rewards.Where(static reward => reward.type == RewardType.Hints).Sum(static reward => reward.amount);
+        hints = rewards.Sum(RewardType.Hints);
         for (var place = 0; rewards.Count > 0 && place < rewardViews.Count; place++)
         {
             rewardViews[place].Initialize(rewards.ElementAtOrDefault(place));
             rewardViews[place].Object.Parent!.Active = place < rewards.Count;
-            notes[place].Active = rewards.ElementAtOrDefault(place)?.type == RewardType.NoAds;
+            notes[place].Get<Caption>()!.Words = place < rewards.Count ? RewardKind.Of(rewards[place].type).Note : "";
         }
     }
 

@@ -41,13 +41,6 @@ public sealed class GiftRewardView : Component
             image.Name = icon;
         }
 
-        amountText.SetTextByValue(Sign + AmountOf(reward.type, reward.amount));
+        amountText.SetTextByValue(Sign + RewardKind.Of(reward.type).TextOf(reward.amount));
     }
-
-    private static string AmountOf(RewardType rewardType, int amount) => rewardType switch
-    {
-        RewardType.Hints or RewardType.Coins => amount.ToString(CultureInfo.InvariantCulture),
-        RewardType.NoAds => TimeSpan.FromSeconds(amount).FromTimeSpanToString(),
-        _ => throw new ArgumentOutOfRangeException(nameof(rewardType), rewardType, null),
-    };
 }

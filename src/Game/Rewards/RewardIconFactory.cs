@@ -6,10 +6,5 @@ public static class RewardIconFactory
     public static string GetIconForReward(RewardType rewardType) =>
         ConfigController.Instance.GetConfig<GiftRewardReferenceConfigs>().GetIconForReward(rewardType) ?? "";
 
-    public static string GetIconForReward(ShopRewardType rewardType) => GetIconForReward(rewardType switch
-    {
-        ShopRewardType.Hints => RewardType.Hints,
-        ShopRewardType.NoAds => RewardType.NoAds,
-        _ => RewardType.Coins,
-    });
+    public static string GetIconForReward(ShopRewardType rewardType) => GetIconForReward(ShopRewardKind.Of(rewardType).Gift);
 }

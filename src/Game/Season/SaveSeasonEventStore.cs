@@ -85,7 +85,7 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
             .. from gift in rest
                from reward in gift.Rewards!
                group reward.Amount by reward.Kind into kind
-               select new SeasonReward(kind.Key, kind.Sum()),
+               select new SeasonReward(kind.Key, kind.Total()),
         ];
     }
 

@@ -118,7 +118,7 @@ public sealed class SeasonEventAnalytics : ISeasonEventAnalytics
         (hint, coins) = (Sum(RewardType.Hints), Sum(RewardType.Coins));
         return Sum(RewardType.NoAds) is > 0 and var minutes ? $$"""{"type":"noads","amount":{{minutes}}}""" : null;
 
-        int Sum(RewardType kind) => (rewards ?? []).Where(reward => reward.Kind == kind).Sum(static reward => reward.Amount);
+        int Sum(RewardType kind) => (rewards ?? []).Where(reward => reward.Kind == kind).Select(static reward => reward.Amount).Total();
     }
 
     private static (int Level, string LevelId) JourneyLevel()

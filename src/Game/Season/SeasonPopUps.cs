@@ -66,37 +66,32 @@ public sealed class SeasonUnlockOverlay : MedalPopup
 /// <summary>Every level of the event is won, and the large gift is the player's.</summary>
 public sealed class SeasonCompletionPopUp : PopUp
 {
-    private readonly (RewardType Kind, SceneObject Place, GiftRewardView View)[] slots;
-    private readonly SceneObject tree;
+    private readonly SceneObject gifts = new("Gifts") { Box.At(60, 284, 820, 212), new Line { Spacing = 20 } };
 
-    private SeasonCompletionPopUp()
+    public static SceneObject Build()
     {
-        slots = [.. new[] { RewardType.NoAds, RewardType.Coins, RewardType.Hints }.Select(static kind =>
-        {
-            var reward = GiftRewardView.Build(Box.Stretch(), 108);
-            return (kind, new SceneObject($"{kind}") { Box.Sized(260, 212), new Shape(Bodies.Flat(Palette.Panel, 40)), reward }, reward.Get<GiftRewardView>()!);
-        })];
-        var row = new SceneObject("Gifts") { Box.At(60, 284, 820, 212), new Line { Spacing = 20 } };
-        Array.ForEach(slots, slot => row.Add(slot.Place));
-        tree = With(Card.Build(
+        var popUp = new SeasonCompletionPopUp();
+        return popUp.With(Card.Build(
             730,
             SeasonDlcSprite.Build(Emblem.OnEdge(136, -6), "SE_Medal"),
             Card.Title(LexoraKeys.SEASON_EVENT_COMPLETED_TITLE, Card.TitleBelowEmblem),
-            row,
-            Card.MainButton(LocallyKeys.COLLECT, CloseClicked)));
+            popUp.gifts,
+            Card.MainButton(LocallyKeys.COLLECT, popUp.CloseClicked)));
     }
-
-    public static SceneObject Build() => new SeasonCompletionPopUp().tree;
 
     public override void AppearSound() => AudioService.PlaySFX("season_event_complete_popup");
 
+    /// <summary>Shows the first reward of each kind.</summary>
     public void Bind(IReadOnlyList<SeasonReward> finalRewards)
     {
-        foreach (var (kind, place, view) in slots)
+        foreach (var former in gifts.Children.ToArray())
         {
-            var reward = finalRewards.FirstOrDefault(reward => reward.Kind == kind && reward.Amount > 0);
-            place.Active = reward != null;
-            view.Initialize(reward?.ToReward());
+            former.DestroyNow();
+        }
+
+        foreach (var reward in finalRewards.Where(static reward => reward.Amount > 0).DistinctBy(static reward => reward.Kind))
+        {
+            gifts.Add(new($"{reward.Kind}") { Box.Sized(260, 212), new Shape(Bodies.Flat(Palette.Panel, 40)), GiftRewardView.Build(Box.Stretch(), 108, reward.ToReward()) });
         }
     }
 }

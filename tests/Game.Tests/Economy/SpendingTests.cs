@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Lexora.Game.Tests.Economy;
 
 public sealed class SpendingTests : ShopTest
@@ -13,6 +15,15 @@ public sealed class SpendingTests : ShopTest
         game.Tap("400");
         game.Wait(0.5);
         Assert.Equal((600, 2, false), (SaveManager.Coins, SaveManager.Hints, PopUpsManager.IsOpen<HintPurchasePopup>()));
+    }
+
+    /// <summary>What is handed over beside the price, and not with it, vanishes when copies of the save meet.</summary>
+    [Fact]
+    public void Nothing_takes_coins_but_the_call_that_hands_over_what_they_are_for()
+    {
+        var takers = Directory.EnumerateFiles(Path.Combine(Folder(), "../../../src/Game"), "*.cs", SearchOption.AllDirectories)
+            .Where(static file => File.ReadAllText(file) is var source && (source.Contains(".SpendCoins(") || source.Contains("SaveManager.Coins -=")));
+        Assert.Equal(["CoinWallet.cs", "EconomyManager.cs"], takers.Select(Path.GetFileName).Order());
     }
 
     [Fact]
@@ -168,4 +179,6 @@ public sealed class SpendingTests : ShopTest
         game.Wait(0.5);
         Assert.Equal(hints + 10, SaveManager.Hints);
     }
+
+    private static string Folder([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
 }

@@ -47,6 +47,21 @@ public sealed class WalletTests : IDisposable
         Assert.True(NoAdsManager.Instance.IsNoAdsPurchased);
     }
 
+    [Theory]
+    [InlineData(RewardType.Hints)]
+    [InlineData(RewardType.Coins)]
+    [InlineData(RewardType.NoAds)]
+    public void No_sum_of_rewards_is_larger_than_what_the_player_can_have(RewardType type)
+    {
+        Reward[] rewards = [new(type, int.MaxValue), new(type, 5)];
+        Assert.Equal((int.MaxValue, int.MaxValue), (rewards.Sum(type), Assert.Single(rewards.Together()).amount));
+        Assert.EndsWith($":{int.MaxValue}}}", BonusLevelRewards.ToAnalyticsJson(rewards));
+
+        SaveManager.Hints = SaveManager.Coins = 5;
+        RewardGranter.Grant(rewards, "test");
+        Assert.Equal((type == RewardType.Hints ? int.MaxValue : 5, type == RewardType.Coins ? int.MaxValue : 5), (SaveManager.Hints, SaveManager.Coins));
+    }
+
     [Fact]
     public void The_first_coins_are_given_once()
     {

@@ -82,8 +82,7 @@ internal static class DeviceGame
                 SaveManager.Coins -= Number(1);
                 break;
             case "exchange" when SaveManager.Coins >= Number(1):
-                SaveManager.Coins -= Number(1);
-                Save.HandOver(() => SaveManager.Hints += Number(2));
+                EconomyManager.Instance.Charge(Number(1), "hint", () => HintsManager.Instance.GainHints(Number(2), "buy_for_coins", sourceId: null));
                 break;
             case "use" when SaveManager.Hints > 0:
                 SaveManager.Hints--;

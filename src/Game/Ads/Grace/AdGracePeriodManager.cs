@@ -59,8 +59,7 @@ public sealed class AdGracePeriodManager : SceneSingleton<AdGracePeriodManager>,
     /// <summary>Who buys a time without adverts needs no thanks of this kind.</summary>
     public void OnNotify(ItemPurchasedEvent purchased)
     {
-        var days = purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
-        if (days < 1)
+        if (purchased.itemConfig.AmountOf(ShopRewardType.NoAds) < 1)
         {
             BeginPurchaseGrace();
         }

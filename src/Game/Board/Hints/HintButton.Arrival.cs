@@ -12,7 +12,7 @@ public sealed partial class HintButton
     private Routine? arrival;
 
     /// <summary>Lets new hints fly here as soon as the button can be seen.</summary>
-    public static void Expect(int hints) => coming += hints;
+    public static void Expect(int hints) => coming = int.CreateSaturating((long)coming + hints);
 
     private void ShowArrival()
     {

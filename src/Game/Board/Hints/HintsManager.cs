@@ -1,7 +1,7 @@
 namespace Lexora.Managers;
 
 /// <summary>The player's stock of hints: every way to new ones leads through here.</summary>
-public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<ItemPurchasedEvent>
+public sealed class HintsManager : SceneSingleton<HintsManager>
 {
     private const string Hint = "hint";
 
@@ -13,7 +13,7 @@ public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<
     /// <param name="sourceId">What gave them, where there are several of a kind.</param>
     public void GainHints(int amount, string reason, string? sourceId)
     {
-        SaveManager.Hints += amount;
+        SaveManager.Hints = int.CreateSaturating((long)SaveManager.Hints + amount);
         Received(amount, reason, sourceId);
     }
 
@@ -22,14 +22,6 @@ public sealed class HintsManager : SceneSingleton<HintsManager>, IEventObserver<
     {
         SaveManager.Hints = Math.Max(SaveManager.Hints, amount);
         Received(amount, reason, sourceId: null);
-    }
-
-    public void OnNotify(ItemPurchasedEvent purchased)
-    {
-        if (purchased.itemConfig.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.Hints) is { } hints)
-        {
-            GainHints(hints.value, purchased.purchaseContext == PurchaseContext.HolidayOffer ? "holiday_offer" : "in shop buy", sourceId: null);
-        }
     }
 
     public void RaiseBoosterUsedEvent()

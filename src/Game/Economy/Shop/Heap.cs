@@ -1,6 +1,6 @@
 namespace Lexora.Shop;
 
-/// <summary>Coins in piles or hints side by side: the more there are for sale, the more can be seen.</summary>
+/// <summary>Coins in piles, or other goods side by side: the more there are for sale, the more can be seen.</summary>
 public sealed class Heap : Graphic
 {
     private const float Thickness = 15;
@@ -9,8 +9,8 @@ public sealed class Heap : Graphic
     /// <summary>How many coins lie on each pile, for each size.</summary>
     private static readonly int[][] Piles = [[2], [4, 3], [5, 7, 4], [7, 9, 7], [6, 8, 10, 5], [8, 11, 10, 9]];
 
-    /// <summary>Where the hints stand, for each size: the last in front.</summary>
-    private static readonly (float X, float Y, float Side)[][] Hints =
+    /// <summary>Where other goods stand, for each size: the last in front.</summary>
+    private static readonly (float X, float Y, float Side)[][] Places =
     [
         [(0, 0, 110)],
         [(-34, -8, 92), (30, 8, 100)],
@@ -42,9 +42,10 @@ public sealed class Heap : Graphic
             return;
         }
 
-        foreach (var (x, y, side) in Hints[size])
+        var picture = RewardIconFactory.GetIconForReward(kind);
+        foreach (var (x, y, side) in Places[size])
         {
-            Pictures.Draw(canvas, "hint medal", SKRect.Create(box.MidX + x - side / 2, box.MidY + y - side / 2, side, side), SKColors.White);
+            Pictures.Draw(canvas, picture, SKRect.Create(box.MidX + x - side / 2, box.MidY + y - side / 2, side, side), SKColors.White);
         }
     }
 

@@ -35,12 +35,8 @@ public sealed class ShopItemConfig : IPurchasableItem, IGift
         placeName = row.placeName,
         rewards =
         [
-            .. new ShopRewardConfig[]
-            {
-                new() { type = ShopRewardType.Hints, value = row.hint },
-                new() { type = ShopRewardType.NoAds, value = row.noAdsDays },
-                new() { type = ShopRewardType.Coins, value = row.coin },
-            }.Where(reward => reward.value > 0),
+            .. Enum.GetValues<ShopRewardType>().Select(type => new ShopRewardConfig { type = type, value = ShopRewardKind.Of(type).AmountIn(row) })
+                .Where(static reward => reward.value > 0),
         ],
     };
 

@@ -26,17 +26,17 @@ public abstract class ShopItemView : Component
 
     public string ItemName { get; private set; } = "";
 
-    private GeneralSettings Sizes => ConfigController.ConfigNullChecker(ref field);
+    protected GeneralSettings Sizes => ConfigController.ConfigNullChecker(ref field);
 
     public void Initialize(ShopItemConfig shopItemConfig, Action<ShopItemConfig> onPurchaseFailed, Action<ShopItemConfig> onPurchaseSucceeded)
     {
         ItemName = shopItemConfig.name;
         purchaseButton.Get<PurchaseButton>()!.Initialize(
             shopItemConfig, PurchaseContext.Shop, _ => onPurchaseFailed(shopItemConfig), _ => onPurchaseSucceeded(shopItemConfig));
-        if (shopItemConfig.rewards.Find(reward => reward.type == Kind) is { } reward)
+        if (shopItemConfig.AmountOf(Kind) is > 0 and var amount)
         {
-            rewardsText.Get<Caption>()!.SetTextByKey(RewardKey, ("{X}", Locally.Number(reward.value)));
-            heap.Show(Kind, Kind == ShopRewardType.Coins ? Sizes.GetIndexByCoinsCount(reward.value) : Sizes.GetIndexByHintsCount(reward.value));
+            rewardsText.Get<Caption>()!.SetTextByKey(RewardKey, ("{X}", Locally.Number(amount)));
+            heap.Show(Kind, SizeOf(amount));
         }
 
         tag.Active = TagTexts.ElementAtOrDefault((int)shopItemConfig.tag - 1) is { } words;
@@ -45,6 +45,9 @@ public abstract class ShopItemView : Component
             tag.Get<Caption>()!.Words = TagTexts[(int)shopItemConfig.tag - 1];
         }
     }
+
+    /// <summary>How large the heap is that shows so many.</summary>
+    protected abstract int SizeOf(int amount);
 
     internal SceneObject Build(float x) => new("Product")
     {
@@ -65,6 +68,8 @@ public sealed class CoinsShopItem : ShopItemView
     protected override ShopRewardType Kind => ShopRewardType.Coins;
 
     protected override string RewardKey => LocallyKeys.COINS_REWARD;
+
+    protected override int SizeOf(int amount) => Sizes.GetIndexByCoinsCount(amount);
 }
 
 /// <summary>Hints on their shelf.</summary>
@@ -73,4 +78,6 @@ public sealed class HintsShopItem : ShopItemView
     protected override ShopRewardType Kind => ShopRewardType.Hints;
 
     protected override string RewardKey => LocallyKeys.HINTS_REWARD;
+
+    protected override int SizeOf(int amount) => Sizes.GetIndexByHintsCount(amount);
 }

@@ -113,7 +113,7 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         }
 
         EventManager.Instance.Notify(new ItemPurchasedEvent(item, context));
-        var hasNoAds = item.Rewards.Any(static reward => reward is { type: ShopRewardType.NoAds, value: > 0 });
+        var hasNoAds = item.AmountOf(ShopRewardType.NoAds) > 0;
         Count(data, hasNoAds);
         SendProperties(item, data, hasNoAds);
         AnalyticsHelpers.Send<PurchaseSucceedAnalyticsEvent, PurchaseSucceedEventData>(() =>

@@ -61,8 +61,8 @@ public class PurchaseSuccessPopup : PopUp
     protected virtual void UpdateUI(IPurchasableItem purchasableItem)
     {
         PurchasedGoods.Show(goods, purchasableItem);
-        coins = purchasableItem.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.Coins)?.value ?? 0;
-        var days = purchasableItem.Rewards.FirstOrDefault(static reward => reward.type == ShopRewardType.NoAds)?.value ?? 0;
+        coins = purchasableItem.AmountOf(ShopRewardType.Coins);
+        var days = purchasableItem.AmountOf(ShopRewardType.NoAds);
         noAdsRewardsText.Active = days > 0;
         noAdsRewardsText.Get<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_PURCHASED_DESC, ("{X}", $"{days}"));
         PurchaseThanks.Show(purchaseGracePeriodText, LocallyKeys.AD_GRACE_PURCHASE_DESCRIPTION, isDue: !noAdsRewardsText.Active);

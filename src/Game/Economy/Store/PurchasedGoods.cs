@@ -23,10 +23,12 @@ public static class PurchasedGoods
 
     public static SceneObject Row() => new("Goods") { Box.Sized(700, 130), new Stack { Spacing = 24 } };
 
-    /// <summary>How much there is of it: what is sold has time without adverts in days.</summary>
     /// <param name="sign">Stands before a number, as in "+3".</param>
-    public static void WriteAmount(SceneObject text, ShopRewardConfig reward, string sign = "") => text.Get<Caption>()!.SetTextByKey(
-        reward.type == ShopRewardType.NoAds ? LocallyKeys.NO_ADS_DAYS_REWARD : $"{sign}{{X}}", ("{X}", Locally.Number(reward.value)));
+    public static void WriteAmount(SceneObject text, ShopRewardConfig reward, string sign = "") =>
+        text.Get<Caption>()!.SetTextByKey(ShopRewardKind.Of(reward.type).TextKey ?? $"{sign}{{X}}", ("{X}", Locally.Number(reward.value)));
+
+    /// <summary>How much of a kind an item brings.</summary>
+    public static int AmountOf(this IPurchasableItem item, ShopRewardType type) => item.Rewards.FirstOrDefault(reward => reward.type == type)?.value ?? 0;
 
     private static SceneObject Build(ShopRewardConfig reward, float height, bool isFaint)
     {

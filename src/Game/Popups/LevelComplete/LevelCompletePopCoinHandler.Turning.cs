@@ -52,7 +52,7 @@ public sealed partial class LevelCompletePopCoinHandler
     private void OnMovesTurned(int count)
     {
         turned = Math.Min(moves, turned + count);
-        ShowAmount(Reward.CompletionReward + (Reward.EnergyBonus * turned / moves));
+        ShowAmount(int.CreateSaturating(Reward.CompletionReward + ((long)Reward.EnergyBonus * turned / moves)));
         AudioService.PlaySFX($"move_to_coin_{Math.Max(1, Notes * turned / Math.Max(Notes, moves))}");
         Swell();
     }

@@ -90,7 +90,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     public void OnDoubleCoinsCollected()
     {
         turning.Clear();
-        ShowAmount(2 * Reward.TotalBaseReward);
+        ShowAmount(int.CreateSaturating(2L * Reward.TotalBaseReward));
         Swell();
         AudioService.PlaySFX("extra_coins");
     }

@@ -127,7 +127,7 @@ public sealed partial class DailyGoalsManager : SceneSingleton<DailyGoalsManager
     private int Pay(int dayKey)
     {
         SaveManager.DailyGoalsPaidDays = [.. SaveManager.DailyGoalsPaidDays.Union([dayKey])];
-        RewardGranter.Grant(RewardType.Hints, HintReward, RECEIVE_REASON);
+        RewardGranter.Grant([new(RewardType.Hints, HintReward)], RECEIVE_REASON);
         return HintReward;
     }
 
