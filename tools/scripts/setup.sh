@@ -27,7 +27,7 @@ missing() {
         # ICU's package has its version in its name, which no two systems share.
         installed=$(dpkg-query -W -f='${Package}:${Status}\n' "$@" 'libicu[0-9]*' 2>/dev/null)
         for package in "$@"; do
-            grep -qx "$package[0-9]*:install ok installed" <<<"$installed" && continue
+            grep -qx "$package[0-9]*:[a-z]* ok installed" <<<"$installed" && continue
             [ "$package" != libicu ] || package=$(apt-cache pkgnames libicu | grep -x 'libicu[0-9]*' | sort -V | tail -n 1)
             echo "${package:-libicu-dev}"
         done
@@ -47,21 +47,30 @@ missing() {
     done 2>/dev/null
 }
 
+# Installs what is missing. Who refuses is asked only once; whatever else fails is named, and tried again the next time.
 install_missing() {
-    local lacking as_root=""
-    lacking=$(missing "$@" | xargs)
+    local lacking lists output error refused=artifacts/refused apt="env LC_ALL=C DEBIAN_FRONTEND=noninteractive apt-get -qq"
+    lacking=$(missing "$@")
     [ -n "$lacking" ] || return 0
     command -v apt-get >/dev/null || refuse $lacking || return 1
     if [ "$(id -u)" != 0 ]; then
-        # Who has no right to install is asked for a password once at most.
-        as_root="sudo"
-        sudo -v -p "Lexora needs some packages. To install them, type the password of %p: " 2>/dev/null || refuse $lacking || return 1
+        grep -qvxFf <(cat $refused 2>/dev/null) <<<"$lacking" || refuse $lacking || return 1
+        if ! sudo -v -p "Lexora needs some packages. To install them, type the password of %p: " 2>/dev/null; then
+            # Without sudo or a terminal, nobody was asked.
+            ! { command -v sudo && : </dev/tty; } &>/dev/null || { mkdir -p artifacts && echo "$lacking" >>$refused; }
+            refuse $lacking || return 1
+        fi
+        apt="sudo $apt"
     fi
-    echo "Installing: $lacking"
-    # Lists that can't be renewed may still do.
-    mkdir -p artifacts
-    $as_root apt-get update -qq >artifacts/install.log 2>&1
-    $as_root env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq $lacking >>artifacts/install.log 2>&1 || refuse $lacking
+    echo "Installing:" $lacking
+    # Lists that can't be renewed may still do. Where there are none, apt knows no package, and why there are none is the error.
+    lists=$($apt update 2>&1)
+    output=$($apt install -y $lacking 2>&1) && return 0
+    error=$(grep -m 1 "^E: " <<<"$output" || tail -n 1 <<<"$output")
+    [[ $error != *"Unable to locate"* && $error != *"no installation candidate"* ]] || error=$(grep -m 1 "^[EW]: " <<<"$lists" || echo "$error")
+    echo "Some packages can't be installed: ${error#?: }" >&2
+    echo "The next start tries again." >&2
+    return 1
 }
 
 refuse() {
