@@ -69,6 +69,17 @@ public partial class TextsTests
         ]);
     }
 
+    /// <summary>The space before them is one at which no line breaks.</summary>
+    [Fact]
+    public void No_French_line_begins_with_a_sign() => AssertNone(
+    [
+        .. from file in Directory.GetFiles(Path.Combine(Root, "content/words/fr"), "*.txt").Select(file => Path.GetRelativePath(Root, file))
+               .Append("content/texts/fr.json").Append("content/bonus-levels/games.json")
+           from line in File.ReadLines(Path.Combine(Root, file))
+           where (file.EndsWith(".json", StringComparison.Ordinal) || line.TrimStart().StartsWith("fact", StringComparison.Ordinal)) && LooseSign().IsMatch(line)
+           select $"{file}: {line}",
+    ]);
+
     private static void AssertNone(List<string> faults) => Assert.True(faults.Count == 0, string.Join('\n', faults));
 
     private static IEnumerable<string> KeysLike(string pattern) =>
@@ -107,6 +118,9 @@ public partial class TextsTests
 
     [GeneratedRegex("""\{[^}]*\}|<[^>]*>""")]
     private static partial Regex Mark();
+
+    [GeneratedRegex("« | [:;?!»]")]
+    private static partial Regex LooseSign();
 
     [GeneratedRegex("""(?:LocallyKeys\.|LexoraKeys\.|")(?<key>[A-Z][A-Z0-9_]*(?:\{\w+\}[A-Z_]*)?)""")]
     private static partial Regex Mention();
