@@ -100,10 +100,10 @@ public class LevelCompilerTests
             Word(other), category.Difficulty, category.Theme, category.Neighbours, category.Words, [Word($"{other}-X"), Word(word)], category.Facts));
 
         var levels = Main.Make(new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) }, []);
-        var changed = DealtLevels.Write(folder, [(Main, levels)]);
+        var changed = DealtLevels.Changed(folder, [(Main, levels)]);
         File.AppendAllText(Path.Combine(folder, "levels.dealt"), "levels 1: A = B, C, D, E");
 
-        Assert.Equal(1, changed);
+        Assert.Equal(["levels 40"], changed);
         Assert.Equal(3, levels[39].GetCellsByCategory(owner).Select(cell => cell.GetWordText()).Intersect(level.GetCellsByCategory(owner).Select(cell => cell.GetWordText())).Count());
         Assert.DoesNotContain(levels[39].GetWords(), cell => cell.GetWordText() == word);
         Assert.Contains($"({Count + 1}): error", Assert.Throws<WordFileException>(() => DealtLevels.Read(folder, found)).Message);
@@ -120,9 +120,28 @@ public class LevelCompilerTests
 
         var levels = Main.Make(new("en", found, new() { Main = Count }) { Dealt = DealtLevels.Read(folder, found) }, []);
 
-        Assert.Equal(1, DealtLevels.Write(folder, [(Main, levels)]));
+        Assert.Equal(["levels 40"], DealtLevels.Changed(folder, [(Main, levels)]));
         Assert.Equal(3, levels[39].GetWords().Count(cell => rows.Contains(cell.GetWordText())));
         Directory.Delete(folder, recursive: true);
+    }
+
+    /// <summary>A trap leaves its row, and a word with a companion takes its place: HOST45-5 is a 5, which also fits there.</summary>
+    [Fact]
+    public void Words_that_might_change_places_are_told_until_somebody_has_looked_at_them()
+    {
+        var rows = Levels[39].GetUniqueCategories().TakeLast(2).Select(name => (Name: name, Word: Word(Levels[39].GetCellsByCategory(name)[^1].GetWordText()))).ToList();
+
+        Assert.Empty(Told([], []));
+        Assert.EndsWith($"level 40 may also have SHARED22 in {rows[1].Name}, {rows[1].Word.Text} in {rows[0].Name}", Assert.Single(Told(rows, [])));
+        Assert.Empty(Told(rows, [rows[1].Word]));
+
+        IEnumerable<string> Told(IEnumerable<(string Name, Word Word)> found, IReadOnlyList<Word> lookedAt)
+        {
+            var language = new Language("en", Categories().ConvertAll(category => !found.Any(row => row.Name == category.Name) ? category : new(
+                category.Title, category.Difficulty, category.Theme, category.Neighbours, category.Words,
+                found.Where(row => row.Name != category.Name).Select(row => Word(row.Word.Text.Split('-')[^1])), category.Facts, lookedAt)), new());
+            return Warnings.Of(language, [new(Main, language, [Levels[39]], [])], "");
+        }
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Lexora.LevelCompiler.Checking;
 using Lexora.LevelCompiler.Words;
 
 namespace Lexora.Domain.Tests;
@@ -75,6 +76,18 @@ public sealed class WordFilesTests : IDisposable
         Assert.Equal(grammar.RootOf(one), grammar.RootOf(other));
     }
 
+    [Theory]
+    [InlineData("en", "shoe", "NEW SHOES", "SHOE SHOP")]
+    [InlineData("es", "zapato", "ZAPATOS NUEVOS", "CAJA DE ZAPATOS")]
+    public void A_word_may_fit_with_a_companion_where_it_fits_alone(string language, string alone, string together, string another)
+    {
+        var shine = Read($"THEY SHINE 1: gold, silver, snow, eyes, stars\n  also fits: {alone}", language)[0];
+        var words = new[] { alone.ToUpperInvariant(), together, another }.Select(text => new Word(text, null, Grammar.Of(language))).ToList();
+
+        Assert.Equal([true, false, false], words.Select(shine.Has));
+        Assert.Equal([false, true, false], words.Select(shine.MayHave));
+    }
+
     [Fact]
     public void Letters_are_counted_as_read_and_capitals_written_as_usual()
     {
@@ -99,6 +112,20 @@ public sealed class WordFilesTests : IDisposable
 
         Assert.Equal([categories[2].Words[0], categories[3].Words[0]], categories[2].Words.Concat(categories[3].Words)
             .Where(word => categories[0].Has(word) || categories[1].Has(word)));
+    }
+
+    [Theory]
+    [InlineData("DINOSAURS 1: raptor, T. rex, iguanodon, velociraptor, stegosaurus", "RAPTOR and VELOCIRAPTOR")]
+    [InlineData("STRIPED 1: zebra, tiger, bee, zebra crossing, pyjamas", "ZEBRA and ZEBRA CROSSING")]
+    [InlineData("STRIPED 1: zebra, tiger, bee, zebra crossing, pyjamas\n  looked at: zebra crossing")]
+    [InlineData("RHYME WITH HOUSE 1: mouse, titmouse, grouse, blouse, mickey mouse")]
+    [InlineData("BEACH ___ 1: ball, volleyball, towel, hut, house")]
+    [InlineData("POLLEN 1: bee, beetle, moth, wind, bat")]
+    public void A_word_that_stands_in_another_one_of_its_row_is_told(string line, string? told = null)
+    {
+        var warnings = Warnings.Of(new("en", Read(line), new()), [], "");
+
+        Assert.Equal(told == null ? [] : [$"en/music.txt: warning: {line.Split(" 1:")[0]} has {told}"], warnings);
     }
 
     [Theory]

@@ -52,6 +52,8 @@ static List<Pack>? Check(string content, IEnumerable<string> languageFolders, bo
     }
 
     refused.ForEach(Console.Error.WriteLine);
+    packs.GroupBy(pack => pack.Language).AsParallel().AsOrdered()
+        .SelectMany(language => Warnings.Of(language.Key, [.. language], Path.Combine(content, "words", language.Key.Code))).ToList().ForEach(Console.Error.WriteLine);
     Console.WriteLine($"{refused.Count} refused, all arrangements played, {watch.Elapsed.TotalSeconds:0.0} s");
     return refused.Count == 0 ? packs : null;
 }
@@ -65,8 +67,7 @@ static bool Keep(string words)
 
     foreach (var language in packs.GroupBy(pack => pack.Language.Code))
     {
-        var dealt = DealtLevels.Write(Path.Combine(words, language.Key), language.Select(pack => (pack.Collection, pack.Levels)));
-        Console.WriteLine($"{language.Key}: {dealt} levels are new or changed");
+        DealtLevels.Write(Path.Combine(words, language.Key), language.Select(pack => (pack.Collection, pack.Levels)));
     }
 
     return true;

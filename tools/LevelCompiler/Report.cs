@@ -40,7 +40,7 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
               {Wins()}
               {Habits()}
               categories that return within {pack.Collection.Rest} levels: {Repeats()}, with the same words: {SameWords()}, in another collection's level of the same number: {Overlaps()}
-            """ + string.Concat(Chances().Select(chance => $"\n  {chance}"));
+            """;
     }
 
     private string Count(string kind, Func<Level, bool> condition) => $"{pack.Levels.Count(condition)} {kind}";
@@ -125,18 +125,6 @@ internal sealed class Report(Pack pack, IEnumerable<Pack> all)
     {
         var there = level.GetUniqueCategories().ConvertAll(name => categories[name]).FindAll(category => !category.IsPicture);
         return level.GetWords().Count(word => there.Count(category => category.Find(word.GetWordText()) != null) > 1);
-    }
-
-    /// <summary>The rows that nobody has meant: a row of a theme may be one, or a word that has to be there.</summary>
-    private IEnumerable<string> Chances()
-    {
-        var rows = new ChanceRows(pack.Language.Categories);
-        return from level in pack.Levels
-               let chance = rows.In([.. level.GetUniqueCategories().Select(name => (categories[name], Words(level, categories[name])))])
-               where chance != null
-               select $"level {level.levelNumber}: {string.Join(", ", chance.Value.Words.Select(word => word.Word.Text))} also make up {chance.Value.Category.Name}";
-
-        static IReadOnlyList<Word> Words(Level level, Category category) => [.. level.GetCellsByCategory(category.Name).Select(cell => category.Find(cell.GetWordText())!)];
     }
 
     private int Repeats() => Uses(pack).GroupBy(use => use.Category, use => use.Number)

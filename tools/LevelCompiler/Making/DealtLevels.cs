@@ -38,15 +38,16 @@ internal static partial class DealtLevels
     [GeneratedRegex(@"^(?<collection>\S+) (?<number>\d{1,6}):( (\| )?(?<name>[^|]+?) = (?<words>[^|=]+?)(?= \||$))+$", RegexOptions.ExplicitCapture)]
     private static partial Regex Line { get; }
 
-    /// <summary>Writes a language's levels down, and tells how many are others than before.</summary>
-    public static int Write(string folder, IEnumerable<(Collection Collection, IReadOnlyList<Level> Levels)> packs)
-    {
-        var file = Path.Combine(folder, Name);
-        var before = File.Exists(file) ? File.ReadAllLines(file) : [];
-        string[] lines = [.. packs.SelectMany(pack => pack.Levels, (pack, level) => $"{pack.Collection.Folder} {level.levelNumber}: {RowsOf(level)}")];
-        File.WriteAllLines(file, lines);
-        return lines.Except(before).Count();
-    }
+    /// <summary>Which of a language's levels are others than those that were written down; none where nothing was.</summary>
+    public static List<string> Changed(string folder, IEnumerable<(Collection Collection, IReadOnlyList<Level> Levels)> packs) =>
+        Path.Combine(folder, Name) is var file && File.Exists(file) ? [.. Lines(packs).Except(File.ReadLines(file)).Select(line => line[..line.IndexOf(':')])] : [];
+
+    /// <summary>Writes a language's levels down.</summary>
+    public static void Write(string folder, IEnumerable<(Collection Collection, IReadOnlyList<Level> Levels)> packs) =>
+        File.WriteAllLines(Path.Combine(folder, Name), Lines(packs));
+
+    private static IEnumerable<string> Lines(IEnumerable<(Collection Collection, IReadOnlyList<Level> Levels)> packs) =>
+        packs.SelectMany(pack => pack.Levels, (pack, level) => $"{pack.Collection.Folder} {level.levelNumber}: {RowsOf(level)}");
 
     /// <summary>The categories of a level with their words.</summary>
     public static string RowsOf(Level level) => string.Join(" | ", level.GetUniqueCategories()

@@ -7,9 +7,11 @@ namespace Lexora.LevelCompiler.Words;
 /// <param name="theme">The file it stands in.</param>
 /// <param name="neighbours">Categories so close to this one that a level with both would be dull or muddled.</param>
 /// <param name="alsoFits">Words of other categories that a player could put here.</param>
+/// <param name="lookedAt">Words of which nobody needs to be warned here any more.</param>
 internal sealed class Category(
     Word name, int difficulty, string theme,
-    IReadOnlySet<string> neighbours, IReadOnlyList<Word> words, IEnumerable<Word> alsoFits, IReadOnlyList<Fact> facts)
+    IReadOnlySet<string> neighbours, IReadOnlyList<Word> words, IEnumerable<Word> alsoFits, IReadOnlyList<Fact> facts,
+    IReadOnlyList<Word>? lookedAt = null)
 {
     /// <summary>Words that all begin or end with so many letters have that for their rule, and other words may keep it by chance.</summary>
     private const int ShortestAffix = 3;
@@ -91,8 +93,13 @@ internal sealed class Category(
             || (start.Length > 0 && word.Text.StartsWith(start, StringComparison.Ordinal))
             || (end.Length > 0 && word.Text.EndsWith(end, StringComparison.Ordinal));
 
+    /// <summary>Whether a word that fits stands in this one with a companion, as UMBRELLA in WET UMBRELLA: only people know if it fits as well.</summary>
+    public bool MayHave(Word word) => !IsGap && !IsEmoji && !IsLookedAt(word) && word.Grammar.HeadsOf(word.Root).Any(claims.Contains);
+
+    public bool IsLookedAt(Word word) => lookedAt?.Any(other => other.Root == word.Root) == true;
+
     /// <summary>The same with fewer words. The others fit it still.</summary>
-    public Category With(IReadOnlyList<Word> fewer) => new(name, difficulty, theme, neighbours, fewer, alsoFits.Concat(words.Except(fewer)), facts);
+    public Category With(IReadOnlyList<Word> fewer) => new(name, difficulty, theme, neighbours, fewer, alsoFits.Concat(words.Except(fewer)), facts, lookedAt);
 
     public Word? Find(string text) => Words.FirstOrDefault(word => word.Text == text);
 

@@ -6,8 +6,8 @@ namespace Lexora.LevelCompiler.Words;
 
 /// <summary>
 /// Reads the categories of a language from its text files. A line is
-/// <c>NAME [emoji] difficulty [~ NEIGHBOUR, ...]: word [emoji], ...</c>, and below it may stand <c>also fits: word, ...</c>
-/// and <c>fact: A sentence.</c> or <c>fact word: A sentence.</c>
+/// <c>NAME [emoji] difficulty [~ NEIGHBOUR, ...]: word [emoji], ...</c>, and below it may stand <c>also fits: word, ...</c>,
+/// <c>looked at: word, ...</c> and <c>fact: A sentence.</c> or <c>fact word: A sentence.</c>
 /// </summary>
 internal sealed partial class WordFiles
 {
@@ -65,7 +65,7 @@ internal sealed partial class WordFiles
     private static partial Regex Line { get; }
 
     /// <summary>A line that belongs to the category above it.</summary>
-    [GeneratedRegex(@"^(?<kind>also fits|fact)(\s+(?<word>[^:]+))?:\s*(?<text>.*)$")]
+    [GeneratedRegex(@"^(?<kind>also fits|looked at|fact)(\s+(?<word>[^:]+))?:\s*(?<text>.*)$")]
     private static partial Regex Addition { get; }
 
     private void Read(string text, List<Match> additions, string theme, string place)
@@ -81,9 +81,8 @@ internal sealed partial class WordFiles
         var words = Split(line.Groups["words"].Value).ConvertAll(ReadWord);
         var neighbours = Split(line.Groups["neighbours"].Value).ConvertAll(neighbour => ReadWord(neighbour).Text);
         var difficulty = int.Parse(line.Groups["difficulty"].Value, CultureInfo.InvariantCulture);
-        var alsoFits = Texts("also fits").SelectMany(addition => Split(addition.Groups["text"].Value)).Select(ReadWord);
         var facts = Texts("fact").Select(fact => ReadFact(fact, words, place)).ToList();
-        categories.Add((new(name, difficulty, theme, neighbours.ToHashSet(), words, alsoFits, facts), place));
+        categories.Add((new(name, difficulty, theme, neighbours.ToHashSet(), words, Others("also fits"), facts, Others("looked at")), place));
 
         if (words.Count is < 5 or > 10)
         {
@@ -114,6 +113,8 @@ internal sealed partial class WordFiles
         {
             Refuse(place, $"{bare.Text} has no emoji, others have");
         }
+
+        List<Word> Others(string kind) => [.. Texts(kind).SelectMany(addition => Split(addition.Groups["text"].Value)).Select(ReadWord)];
 
         IEnumerable<Match> Texts(string kind) => additions.Where(addition => addition.Groups["kind"].Value == kind);
     }
