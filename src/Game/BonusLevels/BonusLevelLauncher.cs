@@ -43,7 +43,6 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
         if (ShowRewards() is { } gift)
         {
             await gift.Finished.WaitAsync(token);
-            EventManager.Instance.Notify(new CoinWalletUpdateEvent());
         }
     }
 
@@ -139,7 +138,7 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
         Log.Info($"{LogPrefix} Bonus level finished with '{result}'.");
         showCompletePopupOnReturn = result == BonusLevelPlayResult.Success;
         pendingRewards = showCompletePopupOnReturn ? pendingRewards : null;
-        EconomyManager.Instance.CoinWallet.Wrap(pendingRewards ?? []);
+        UnseenRewards.Instance.Keep(pendingRewards ?? [], () => pendingRewards != null);
         ReturnToLobby();
     }
 
@@ -148,7 +147,6 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
     {
         var rewards = pendingRewards;
         pendingRewards = null;
-        EconomyManager.Instance.CoinWallet.Unwrap(rewards ?? []);
         if (rewards is not { Count: > 0 })
         {
             return null;

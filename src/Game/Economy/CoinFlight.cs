@@ -1,6 +1,6 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>Lets coins fly from where they are earned to the counter that the player sees, and tells when they arrive.</summary>
+/// <summary>Lets coins fly from where they are earned to the counter that the player sees.</summary>
 public sealed class CoinFlight : Component
 {
     private readonly Particles coins = new()
@@ -12,8 +12,8 @@ public sealed class CoinFlight : Component
         Clock = Time.Unscaled,
     };
 
-    /// <summary>Called when the first ones arrive.</summary>
-    private Action? landed;
+    /// <summary>Whether the counters wait for them.</summary>
+    private bool isAwaited;
 
     /// <summary>For the top of a popup's content, so that nothing covers them, or for its bottom, so that they cover nothing.</summary>
     public static SceneObject Build()
@@ -22,11 +22,16 @@ public sealed class CoinFlight : Component
         return new("Coins under way") { Box.Square(80), new IgnoreLayout(), flight, flight.coins };
     }
 
-    /// <param name="amount">More coins fly for a larger one.</param>
-    /// <param name="landed">Called once, whether there is a counter to fly to or not.</param>
-    public void Fly(Box from, int amount, Action? landed = null)
+    /// <summary>Coins that are paid just now count when the first ones arrive, and at the latest when the flight ends with its popup.</summary>
+    public void Load(int amount)
     {
-        this.landed = landed;
+        isAwaited = IsAwake;
+        UnseenRewards.Instance.Keep([new(RewardType.Coins, amount)], () => isAwaited);
+    }
+
+    /// <param name="amount">More coins fly for a larger one.</param>
+    public void Fly(Box from, int amount)
+    {
         if (Object.Stage!.FindAll<CoinWalletUI>().LastOrDefault(static wallet => wallet.IsAwake) is not { } wallet)
         {
             Land();
@@ -42,13 +47,7 @@ public sealed class CoinFlight : Component
 
     protected override void OnCreated() => coins.Arrived += _ => Land();
 
-    /// <summary>Whoever closes the popup before they have arrived must not miss them.</summary>
     protected override void OnDisabled() => Land();
 
-    private void Land()
-    {
-        var call = landed;
-        landed = null;
-        call?.Invoke();
-    }
+    private void Land() => isAwaited = false;
 }

@@ -3,8 +3,6 @@ namespace Lexora.CoinEconomy;
 /// <summary>The player's coins. Every one that comes or goes passes through here.</summary>
 public sealed class CoinWallet
 {
-    private int wrapped;
-
     /// <summary>Told the new balance.</summary>
     public event Action<int>? OnBalanceChanged;
 
@@ -13,8 +11,8 @@ public sealed class CoinWallet
 
     public int Balance => SaveManager.Coins;
 
-    /// <summary>What counters show: all but the coins of a gift that was paid and is still to be opened.</summary>
-    public int Seen => Math.Max(0, Balance - wrapped);
+    /// <summary>What counters show: all but the coins that the player is still to see.</summary>
+    public int Seen => Math.Max(0, Balance - UnseenRewards.Instance.Of(RewardType.Coins));
 
     public bool AddCoins(int amount)
     {
@@ -59,12 +57,6 @@ public sealed class CoinWallet
     }
 
     public bool HasEnoughCoins(int amount) => Balance >= amount;
-
-    /// <summary>Keeps the coins of a gift out of the counters until that is shown.</summary>
-    public void Wrap(IEnumerable<Reward> gift) => wrapped = int.CreateSaturating((long)wrapped + gift.Sum(RewardType.Coins));
-
-    /// <summary>The gift is about to open. Its coins are counted when the player has seen them.</summary>
-    public void Unwrap(IEnumerable<Reward> gift) => wrapped = Math.Max(0, wrapped - gift.Sum(RewardType.Coins));
 
     /// <summary>Tells all who show coins how many there are.</summary>
     public void LoadCoins()

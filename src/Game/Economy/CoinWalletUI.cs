@@ -35,6 +35,9 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
     /// <summary>The player has no coins yet.</summary>
     private bool isEarly;
 
+    /// <summary>Stands beside prices, where nothing may be missing that the player could pay with.</summary>
+    private bool isPurse;
+
     /// <summary>Its place in a window of any shape, on every screen that has it.</summary>
     public static Box Corner => Box.Sized(0, 112, Anchor.Left, 32, Stage.CanvasHeight / 2 - 96);
 
@@ -43,9 +46,10 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
 
     /// <param name="box">It grows from its anchor with the number.</param>
     /// <param name="opensShop">Whether it is a way to more coins.</param>
-    public static SceneObject Build(Box box, bool opensShop = false)
+    /// <param name="isPurse">Whether coins can be spent where it stands.</param>
+    public static SceneObject Build(Box box, bool opensShop = false, bool isPurse = false)
     {
-        var wallet = new CoinWalletUI();
+        var wallet = new CoinWalletUI { isPurse = isPurse };
         var root = new SceneObject("Wallet")
         {
             box,
@@ -76,9 +80,6 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
         Log.Info("[CoinWalletUI] Opening shop via ShopRouter");
         ShopRouter.OpenShop();
     }
-
-    /// <summary>Shows a balance that isn't the present one, such as that before a reward.</summary>
-    public void ForceCoinBalance(int balance) => Show(balance, hasFeedback: true);
 
     public void RefreshDisplay()
     {
@@ -139,6 +140,11 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
         {
             Object.Active = false;
             return;
+        }
+
+        if (isPurse)
+        {
+            UnseenRewards.Instance.ShowAll();
         }
 
         _coinWallet = economy.CoinWallet;

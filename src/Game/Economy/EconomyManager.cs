@@ -1,8 +1,11 @@
 namespace Lexora.CoinEconomy;
 
 /// <summary>Knows whether the player has coins yet, and pays them.</summary>
-public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObserver<ItemPurchasedEvent>, IEventObserver<LevelLoadedEvent>
+public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObserver<ItemPurchasedEvent>, IEventObserver<LevelLoadedEvent>, ILateUpdated
 {
+    /// <summary>What the counters were told last.</summary>
+    private int counted;
+
     public event Action? OnInitialize;
 
     public bool IsInitialized { get; private set; }
@@ -113,6 +116,16 @@ public sealed class EconomyManager : SceneSingleton<EconomyManager>, IEventObser
         SaveManager.StartingCoinsGranted = true;
         GainCoins(Config.startingCoins, "default", sourceId: null);
         Log.Info($"[EconomyManager] Granted {Config.startingCoins} starting coins on first unlock");
+    }
+
+    /// <summary>Whoever pays or takes coins need tell no counter.</summary>
+    void ILateUpdated.OnLateUpdate()
+    {
+        if (CoinWallet.Seen is var seen && seen != counted)
+        {
+            counted = seen;
+            EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+        }
     }
 
     protected override void OnEnabled()

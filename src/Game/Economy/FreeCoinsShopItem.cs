@@ -43,9 +43,6 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
         Log.Info("[FreeCoinsShopItem] Timer reset via context menu");
     }
 
-    /// <summary>The coins have arrived.</summary>
-    public void UpdateCoinsUI() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
-
     protected override void OnEnabled()
     {
         freeCoinsController.OnTimerUpdated += Refresh;
@@ -81,7 +78,9 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
         Log.Info($"[FreeCoinsShopItem] Ad callback: {status}");
         if (status == AdStatus.Success)
         {
-            vfxParticles.Fly(claimButton.Box, freeCoinsController.GetFreeCoinsAmount(), UpdateCoinsUI);
+            var coins = freeCoinsController.GetFreeCoinsAmount();
+            vfxParticles.Load(coins);
+            vfxParticles.Fly(claimButton.Box, coins);
         }
         else
         {

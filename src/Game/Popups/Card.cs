@@ -24,7 +24,7 @@ public static class Card
         Rows(780, 156, 24, [emblem, Caption.Build(Box.Sized(700, 100), title, TextStyles.Title), .. rows]);
 
     /// <summary>The player's coins on a card on which they can be spent.</summary>
-    public static SceneObject Purse() => NoRow(ReadingSide.Of(CoinWalletUI.Build(Box.Sized(0, 88, Anchor.TopLeft, 36, -42))));
+    public static SceneObject Purse() => NoRow(ReadingSide.Of(CoinWalletUI.Build(Box.Sized(0, 88, Anchor.TopLeft, 36, -42), isPurse: true)));
 
     private static SceneObject Rows(float width, float top, float spacing, SceneObject[] rows)
     {

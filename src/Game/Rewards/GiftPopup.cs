@@ -78,11 +78,9 @@ public sealed class GiftPopup : MedalPopup
         }
     }
 
-    /// <remarks>Coins count in the lobby when the player has seen them.</remarks>
     public void TapToContinueButtonClicked()
     {
         HintButton.Expect(hints);
-        EventManager.Instance.Notify(new CoinWalletUpdateEvent());
         _onCollected?.Invoke();
         Close();
     }

@@ -125,11 +125,11 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
             CountForRun(isPlayerHere: true);
         }
 
-        var (coins, hints) = (Coins, Hints);
+        var hints = Hints;
         base.TakeIn(incoming);
-        if ((Coins, Hints) != (coins, hints))
+        if (Hints != hints && HintsManager.Exists)
         {
-            EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+            HintsManager.Instance.ShowStock();
         }
     }
 

@@ -18,6 +18,7 @@ public static class GameplayScene
             new CategoryManager(),
             new PictureCategoryManager(),
             new WordIconTooltipManager(),
+            new UnseenRewards(),
             new EconomyManager(),
             new NoAdsManager(),
             new LevelCompleteRewardHandler(),

@@ -23,7 +23,6 @@ public sealed partial class SeasonEventManager
         {
             var gifts = _lateGifts;
             _lateGifts = [];
-            EconomyManager.Instance.CoinWallet.Unwrap(SeasonEventPresenter.ToRewardList(gifts));
             await _presenter.ShowRewardAsync(gifts, RewardSlot.Final, token);
         }
 

@@ -187,7 +187,7 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
             var rest = _store.TakeRest();
             _lateGifts = [.. _lateGifts, .. rest];
             _store.BindLaunch(def.EventId, start);
-            EconomyManager.Instance.CoinWallet.Wrap(SeasonEventPresenter.ToRewardList(rest));
+            UnseenRewards.Instance.Keep(SeasonEventPresenter.ToRewardList(rest), () => _lateGifts.Count > 0);
             _granter.Grant(rest, ReceiveReason, former);
         }
 

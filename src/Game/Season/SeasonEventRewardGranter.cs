@@ -3,9 +3,6 @@ namespace Lexora.SeasonEvent;
 /// <summary>Pays the event's gifts.</summary>
 public sealed class SeasonEventRewardGranter : IRewardGranter
 {
-    public void Grant(IReadOnlyList<SeasonReward>? rewards, string reason, string? sourceId)
-    {
+    public void Grant(IReadOnlyList<SeasonReward>? rewards, string reason, string? sourceId) =>
         RewardGranter.Grant((rewards ?? []).Select(SeasonRewardExtensions.ToReward), reason, sourceId);
-        EventManager.Instance.Notify(new CoinWalletUpdateEvent());
-    }
 }

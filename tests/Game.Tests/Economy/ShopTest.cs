@@ -26,7 +26,8 @@ public abstract class ShopTest : IDisposable
     }
 
     /// <summary>Presses the price of a product in the shop, and then a button of the store's sheet.</summary>
-    private protected void Order(string price, string answer)
+    /// <param name="isQuick">Whether what follows begins at once.</param>
+    private protected void Order(string price, string answer, bool isQuick = false)
     {
         ShopRouter.OpenShop();
         game.Wait(0.5);
@@ -34,7 +35,7 @@ public abstract class ShopTest : IDisposable
         game.WaitFor(static () => PopUpsManager.IsOpen<PurchaseSheet>(), "the sheet");
         game.Wait(0.5);
         game.Tap(answer);
-        game.Wait(0.5);
+        game.Wait(isQuick ? 0 : 0.5);
     }
 
     public void Dispose()

@@ -139,10 +139,12 @@ public sealed class SpendingTests : ShopTest
         game.Wait(0.5);
         EconomyManager.Instance.CoinWallet.SpendCoins(400);
         Assert.Contains("600", game.Texts);
+        var isComing = true;
+        UnseenRewards.Instance.Keep([new(RewardType.Coins, 46)], () => isComing);
         EconomyManager.Instance.CoinWallet.AddCoins(46);
         game.Wait(1);
         Assert.Contains("600", game.Texts);
-        EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+        isComing = false;
         game.Wait(1);
         Assert.Contains("646", game.Texts);
     }

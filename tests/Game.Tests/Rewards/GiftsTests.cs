@@ -98,6 +98,7 @@ public sealed class GiftsTests : IDisposable
         Assert.True(wallet.Balance > coins);
         Assert.Equal(coins, wallet.Seen);
         Assert.True(milestones.TryConsumeJustClaimedMilestone(out _));
+        game.Wait();
         Assert.Equal(wallet.Balance, wallet.Seen);
     }
 

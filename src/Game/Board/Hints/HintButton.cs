@@ -2,8 +2,7 @@ namespace Lexora.Gameplay;
 
 /// <summary>Spends a hint, or offers a way to new ones when there are none left.</summary>
 public sealed partial class HintButton : Component,
-    IEventObserver<LevelLoadedEvent>, IEventObserver<RewardedAdLoadedEvent>, IEventObserver<HintUsedEvent>, IEventObserver<FTUEHintCompletedEvent>,
-    IEventObserver<CoinWalletUpdateEvent>
+    IEventObserver<LevelLoadedEvent>, IEventObserver<RewardedAdLoadedEvent>, IEventObserver<HintUsedEvent>, IEventObserver<FTUEHintCompletedEvent>
 {
     /// <summary>Seconds between two taps that count.</summary>
     private const double cooldownTime = 0.5;
@@ -44,8 +43,6 @@ public sealed partial class HintButton : Component,
     }
 
     public void OnNotify(RewardedAdLoadedEvent loaded) => UpdateUI();
-
-    public void OnNotify(CoinWalletUpdateEvent arrived) => UpdateUI();
 
     public void OnNotify(HintUsedEvent used) => UpdateState(HintButtonState.Activated);
 

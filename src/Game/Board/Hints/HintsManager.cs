@@ -50,13 +50,18 @@ public sealed class HintsManager : SceneSingleton<HintsManager>
         }
     }
 
-    private void Received(int amount, string reason, string? sourceId)
+    /// <summary>The player has more hints, or fewer.</summary>
+    public void ShowStock()
     {
         foreach (var button in Object.Stage!.FindAll<HintButton>())
         {
             button.UpdateUI();
         }
+    }
 
+    private void Received(int amount, string reason, string? sourceId)
+    {
+        ShowStock();
         Run(async token =>
         {
             // What was earned before the game was closed is paid at its start, when no level is at hand yet.

@@ -127,7 +127,6 @@ public sealed class PurchaseHandler : SceneSingleton<PurchaseHandler>
         AdService.Instance.NotifyPurchase(item.ProductId);
         if (!data.isAwaited)
         {
-            EventManager.Instance.Notify(new CoinWalletUpdateEvent());
             Object.Stage!.FindAll<MainMenuManager>().FirstOrDefault()?.ShowNext();
         }
     }

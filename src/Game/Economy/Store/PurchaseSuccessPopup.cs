@@ -3,7 +3,7 @@ using static Lexora.Engine.Condition;
 namespace Lexora.Shop;
 
 /// <summary>Thanks for a purchase and shows what it has brought. It goes by itself.</summary>
-public class PurchaseSuccessPopup : PopUp
+public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
 {
     private const string Coins = "Coins";
 
@@ -47,12 +47,12 @@ public class PurchaseSuccessPopup : PopUp
     {
         if (coins > 0)
         {
-            vfxCoinObject.Get<CoinFlight>()!.Fly(emblem.Box, coins, UpdateCoinWallet);
+            vfxCoinObject.Get<CoinFlight>()!.Fly(emblem.Box, coins);
         }
     }
 
-    /// <summary>The coins have reached the counter.</summary>
-    public void UpdateCoinWallet() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+    /// <summary>The thanks come first. Where they come late, the coins count already.</summary>
+    public void OnNotify(ItemPurchasedEvent purchased) => vfxCoinObject.Get<CoinFlight>()!.Load(coins);
 
     /// <remarks>The coins leap out of the emblem at the card's upper edge, and so fly over none of its texts.</remarks>
     protected static SceneObject Build(PurchaseSuccessPopup popUp) => popUp.With(

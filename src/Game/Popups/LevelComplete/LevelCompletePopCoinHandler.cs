@@ -23,6 +23,9 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     private Action? _onDoubleCoinsAdWatched;
     private bool isDoubleCoinsButtonClicked;
 
+    /// <summary>Whether the coins have reached the player's others.</summary>
+    private bool haveArrived;
+
     public LevelCompletePopCoinHandler()
     {
         coins = new("Coins")
@@ -69,13 +72,15 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
 
         coinAdButton.Text = Locally.GetLocal(LexoraKeys.X_REWARD).Replace("{X}", "2");
         ShowAmount(Reward.CompletionReward);
+        haveArrived = false;
         SetPreRewardCoinBalance();
         ShowAdvert();
     }
 
     public void OnNotify(RewardedAdLoadedEvent loaded) => ShowAdvert();
 
-    public void SetPreRewardCoinBalance() => wallet.Get<CoinWalletUI>()!.ForceCoinBalance(Reward.BalanceBeforeReward);
+    /// <summary>The reward was paid just now, and counts when it has flown to the counter.</summary>
+    public void SetPreRewardCoinBalance() => UnseenRewards.Instance.Keep([new(RewardType.Coins, Reward.TotalBaseReward)], () => !haveArrived);
 
     /// <summary>The moves that were left have turned into coins.</summary>
     public void OnEnergyCoinsAdded()
@@ -107,7 +112,6 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         // Whoever pressed while the card was still coming, or the moves were turning, sees them arrive too.
         turning.Clear();
         swarm.Clear();
-        SetPreRewardCoinBalance();
         SetupCoinParticles(Reward.TotalBaseReward);
         source.Box.Position = source.Box.PositionAt(coins.Box.CanvasPosition);
         coinParticleShadow.Play();
@@ -116,7 +120,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     }
 
     /// <summary>The coins have reached the player's others.</summary>
-    public void RefreshDisplay() => wallet.Get<CoinWalletUI>()!.RefreshDisplay();
+    public void Arrive() => haveArrived = true;
 
     /// <summary>More coins fly for a larger amount.</summary>
     public void SetupCoinParticles(int coinAmount)
@@ -142,6 +146,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         {
             if (status == AdStatus.Success)
             {
+                SetPreRewardCoinBalance();
                 adCoinButtonObject.Active = false;
                 _onDoubleCoinsAdWatched?.Invoke();
             }
@@ -152,6 +157,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
     {
         Tween.Kill(this);
         isDoubleCoinsButtonClicked = false;
+        haveArrived = true;
         TopBar?.Alpha = 1;
     }
 

@@ -41,13 +41,13 @@ public sealed partial class LevelCompletePopup
                     { On(APPEAR), Is(LevelCompletePopEnergyHandler.ENERGY_COUNT, 0) },
                     { On(APPEAR), Is(LevelCompletePopEnergyHandler.ENERGY_COUNT, EnergyManager.Unlimited) },
                 },
-                Clip = Appearing(nameof(LevelCompletePopCoinHandler.SetPreRewardCoinBalance)),
+                Clip = Appearing(),
                 Next = Waiting,
             },
             new("Appear with coins and moves")
             {
                 When = { On(APPEAR) },
-                Clip = Appearing(nameof(LevelCompletePopCoinHandler.SetPreRewardCoinBalance)),
+                Clip = Appearing(),
                 Next = Counting,
             },
             new(Counting)
@@ -82,7 +82,7 @@ public sealed partial class LevelCompletePopup
                     { 0, nameof(LevelCompletePopEnergyHandler.StopDraining) },
                     { 0, nameof(LevelCompletePopCoinHandler.OnLevelCompleteToCoins) },
                     { 0, nameof(LevelCompletePopCoinHandler.CollectCoins) },
-                    { 0.6f, nameof(LevelCompletePopCoinHandler.RefreshDisplay) },
+                    { 0.6f, nameof(LevelCompletePopCoinHandler.Arrive) },
                     { 0.75f, nameof(OnAppearAnimationComplete) },
                 },
             },

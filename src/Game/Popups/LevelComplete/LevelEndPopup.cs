@@ -65,18 +65,12 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
     }
 
     /// <summary>The clip in which the light passes over the board and the card comes.</summary>
-    /// <param name="last">Called at its end.</param>
-    protected static Clip Appearing(string? last = null)
+    protected static Clip Appearing()
     {
         var clip = Coming(LightTime);
         var card = LightTime / clip.Length;
         clip.Add(Track.Of(Light, 0, 1, Ease.InOut, end: card));
         clip.Add(Track.Fade(0, 1, start: card - 0.1f).On(Dim));
-        if (last != null)
-        {
-            clip.Add(clip.Length, last);
-        }
-
         return clip;
     }
 

@@ -73,7 +73,7 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         // Whoever hasn't come through the lobby since the last gift never sees that one.
         TryConsumeJustClaimedMilestone(out _);
         (_justClaimedMilestoneReward, _lastClaimedMilestoneId) = (true, milestone.milestoneId);
-        EconomyManager.Instance.CoinWallet.Wrap(RewardsOf(milestone.milestoneId));
+        UnseenRewards.Instance.Keep(RewardsOf(milestone.milestoneId).ToConsumableRewards(), () => _justClaimedMilestoneReward);
         return true;
     }
 
@@ -87,7 +87,6 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         }
 
         _justClaimedMilestoneReward = false;
-        EconomyManager.Instance.CoinWallet.Unwrap(RewardsOf(milestoneId));
         return true;
     }
 

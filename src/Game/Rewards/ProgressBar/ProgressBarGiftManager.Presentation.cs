@@ -97,6 +97,7 @@ public sealed partial class ProgressBarGiftManager
             return false;
         }
 
+        UnseenRewards.Instance.Keep(rewards);
         TryGrantCurrentReward();
         gift.Initialize(rewards.Concat(GiftMilestoneManager.Instance.PutIntoNextGift()).Together(), OnPresentationComplete);
         return true;

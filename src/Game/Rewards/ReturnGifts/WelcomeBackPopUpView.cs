@@ -86,12 +86,8 @@ public sealed class WelcomeBackPopUpView : PopUp
             return;
         }
 
-        if (Manager.TryCollectCurrentReward("popup_collect"))
-        {
-            EventManager.Instance.Notify(new CoinWalletUpdateEvent());
-        }
-
         // A clock that was set may have taken the gift back.
+        Manager.TryCollectCurrentReward("popup_collect");
         Refresh();
         Tween.Delay(Farewell, Close, this);
     }

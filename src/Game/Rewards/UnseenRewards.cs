@@ -1,0 +1,43 @@
+namespace Lexora.Rewards;
+
+/// <summary>
+/// What the player owns and is still to see: it lies in a gift that waits for him, or is on its way to where it is counted. Whoever shows
+/// how much there is leaves that out.
+/// </summary>
+public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserver<LevelLoadedEvent>, ILateUpdated
+{
+    private readonly List<(IReadOnlyList<Reward> Rewards, Func<bool>? IsComing)> gifts = [];
+
+    /// <summary>Something has been seen, and counts from now on.</summary>
+    public event Action? OnSeen;
+
+    private static bool IsGiftOpen => PopUpsManager.FindOpen(static popUp => popUp is GiftPopup { IsLeaving: false }) != null;
+
+    /// <summary>Keeps back what is paid just now, as long as it is coming, and as long as the player looks into a gift.</summary>
+    /// <param name="isComing">Asked in every frame, until it is so no longer; none for what lies in the gift that opens just now.</param>
+    public void Keep(IEnumerable<Reward> rewards, Func<bool>? isComing = null) => gifts.Add(([.. rewards], isComing));
+
+    /// <summary>How much of a kind is still to be seen.</summary>
+    public int Of(RewardType type) => gifts.SelectMany(static gift => gift.Rewards).Sum(type);
+
+    /// <summary>The player reads what he can pay, and all that he has must stand there.</summary>
+    public void ShowAll()
+    {
+        if (gifts.Count > 0)
+        {
+            gifts.Clear();
+            OnSeen?.Invoke();
+        }
+    }
+
+    /// <summary>Nothing is unwrapped on a board.</summary>
+    public void OnNotify(LevelLoadedEvent loaded) => ShowAll();
+
+    void ILateUpdated.OnLateUpdate()
+    {
+        if (gifts.Count > 0 && !IsGiftOpen && gifts.RemoveAll(static gift => gift.IsComing?.Invoke() != true) > 0)
+        {
+            OnSeen?.Invoke();
+        }
+    }
+}
