@@ -23,6 +23,9 @@ public abstract class KindOfPlay
 
     public abstract bool IsPlayable { get; }
 
+    /// <summary>Whether the player has left one of its levels in the middle, and can go on with it.</summary>
+    public virtual bool IsBoardWaiting => IsPlayable && Board is { playerSequence.Count: > 0 } board && board.level == CurrentLevel;
+
     /// <summary>The board that was left, or an empty one. None clears it.</summary>
     [AllowNull]
     public abstract BoardState Board { get; set; }

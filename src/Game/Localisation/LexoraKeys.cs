@@ -21,6 +21,7 @@ public static class LexoraKeys
         SEASON_EVENT_SNOWFALL = nameof(SEASON_EVENT_SNOWFALL),
         PAST_DAY_ADVERT = nameof(PAST_DAY_ADVERT),
         RESTART_LOSES_HINTS = nameof(RESTART_LOSES_HINTS),
+        LANGUAGE_RESTARTS_LEVEL = nameof(LANGUAGE_RESTARTS_LEVEL),
         X_REWARD = nameof(X_REWARD),
         HINT = nameof(HINT),
         BONUS = nameof(BONUS),

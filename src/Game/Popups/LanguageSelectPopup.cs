@@ -12,6 +12,7 @@ public sealed class LanguageSelectPopup : PopUp
     private readonly IReadOnlyList<Caption> previewTexts;
     private readonly SceneObject list;
     private readonly SceneObject title = Card.Title(LocallyKeys.SELECT_LANGUAGE);
+    private readonly SceneObject warning = Caption.Build(Box.Sized(820, 54), LexoraKeys.LANGUAGE_RESTARTS_LEVEL, TextStyles.Paragraph with { Lines = 1 });
     private readonly SceneObject closeButton;
     private readonly SceneObject continueButton;
     private Action<string, string>? _onLanguageChanged;
@@ -32,7 +33,7 @@ public sealed class LanguageSelectPopup : PopUp
             Box.Sized(820, (rows * (RowHeight + Spacing)) - Spacing), Spacing, [.. languageOptions.Select(static option => option.Row)]);
         closeButton = Card.CloseButton(CloseClicked);
         continueButton = Button.Build(Box.Sized(820, 148), LocallyKeys.CONTINUE, PositiveButtonClicked);
-        previewTexts = [title.Get<Caption>()!, continueButton.Find<Caption>()!];
+        previewTexts = [title.Get<Caption>()!, warning.Get<Caption>()!, continueButton.Find<Caption>()!];
     }
 
     /// <summary>Whether there is more than one language to play in.</summary>
@@ -51,7 +52,7 @@ public sealed class LanguageSelectPopup : PopUp
         var popUp = new LanguageSelectPopup();
         return popUp.With(
             new SceneObject("Languages") { popUp.group },
-            Card.Rows(170, 40, popUp.title, popUp.closeButton, popUp.list, popUp.continueButton));
+            Card.Rows(170, 40, popUp.title, popUp.closeButton, popUp.list, popUp.warning, popUp.continueButton));
     }
 
     /// <param name="openSource">What the player comes from.</param>
@@ -62,6 +63,8 @@ public sealed class LanguageSelectPopup : PopUp
         (_openSource, _onLanguageChanged, _onClose) = (openSource, onLanguageChanged, onClose);
         (_startTime, _previousSelectedLanguage) = (Clock.Real, Locally.SelectedLanguage);
         closeButton.Active = !IsFirstChoice;
+        warning.Active = openSource == TransitionScreenType.PauseMenu
+            || (!IsFirstChoice && Enum.GetValues<GameType>().Any(static type => KindOfPlay.Of(type).IsBoardWaiting));
         SetSystemBackInput(!IsFirstChoice);
         AnalyticsHelpers.SendScreenShownAnalyticsEvent(TransitionScreenType.LanguageSelection, openSource.ToAnalyticsString());
     }

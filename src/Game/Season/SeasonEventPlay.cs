@@ -9,6 +9,8 @@ public sealed class SeasonEventPlay : KindOfPlay
 
     public override bool IsPlayable => LevelsRepositoryService.Instance.IsSeasonEventCollectionAvailable;
 
+    public override bool IsBoardWaiting => SeasonEventManager.Instance.HasWindow && base.IsBoardWaiting;
+
     [AllowNull]
     public override BoardState Board
     {

@@ -93,7 +93,7 @@ public sealed partial class HintService(
     public async Task RestoreHintsIfAnyAsync(GameType gameType)
     {
         await Frame.Delay(0.1, coroutineHost.LevelEnd);
-        var saved = SaveManager.Instance.HintedWordsIndices(LevelManager.CurrentLevelIndex(gameType), gameType) ?? [];
+        var saved = SaveManager.Instance.HintedWordsIndices(KindOfPlay.Of(gameType).LevelInPlay, gameType) ?? [];
         if (saved.Count == 0)
         {
             Log.Info("[SaveManager]: No saved data for hints");
