@@ -28,22 +28,18 @@ public sealed class RestartTooltip : Component
     private readonly Animator animator = new(Plan) { Clock = Time.Unscaled };
     private readonly SceneObject text = Caption.Build(Box.Stretch(), "", Question);
     private readonly IReadOnlyList<Button> buttons;
+    private readonly Follower follower;
     private IReadOnlyList<OrreryButton> others = [];
     private Button? asking;
 
-    private RestartTooltip(IEnumerable<SceneObject> buttons) => this.buttons = [.. buttons.Select(static button => button.Get<Button>()!)];
+    private RestartTooltip(IEnumerable<SceneObject> buttons) =>
+        (this.buttons, follower) = ([.. buttons.Select(static button => button.Get<Button>()!)], new(this, Aim));
 
     /// <summary>The question before a level begins anew. It says so where that costs hints.</summary>
-    public static string RestartQuestion
-    {
-        get
-        {
-            var played = GameManager.Instance.CurrentGameType;
-            return SaveManager.Instance.HintedWordsIndices(LevelManager.CurrentLevelIndex(played), played) is { Count: > 0 }
-                ? LexoraKeys.RESTART_LOSES_HINTS
-                : LocallyKeys.RESTART_DESCRIPTION;
-        }
-    }
+    public static string RestartQuestion =>
+        SaveManager.Instance.HintedWordsIndices(KindOfPlay.Current.LevelInPlay, GameManager.Instance.CurrentGameType) is { Count: > 0 }
+            ? LexoraKeys.RESTART_LOSES_HINTS
+            : LocallyKeys.RESTART_DESCRIPTION;
 
     public bool IsVisible
     {
@@ -86,10 +82,8 @@ public sealed class RestartTooltip : Component
         text.Get<Caption>()!.Words = question;
         var words = TextLayout.Measure(text.Get<Label>()!.Text, Question, LongestLine);
         Box.Size = new Vector2(words.Width, words.Height) + Margin;
-        Get<Bubble>()!.AimAt(
-            button.Box.CanvasRect,
-            [.. others.Concat(buttons).Where(other => other != button && other.IsAwake && (SmallPrint == null || other.Get<Group>() != SmallPrint)).Select(static other => other.Box.CanvasRect)]);
         Show();
+        Aim();
         return false;
     }
 
@@ -112,6 +106,7 @@ public sealed class RestartTooltip : Component
     protected override void OnEnabled()
     {
         IsVisible = false;
+        follower.Begin();
         others = [.. Object.Parent!.FindAll<OrreryButton>(includeInactive: true).Except(buttons)];
         foreach (var other in others)
         {
@@ -121,10 +116,22 @@ public sealed class RestartTooltip : Component
 
     protected override void OnDisabled()
     {
+        follower.End();
         asking?.IsMarked = false;
         foreach (var other in others)
         {
             other.OnClicked -= Hide;
+        }
+    }
+
+    /// <summary>Stands beside its button, and moves with that.</summary>
+    private void Aim()
+    {
+        if (IsVisible && asking is { } button)
+        {
+            Get<Bubble>()!.AimAt(
+                button.Box.CanvasRect,
+                [.. others.Concat(buttons).Where(other => other != button && other.IsAwake && (SmallPrint == null || other.Get<Group>() != SmallPrint)).Select(static other => other.Box.CanvasRect)]);
         }
     }
 }

@@ -184,11 +184,13 @@ public sealed class FTUEColorLevelPopup : BoardLesson, IEventObserver<CategoryFo
         // In wide windows the markers lie beside the board, and the hand has no room below them.
         var isBeside = bar.Top < board.Bottom;
         var middle = SKRect.Create(board.MidX, board.MidY, 0, 0);
+
+        // From the outside in: each hole moves with the one around it.
+        Fit(badge, WaysOut[1].Get<HintButton>()!.Badge?.Box.CanvasRect ?? SKRect.Empty, 0);
         Cut(0, isBeside ? bar : Between(bar, SKRect.Union(bar, board)), Gap);
         Cut(1, isBeside ? Between(middle, board) : middle, growth > 0 ? Gap : 0);
         Cut(2, WaysOut[0].Box.CanvasRect, 0);
         Cut(3, WaysOut[1].Box.CanvasRect, 0);
-        Fit(badge, WaysOut[1].Get<HintButton>()!.Badge?.Box.CanvasRect ?? SKRect.Empty, 0);
         rings[1].Active = isBeside && growth > 0;
 
         // Where the markers lie at the foot of the window, the hand would be cut.

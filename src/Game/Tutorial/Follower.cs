@@ -1,7 +1,8 @@
 namespace Lexora.FTUE;
 
-/// <summary>Lets a lesson aim anew when what it points at may have moved: with the window and the banner, and while the screen below comes to rest.</summary>
-internal sealed class Follower(Component lesson, Action aim)
+/// <summary>Lets a bubble aim anew when what it points at may have moved: with the window and the banner, and while the screen below comes to rest.</summary>
+/// <param name="speaker">It follows while this is enabled.</param>
+internal sealed class Follower(Component speaker, Action aim)
 {
     /// <summary>Seconds in which everything has come to its place.</summary>
     private const double Arrival = 2;
@@ -10,7 +11,7 @@ internal sealed class Follower(Component lesson, Action aim)
 
     public void Begin()
     {
-        lesson.Object.Stage!.Resized += AimTwice;
+        speaker.Object.Stage!.Resized += AimTwice;
         BannerAdsManager.Instance.OnBannerToggle += OnBannerToggle;
         Follow();
     }
@@ -19,7 +20,7 @@ internal sealed class Follower(Component lesson, Action aim)
     public void Follow()
     {
         following?.Stop();
-        following = lesson.Run(async token =>
+        following = speaker.Run(async token =>
         {
             for (var end = Clock.Frame + Arrival; Clock.Frame < end;)
             {
@@ -32,7 +33,7 @@ internal sealed class Follower(Component lesson, Action aim)
 
     public void End()
     {
-        lesson.Object.Stage!.Resized -= AimTwice;
+        speaker.Object.Stage!.Resized -= AimTwice;
         BannerAdsManager.Instance?.OnBannerToggle -= OnBannerToggle;
     }
 
@@ -42,7 +43,7 @@ internal sealed class Follower(Component lesson, Action aim)
     private void AimTwice()
     {
         aim();
-        lesson.Run(async token =>
+        speaker.Run(async token =>
         {
             await Frame.End(token);
             aim();

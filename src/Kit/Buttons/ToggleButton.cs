@@ -33,14 +33,15 @@ public sealed class ToggleButton : OrreryButton
     private Animator animator => field ??= Get<Animator>()!;
 
     /// <param name="box">The switch is 124 x 68 and lies in the middle; all of the box can be pressed.</param>
-    public static SceneObject Build(Box box, Action<bool>? toggled = null, bool isOn = false) => new("Switch")
+    /// <param name="drop">How far below the middle it lies.</param>
+    public static SceneObject Build(Box box, Action<bool>? toggled = null, bool isOn = false, float drop = 0) => new("Switch")
     {
         box,
         new ToggleButton { isOn = isOn, OnToggle = toggled },
         new Animator(Plan) { Clock = Time.Unscaled },
         new SceneObject("Track")
         {
-            Box.Sized(124, 68),
+            Box.Sized(124, 68, y: -drop),
             new Group(),
             new Shape(Bodies.Flat(Palette.SwitchedOff)),
             new SceneObject("Green") { new Group { Alpha = 0 }, new Shape(Bodies.Flat(Palette.Leaf)) },

@@ -84,6 +84,21 @@ public sealed class LessonTests : IDisposable
     }
 
     [Fact]
+    public void The_lesson_about_colours_fits_a_changed_window_at_once()
+    {
+        game.Open(8);
+        game.Wait(3);
+        List<SKRectI>? first = null;
+        game.Screen.Shown = _ => first ??= Holes();
+        game.Screen.IsDrawn = true;
+        game.Screen.Resize(1280, 720);
+        game.Wait(3);
+        Assert.Equal(Holes(), first);
+
+        List<SKRectI> Holes() => [.. PopUpsManager.CurrentPopUp!.Object.FindAll<Mask>().Select(static hole => SKRectI.Round(hole.Box.CanvasRect))];
+    }
+
+    [Fact]
     public void A_popup_that_opens_over_a_carried_tile_sends_it_home()
     {
         game.Open(12);

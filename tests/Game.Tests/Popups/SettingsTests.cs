@@ -28,9 +28,10 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.Equal((true, true, false), (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled));
         Assert.Empty(properties);
 
-        foreach (var name in (string[])["Sound", "Music", "Haptics"])
+        // On the sign, the name and the switch.
+        foreach (var (name, below) in ((string, float)[])[("Sound", -80), ("Music", 0), ("Haptics", 70)])
         {
-            game.Screen.Tap(game.Screen.PlaceOf(name) + new Vector2(0, 70));
+            game.Screen.Tap(game.Screen.PlaceOf(name) + new Vector2(0, below));
         }
 
         Assert.Equal((false, false, true), (SaveManager.SoundEnabled, SaveManager.MusicEnabled, SaveManager.HapticEnabled));
@@ -139,6 +140,64 @@ public sealed class SettingsTests : IDisposable, IDesktop
         Assert.Empty(restarts);
         game.Tap("Restart");
         Assert.Single(restarts);
+    }
+
+    [Fact]
+    public void The_question_before_a_restart_stays_with_its_button()
+    {
+        var popup = game.Open(PopUpType.Pause).Object;
+        game.Tap("Restart");
+        game.Wait(3);
+        game.Screen.Resize(1280, 720);
+        game.Wait();
+        var place = Place();
+        game.Tap("Paused");
+        game.Tap("Restart");
+        game.Wait(1);
+        Assert.Equal(Place(), place);
+
+        SKRectI Place() => SKRectI.Round(popup.Find<RestartTooltip>()!.Box.CanvasRect);
+    }
+
+    [Fact]
+    public void The_question_before_a_restart_names_lost_hints_also_when_another_device_has_come_further()
+    {
+        game.Open(5);
+        Assert.True(WordManager.Instance.ShowHint());
+        game.Wait(1);
+        SaveManager.CurrentLevel = 9;
+        game.Open(PopUpType.Pause);
+        game.Tap("Restart");
+        game.Wait(0.3);
+        Assert.Contains("Press again to start over without these hints", game.Texts);
+    }
+
+    [Fact]
+    public void Whoever_looks_for_another_language_reads_that_a_level_in_play_starts_over()
+    {
+        const string Warning = "In another language the level starts over";
+        game.Open(5);
+        Assert.True(IsWarned(PopUpType.Pause));
+        game.GoTo(ScreenType.MainMenu);
+        Assert.True(IsWarned(PopUpType.Settings));
+        game.GoToBoard();
+        game.Solve();
+        game.GoToLobby();
+        game.AnswerLobby();
+        Assert.False(IsWarned(PopUpType.Settings));
+
+        bool IsWarned(PopUpType settings)
+        {
+            game.Open(settings);
+            game.Tap("Language");
+            game.Wait(0.5);
+            var isWarned = game.Texts.Contains(Warning);
+            game.Screen.PressBack();
+            game.Wait(0.5);
+            game.Screen.PressBack();
+            game.Wait(0.5);
+            return isWarned;
+        }
     }
 
     [Theory]

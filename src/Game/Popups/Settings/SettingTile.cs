@@ -1,6 +1,6 @@
 namespace Lexora.Popups;
 
-/// <summary>A setting that is on or off, with its sign and name above the switch.</summary>
+/// <summary>A setting that is on or off, with its sign and name above the switch. A press anywhere on it counts.</summary>
 public sealed class SettingTile : Component
 {
     public const float Width = 260;
@@ -12,11 +12,14 @@ public sealed class SettingTile : Component
     private SettingTile(string icon, Action<bool> changed)
     {
         sign = new(icon, On);
-        View = ToggleButton.Build(Box.Stretch(top: 150, bottom: 10), isOn =>
-        {
-            Show(isOn);
-            changed(isOn);
-        });
+        View = ToggleButton.Build(
+            Box.Stretch(),
+            isOn =>
+            {
+                Show(isOn);
+                changed(isOn);
+            },
+            drop: 70);
     }
 
     /// <summary>Setting it tells nobody.</summary>
