@@ -1,11 +1,11 @@
 namespace Lexora.Kit;
 
-/// <summary>Shows what the keyboard would click.</summary>
+/// <summary>Shows what the keyboard would click. A badge on its edge lies over the ring.</summary>
 public sealed class SelectionRing : Component, ILateUpdated
 {
     private const float Gap = 10;
 
-    private readonly Shape ring = new();
+    private readonly Ring ring = new();
 
     public static SceneObject Build()
     {
@@ -32,6 +32,49 @@ public sealed class SelectionRing : Component, ILateUpdated
         var (rect, corner) = (selected.Box.CanvasRect, selected.Get<Shape>()?.Body.Corner.TopLeft ?? 40);
         ring.Box.Size = new(rect.Width + 2 * Gap, rect.Height + 2 * Gap);
         ring.Box.Position = ring.Box.PositionAt(selected.Box.CanvasMiddle);
-        ring.Body = new() { Corner = corner + Gap, Ring = new(7, Palette.Sun) };
+        ring.Show(new() { Corner = corner + Gap, Ring = new(7, Palette.Sun) }, BadgesOn(selected, rect));
+    }
+
+    /// <summary>What reaches over the edge, as seen from the middle.</summary>
+    private static List<(SKRect Place, Corners Corner)> BadgesOn(SceneObject selected, SKRect rect) =>
+    [
+        .. from shape in selected.FindAll<Shape>()
+           let place = shape.Box.CanvasRect
+           where !rect.Contains(place) && place.Width < rect.Width && place.Height < rect.Height
+           select (place with { Location = new(place.Left - rect.MidX, place.Top - rect.MidY) }, shape.Body.Corner),
+    ];
+
+    private sealed class Ring : Graphic
+    {
+        /// <summary>Between the ring and a badge.</summary>
+        private const float Distance = 5;
+
+        private Body body = new();
+        private List<(SKRect Place, Corners Corner)> badges = [];
+
+        public void Show(Body body, List<(SKRect Place, Corners Corner)> badges)
+        {
+            Set(ref this.body, body);
+            if (!badges.SequenceEqual(this.badges))
+            {
+                this.badges = badges;
+                Changed();
+            }
+        }
+
+        protected override void Draw(SKCanvas canvas, SKRect box)
+        {
+            canvas.Save();
+            foreach (var (place, corner) in badges)
+            {
+                using var hole = corner.Round(SKRect.Create(box.MidX + place.Left, box.MidY + place.Top, place.Width, place.Height), Distance);
+                canvas.ClipRoundRect(hole, SKClipOperation.Difference, antialias: true);
+            }
+
+            body.Draw(canvas, box);
+            canvas.Restore();
+        }
+
+        protected override SKRect Ink(SKRect box) => body.Bounds(box);
     }
 }

@@ -1,6 +1,6 @@
 namespace Lexora.Services;
 
-/// <summary>A page over the whole game with everything that can be tried. Three quick presses at the left, below the board, open it.</summary>
+/// <summary>A page over the whole game with everything that can be tried. Three quick presses in the lower left corner, below all buttons, open it.</summary>
 public sealed class DebugPanel : Component
 {
     private const float Width = 1000;
@@ -49,7 +49,7 @@ public sealed class DebugPanel : Component
         {
             new Group { Order = Layers.Debug, IgnoresBlocker = true },
             panel,
-            new SceneObject("Canvas") { Box.Canvas(), new SceneObject("Door") { Box.At(0, 1650, 120, 120), new DebugDoor(panel.Show) } },
+            new SceneObject("Door") { Box.Sized(160, 56, Anchor.BottomLeft), new DebugDoor(panel.Show) },
             panel.page,
         };
     }

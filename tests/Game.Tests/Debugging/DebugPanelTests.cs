@@ -209,7 +209,7 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
     {
         for (; times > 0; times--)
         {
-            game.Screen.Tap(new Vector2(60, 1710));
+            game.Screen.Tap(new Vector2(60, 1890));
             game.Wait(0.1);
         }
 

@@ -167,7 +167,7 @@ internal sealed class Surveyor(PlayedGame game)
         foreach (var (x, y) in ((float, float)[])[(0.5f, 0.5f), (0.15f, 0.5f), (0.85f, 0.5f), (0.5f, 0.2f), (0.5f, 0.8f)])
         {
             var place = new Vector2(rect.Left + (x * rect.Width), rect.Top + (y * rect.Height));
-            if (Stage.Pointer.ObjectAt(place) is { } taker && taker.Get<DebugDoor>() == null && !SeenPart.Above(taker).Contains(button.Object) && !SeenPart.Above(button.Object).Contains(taker))
+            if (Stage.Pointer.ObjectAt(place) is { } taker && !SeenPart.Above(taker).Contains(button.Object) && !SeenPart.Above(button.Object).Contains(taker))
             {
                 Note(button, $"is under {taker.Name}, which takes its press");
                 return;
