@@ -226,24 +226,13 @@ public sealed partial class AdsManager
             Describe<AdStartedEventData>(type, placement, info) with { cdAppUsed = isDecidedAfar });
     }
 
-    private void SendAdEndedAnalyticsEvent(Show show, string reason)
-    {
-        UpdateAdWatchedTime(show.Type);
-        if (GetAdInfo(show.Type) is not { } info)
+    private AdEndedEventData? DescribeEnd(Show show, string reason) => GetAdInfo(show.Type) is not { } info ? null
+        : Describe<AdEndedEventData>(show.Type, show.Placement, info) with
         {
-            Log.Info($"[AdsManager] Skipping ad ended event due to adInfo is null for {show.Type}");
-            return;
-        }
-
-        var seconds = (long)Math.Round(Clock.Real - show.Start);
-        Log.Info($"[AdsManager] Sending ad ended event for {show.Type} with placement {show.Placement}, reason {reason}");
-        AnalyticsHelpers.Send<AdEndedAnalyticsEvent, AdEndedEventData>(() => Describe<AdEndedEventData>(show.Type, show.Placement, info) with
-        {
-            adDuration = seconds,
+            adDuration = (long)Math.Round(Clock.Real - show.Start),
             reason = reason,
             adReviewCreativeId = info.AdReviewCreativeIdentifier,
-        });
-    }
+        };
 
     private void SendAdFailedAnalyticsEvent(AdType type, HalcyraErrorInfo error) =>
         AnalyticsHelpers.Send<AdStartFailedAnalyticsEvent, AdStartFailedEventData>(() => new()

@@ -93,19 +93,18 @@ public sealed partial class AdsManager
         // The player was told by the screen what he gets.
         hasReward = (hasReward || Screen.IsRewardEarned) && !Screen.WasLeftEarly;
         SetFullscreenAdShowing(false);
-        if (show.Type == AdType.Rewarded && hasReward)
-        {
-            OnRewardedAdSucceeded?.Invoke(show.Placement);
-        }
-
         await Frame.Next();
         if (current != show)
         {
             return;
         }
 
-        Count(show.Type);
-        SendAdEndedAnalyticsEvent(show, hasReward ? "complete" : "skip");
+        UpdateAdWatchedTime(show.Type);
+        if (show.Type == AdType.Interstitial || !hasReward)
+        {
+            Count(show.Type, DescribeEnd(show, hasReward ? "complete" : "skip"));
+        }
+
         Answer(show, hasReward ? AdStatus.Success : AdStatus.Skipped);
     }
 
@@ -170,7 +169,8 @@ public sealed partial class AdsManager
         EventManager.Instance.Notify(new RewardedAdLoadedEvent());
     }
 
-    private static void Count(AdType type)
+    /// <summary>An advert was watched, or left.</summary>
+    private static void Count(AdType type, AdEndedEventData? end)
     {
         if (type == AdType.Interstitial)
         {
@@ -183,6 +183,14 @@ public sealed partial class AdsManager
 
         Log.Info("[AdsManager] SendEndedNextFrame — incremented "
             + $"{type} count → rewarded={SaveManager.RewardedAdCount}, interstitial={SaveManager.InterstitialAdCount}");
+        if (end == null)
+        {
+            Log.Info($"[AdsManager] Skipping ad ended event due to adInfo is null for {type}");
+            return;
+        }
+
+        Log.Info($"[AdsManager] Sending ad ended event for {type} with placement {end.adPlacement}, reason {end.reason}");
+        AnalyticsHelpers.Send<AdEndedAnalyticsEvent, AdEndedEventData>(() => end);
     }
 
     private sealed class Show(AdType type, string placement, Action<AdStatus> callback, string day)

@@ -6,36 +6,36 @@ namespace Lexora.Analytics;
 public abstract record ShownAdEventData
 {
     /// <summary>What was asked for.</summary>
-    public AdType adType { get; init; }
+    public AdType adType;
 
     /// <summary>What was shown: one kind may stand in for the other.</summary>
-    public bool isInterstitial { get; init; }
+    public bool isInterstitial;
 
-    public string? adUnitId { get; init; }
-    public string? adPlacement { get; init; }
-    public string levelId { get; init; } = "";
-    public string levelStartId { get; init; } = "";
-    public int level { get; init; }
-    public string levelType { get; init; } = "";
-    public string gridSize { get; init; } = "";
-    public string? waterfallMediatedNetwork { get; init; }
-    public string? waterfallName { get; init; }
-    public string? waterfallTestName { get; init; }
-    public string? waterfallAdUnit { get; init; }
-
-    /// <summary>Milliseconds.</summary>
-    public int waterfallTotalLatency { get; init; }
+    public string? adUnitId;
+    public string? adPlacement;
+    public string levelId = "";
+    public string levelStartId = "";
+    public int level;
+    public string levelType = "";
+    public string gridSize = "";
+    public string? waterfallMediatedNetwork;
+    public string? waterfallName;
+    public string? waterfallTestName;
+    public string? waterfallAdUnit;
 
     /// <summary>Milliseconds.</summary>
-    public int waterfallLatency { get; init; }
+    public int waterfallTotalLatency;
 
-    public string? adCreativeId { get; init; }
-    public float adValue { get; init; }
-    public string? dspName { get; init; }
-    public int retryCount { get; init; }
-    public int readyCount { get; init; }
+    /// <summary>Milliseconds.</summary>
+    public int waterfallLatency;
 
-    public int freeMemory { get; init; } = FreeMemoryTracker.FreeMemory;
+    public string? adCreativeId;
+    public float adValue;
+    public string? dspName;
+    public int retryCount;
+    public int readyCount;
+
+    public int freeMemory = FreeMemoryTracker.FreeMemory;
 
     internal EventParameters Parameters => new()
     {
@@ -53,7 +53,7 @@ public abstract record ShownAdEventData
 public sealed record AdStartedEventData : ShownAdEventData
 {
     /// <summary>Whether it came after a pause that the pool of adverts had set.</summary>
-    public bool cdAppUsed { get; init; }
+    public bool cdAppUsed;
 }
 
 /// <summary>An advert has begun.</summary>
@@ -96,10 +96,10 @@ public sealed class AdStartedAnalyticsEvent() : AnalyticsEvent<AdStartedEventDat
 public sealed record AdEndedEventData : ShownAdEventData
 {
     /// <summary>Seconds.</summary>
-    public long adDuration { get; init; }
+    public long adDuration;
 
-    public string? reason { get; init; }
-    public string? adReviewCreativeId { get; init; }
+    public string? reason;
+    public string? adReviewCreativeId;
 }
 
 /// <summary>An advert has ended.</summary>

@@ -118,6 +118,39 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal(before + hints, SaveManager.Hints);
     }
 
+    [Theory]
+    [InlineData("goes on")]
+    [InlineData("closes the game")]
+    [InlineData("is killed")]
+    public void An_advert_that_was_watched_to_its_end_counts_once_whatever_the_player_does_then(string way)
+    {
+        files.LayOver(typeof(GameplaySettings), """{ "adBufferEnabled": 1 }""");
+        using (var game = Start())
+        {
+            game.BringAdverts();
+            Ads.HintButtonClicked(answers.Add);
+            game.Wait(12);
+            Assert.Contains(Locally.GetLocal(LexoraKeys.REWARD_READY), game.Texts);
+            if (way == "is killed")
+            {
+                files.Kill(game);
+            }
+            else if (way == "goes on")
+            {
+                game.WatchAdvert();
+            }
+        }
+
+        for (var start = 0; start < 2; start++)
+        {
+            files.OpenValues();
+            using var next = Start();
+            next.Wait(1);
+            Assert.Equal((1, 1), (SaveManager.RewardedAdCount, SaveManager.AdGrace!.rewardedAdWatchTimestampsUnix.Count));
+            Assert.Single(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line => line.Contains("Amplitude") && line.Contains("\"rewarded_ad_ended\""));
+        }
+    }
+
     /// <summary>What an advert changes of all that the player has, in each place that has one.</summary>
     public static TheoryData<string, string, bool> Rewards => new(
         from reward in new (string Placement, string Brings)[]

@@ -17,4 +17,7 @@ public sealed class OwedReward
 
     /// <summary>The past day that can be played.</summary>
     public string day = "";
+
+    /// <summary>What analytics learns of the advert's end; none where the network tells it.</summary>
+    public AdEndedEventData? end;
 }
