@@ -8,6 +8,9 @@ public sealed partial class AdsManager
     /// <summary>Whether an advert covers the whole game, or is about to.</summary>
     public bool IsFullscreenAdShowing { get; private set; }
 
+    /// <summary>Whether somebody still waits to go on after an advert.</summary>
+    public bool IsAnswerOwed => current != null;
+
     private static AdScreen Screen => AdNetwork.Instance.Screen;
 
     /// <summary>Whether a reward for adverts that were watched keeps this place free of them.</summary>

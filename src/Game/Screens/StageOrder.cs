@@ -109,7 +109,8 @@ public sealed class StageOrder : SceneSingleton<StageOrder>
     private bool IsBusyBefore(StageTurn turn)
     {
         flying.RemoveAll(static thing => !thing.IsActiveInScene);
-        return waiting.Exists(other => other < turn)
+        return AdsManager.Instance.IsAnswerOwed
+            || waiting.Exists(other => other < turn)
             || (turn > StageTurn.Beginning && TransitionScreen.Up != null)
             || (turn > StageTurn.Tiles && WordManager.Instance.AreTilesComing)
             || (turn > StageTurn.Flight && flying.Count > 0);

@@ -350,6 +350,45 @@ public sealed class AdvertTests : IDisposable
         Assert.Equal([expected], answers);
     }
 
+    /// <summary>The lobby has a gift to show, which waits until the player comes back.</summary>
+    [Theory]
+    [InlineData(GameType.MainGame)]
+    [InlineData(GameType.DailyChallenge)]
+    [InlineData(GameType.SeasonEvent)]
+    public void Nothing_opens_behind_an_advert_after_Play(GameType gameType)
+    {
+        files.LayOver(typeof(AdsSettings), """
+            {
+                "showInterAfterPlayButton": 1, "showInterAfterPlayButtonCalendar": 1, "showInterAfterPlayButtonSeasonEvent": 1,
+                "interstitialStartTimeout": 0, "interstitialTimeout": 0
+            }
+            """);
+        using var game = new PlayedGame();
+        game.BringAdverts();
+        (SaveManager.CurrentLevel, SaveManager.SeasonEvent!.unlockShown, SaveManager.SeasonEvent.tutorialDone) = (21, true, true);
+        (DailyChallengeManager.Instance.IsSplashShown, DailyChallengeManager.Instance.IsFtueCompleted, SaveManager.IsColorLevelSplashShown) = (true, true, true);
+        WelcomeBackManager.Instance.RunDebugTestLongInactivity();
+        for (var moment = 0.0; moment < 1; moment += 0.1)
+        {
+            game.GoTo(ScreenType.Gameplay);
+            EventManager.Instance.Notify(new ScreenTransitionEvent(ScreenType.MainMenu, playAnimation: true));
+            game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby && TransitionScreen.Up == null, "the lobby");
+            game.Wait(moment);
+            if (gameType != GameType.MainGame)
+            {
+                (gameType == GameType.SeasonEvent ? SeasonEventManager.Instance.OpenEventWindow : (Action)(static () => DailyChallengeManager.Instance.ShowPopUp("").Forget()))();
+                game.Wait(1);
+            }
+
+            game.Screen.Tap(PlayedGame.PlaceOf(game.Screen.Stage.FindAll<Button>().Last(static button => button.Coat == Coat.Sun)));
+            game.Wait(4);
+            Assert.Equal((true, false), (AdNetwork.Instance.Screen.IsOpen, PopUpsManager.PopUpOpen));
+            game.WatchAdvert();
+            game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay && TransitionScreen.Up == null, "the board");
+            Assert.Equal((gameType, false), (GameManager.Instance.CurrentGameType, PopUpsManager.IsOpen<WelcomeBackPopUpView>()));
+        }
+    }
+
     [Fact]
     public void An_advert_without_a_reward_can_take_the_place_of_one_that_has()
     {
