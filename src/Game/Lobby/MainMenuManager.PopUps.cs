@@ -85,13 +85,11 @@ public sealed partial class MainMenuManager
     /// <summary>What was reached on the path, on the bar above it, or on both at once.</summary>
     private async Task ShowLevelGift(CancellationToken token)
     {
-        var milestones = GiftMilestoneManager.Instance;
         if (ProgressBarGiftManager.Instance.IsGiftNext)
         {
             await ShowBarGifts(token);
         }
-        else if (milestones.TryConsumeJustClaimedMilestone(out var reached)
-            && milestones.TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift))
+        else if (GiftMilestoneManager.Instance.ShowReached() is { } gift)
         {
             await gift.Finished.WaitAsync(token);
         }
@@ -156,7 +154,9 @@ public sealed partial class MainMenuManager
             return false;
         }
 
+        // It may have to come from afar, and the player does something else meanwhile.
         var level = await LevelsRepositoryService.Instance.GetCurrentLevelAsync();
+        await StageOrder.Instance.Free(StageTurn.PopUp, token);
         token.ThrowIfCancellationRequested();
         if (!LevelManager.IsColorLevel(level) || SaveManager.Instance.HasBoardState(SaveManager.CurrentLevel, GameType.MainGame)
             || PopUpsManager.ShowPopUp<ColorLevelSplashPopup>() is not { } splash)

@@ -46,14 +46,15 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
         return button;
     }
 
-    /// <summary>The one rule for whether a level may start now.</summary>
+    /// <summary>The one rule for whether a level may start now. A gift that waits is shown first.</summary>
     public static bool CanStartLevel()
     {
         Log.Info($"[LevelOverFlow] CanStartLevel: {ScreenTransitionManager.CurrentScreen}");
         return !LevelStartInProgress
             && !PopUpsManager.PopUpOpen
             && !ProgressBarGiftManager.Instance.TryPresentRewardNow()
-            && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby;
+            && ScreenTransitionManager.CurrentScreen == TransitionScreenType.Lobby
+            && GiftMilestoneManager.Instance.ShowReached() == null;
     }
 
     /// <summary>Both buttons that lead to the bonus level go this way.</summary>

@@ -196,6 +196,23 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
+    public void Whoever_presses_Play_at_once_gets_the_gift_of_the_path_first()
+    {
+        ConfigController.Instance.GetConfig<GiftMilestoneCollection>().milestones[0].level = ConfigController.Instance.GetConfig<GameplaySettings>().giftLevelMilestone = 9;
+        Begin(level: 8, claimedSteps: 2);
+        WinAndGoHome();
+        game.Wait(0.7);
+        game.Tap("Level 9");
+        game.Wait(1.5);
+        Assert.Equal((true, TransitionScreenType.Lobby), (PopUpsManager.IsOpen<GiftPopup>(), ScreenTransitionManager.CurrentScreen));
+        game.Tap("Tap to continue");
+        game.Wait(0.5);
+        game.Tap("Level 9");
+        game.Wait(1);
+        Assert.Equal((false, TransitionScreenType.Gameplay), (PopUpsManager.IsOpen<GiftPopup>(), ScreenTransitionManager.CurrentScreen));
+    }
+
+    [Fact]
     public void Goals_are_paid_once_and_new_the_next_day_and_a_clock_set_back_is_no_new_day()
     {
         Begin(level: 7, claimedSteps: 2);

@@ -90,6 +90,10 @@ public sealed class GiftMilestoneManager : SceneSingleton<GiftMilestoneManager>,
         return true;
     }
 
+    /// <summary>Shows a gift that was just reached, once: in its turn, or before another level begins.</summary>
+    public PopUp? ShowReached() =>
+        TryConsumeJustClaimedMilestone(out var reached) && TryShowRewardMilestonePopUp(reached, "Milestone Reward", out var gift) ? gift : null;
+
     /// <summary>Shows what the player has got already.</summary>
     public bool TryShowRewardMilestonePopUp(int milestoneId, string reason, [NotNullWhen(true)] out PopUp? popUp)
     {
