@@ -6,16 +6,24 @@ public sealed partial class ServicesController
     /// <summary>None before the settings from afar are there.</summary>
     public IBonusLevelService? BonusLevelService { get; private set; }
 
-    private async Task InitializeBonusLevelsConfigAsync()
+    private Task? bonusLevels;
+
+    /// <summary>Every start that is tried comes by here, and two services would delete each other's downloads.</summary>
+    private Task InitializeBonusLevelsConfigAsync()
     {
         TellCall();
-        await Until(() => LoadedServices.HasFlag(LoadedServices.RemoteConfigs));
-        if (BonusLevelService != null)
+        if (bonusLevels is { IsFaulted: false })
         {
             Tell("BonusLevelService already built - skipping");
-            return;
+            return bonusLevels;
         }
 
+        return bonusLevels = BuildBonusLevels();
+    }
+
+    private async Task BuildBonusLevels()
+    {
+        await Until(() => LoadedServices.HasFlag(LoadedServices.RemoteConfigs));
         var (bridge, store) = (new SkyloomBonusLevelsBridge(Skyloom), new BonusLevelConsumptionStore());
         var settings = new FixedCacheSettings(Math.Max(1, bridge.GetBonusLevelsPrecacheCount()));
         var cache = await Frame.OnWorker(() => new PlayableLevelCacheFactory().Create(settings));

@@ -192,17 +192,20 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void A_start_that_failed_goes_on_when_the_player_tries_again()
     {
+        var log = new List<string>();
+        void Listen(LogLevel level, string line) => log.Add(line);
+        Log.Written += Listen;
         PlayedGame.SetFault("initAsync", PlayedGame.Unreachable);
         using var game = new PlayedGame(BootScene.Build());
         game.WaitForPopup();
         game.Tap("Try again");
         Mend(game);
         game.GoToBoard();
+        game.Wait(1);
+        Assert.Single(log, static line => line.StartsWith("[BonusLevelService] Not unlocked.", StringComparison.Ordinal));
 
         // From now on a network that comes and goes is nothing to the start.
-        var log = new List<string>();
-        void Listen(LogLevel level, string line) => log.Add(line);
-        Log.Written += Listen;
+        log.Clear();
         NetworkManager.TestNetworkOff();
         NetworkManager.TestNetworkOn();
         game.Wait(1);
