@@ -24,10 +24,22 @@ public sealed class BonusLevelsCollection
 {
     private readonly List<BonusLevelData> _bonusLevels;
 
+    /// <remarks>By its id a level is known as played. Without one it would pay again and again, so it is left out.</remarks>
     public BonusLevelsCollection(IEnumerable<BonusLevelData> bonusLevels)
     {
-        _bonusLevels = [.. bonusLevels.OrderBy(static level => level.MainLevelIndex)];
+        _bonusLevels = [.. bonusLevels.Where(HasId).OrderBy(static level => level.MainLevelIndex)];
         _bonusLevels.ForEach(static level => level.ParsedRewards = BonusLevelRewards.Parse(level.Reward));
+    }
+
+    private static bool HasId(BonusLevelData level)
+    {
+        if (string.IsNullOrEmpty(level.Id))
+        {
+            Log.Warning($"[BonusLevelsCollection] The level '{level.LevelName}' has no id, and is left out.");
+            return false;
+        }
+
+        return true;
     }
 
     public int Count => _bonusLevels.Count;

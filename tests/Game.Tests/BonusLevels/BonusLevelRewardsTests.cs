@@ -17,7 +17,8 @@ public sealed class BonusLevelRewardsTests
     public void The_next_level_is_the_first_at_or_after_the_players_that_was_not_used()
     {
         var collection = new BonusLevelsCollection(
-            [new() { Id = "c", MainLevelIndex = 30, LevelName = "x" }, new() { Id = "a", MainLevelIndex = 10, LevelName = "x" }, new() { Id = "b", MainLevelIndex = 20, LevelName = "y" }]);
+            [new() { MainLevelIndex = 5, LevelName = "endless" }, new() { Id = "c", MainLevelIndex = 30, LevelName = "x" }, new() { Id = "a", MainLevelIndex = 10, LevelName = "x" }, new() { Id = "b", MainLevelIndex = 20, LevelName = "y" }]);
+        Assert.Equal("a", collection.GetNextBonusLevel(5, null)?.Id);
         Assert.Equal("b", collection.GetNextBonusLevel(15, null)?.Id);
         Assert.Equal("c", collection.GetNextBonusLevel(15, static id => id == "b")?.Id);
         Assert.Null(collection.GetNextBonusLevel(31, null));
