@@ -32,6 +32,7 @@ public abstract class PageTest : StageTest
         OnLoadStarted = () => Told.Add("started"),
         OnLoaded = () => Told.Add("loaded"),
         OnLoadFailed = failure => Told.Add($"failed {failure.WasContentProcessTerminated}"),
+        OnWon = () => Told.Add("won"),
         OnFinished = result => Told.Add($"{result}"),
     };
 }

@@ -180,18 +180,87 @@ public sealed class PageTests : PageTest
         Assert.Equal(["started", "Exit"], Told);
     }
 
-    private void PlayAnagram()
+    [Theory]
+    [InlineData("anagram", $"category: '', words: [{Word}]", 280, 1026, 540, 1026, 800, 1026)]
+    [InlineData("missing-letter", "rounds: [{ emoji: '🐈', letters: ['C', 'A', 'T'], gap: 1, choices: ['A', 'B', 'C', 'D'] }]", 150, 1260)]
+    [InlineData("pairs", "pairs: [{ text: 'CAT', emoji: '🐈' }]", 168, 420, 416, 420)]
+    [InlineData("word-search", "grid: Array(8).fill(Array(8).fill('A')), words: [{ text: 'A', from: { column: 5, row: 0 }, to: { column: 5, row: 0 } }]", 358, 392)]
+    public void With_the_last_right_move_a_game_is_won_however_the_player_leaves(string game, string texts, params int[] taps)
+    {
+        PlayGame(game, texts);
+        Run(0.1);
+        Service.Show();
+        Run(4);
+        for (var tap = 0; tap < taps.Length; tap += 2)
+        {
+            Assert.Equal(["started", "loaded"], Told);
+            Tap(taps[tap], taps[tap + 1]);
+        }
+
+        Stage.PressBack();
+        Run(0.1);
+        Assert.Equal(["started", "loaded", "won", "Success"], Told);
+    }
+
+    [Theory]
+    [InlineData("while (true) { }")]
+    [InlineData("tellGame('playable_level_complete?playable_level_result=Fail');")]
+    public void What_is_won_stays_won_whatever_the_page_does(string afterwards)
+    {
+        Play($$"""
+            document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
+            addEventListener("pointerdown", () => { tellGame("playable_level_won"); setTimeout(() => { {{afterwards}} }, 50); });
+            """);
+        Run(0.1);
+        Service.Show();
+        Tap(9, 9);
+        Run(0.2);
+        Assert.Equal(["started", "loaded", "won", "Success"], Told);
+        TakeErrors();
+    }
+
+    [Fact]
+    public void What_is_pressed_just_before_the_player_leaves_counts()
+    {
+        PageView.IsInStep = false;
+        Play("""
+            document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
+            addEventListener("pointerdown", () => { for (const end = Date.now() + 50; Date.now() < end;) { } tellGame("playable_level_won"); });
+            """);
+        RunUntil("loaded");
+        Service.Show();
+        Run();
+        Stage.Pointer.Press(new(9, 9));
+        Stage.PressBack();
+        RunUntil("Success");
+    }
+
+    private const string Word = "{ text: 'ABC', letters: ['A', 'B', 'C'], muddle: ['A', 'B', 'C'] }";
+
+    private void PlayAnagram() => PlayGame("anagram", $"category: '', words: [{Word}, {Word}]");
+
+    /// <summary>Plays a small game with a few texts.</summary>
+    private void PlayGame(string name, string texts)
     {
         var games = Path.Combine(AppContext.BaseDirectory, "games");
         Play($$"""
-            const word = { text: "ABC", letters: ["A", "B", "C"], muddle: ["A", "B", "C"] };
             const LEVEL = {
                 number: 1, scene: { tray: "#000000", place: "#000000", sky: ["#ffffff", "#ffffff", "#ffffff"], ridges: ["#ffffff"], seed: 1, horizon: 1400 },
-                languages: { en: { title: "", help: "", won: "", category: "", words: [word, word] } },
+                languages: { en: { title: "", help: "", won: "", {{texts}} } },
             };
             {{File.ReadAllText(Path.Combine(games, "shared", "clay.js"))}}
-            {{File.ReadAllText(Path.Combine(games, "games", "anagram.js"))}}
+            {{File.ReadAllText(Path.Combine(games, "games", $"{name}.js"))}}
             """);
+    }
+
+    /// <summary>Runs frames no quicker than a window does.</summary>
+    private void RunUntil(string told)
+    {
+        for (var watch = System.Diagnostics.Stopwatch.StartNew(); !Told.Contains(told); Thread.Sleep(17))
+        {
+            Assert.True(watch.Elapsed.TotalSeconds < 20, string.Join(", ", Told));
+            Run();
+        }
     }
 
     private void Tap(float x, float y)

@@ -25,6 +25,7 @@
         return { x: start + (width + 12) * (isMirrored ? count - 1 - slot : slot) + width / 2, y: 715 };
     };
     const nextSlot = () => word.letters.findIndex((_, slot) => !keys.some(key => key.slot === slot));
+    const isRight = key => key.letter === word.letters[key.slot];
     const travel = (key, to) => {
         const from = key.part;
         return clay.move(0.22, part => key.part = from + (to - from) * clay.out(part));
@@ -45,6 +46,9 @@
         key.slot = nextSlot();
         clay.play("drop", 0.6);
         const isLast = isBusy = nextSlot() < 0;
+        if (isLast && keys.every(other => isRight(other) && !other.isLeaving)) {
+            clay.count();
+        }
         await travel(key, 1);
         if (isLast && nextSlot() < 0) {
             await check();
@@ -55,7 +59,7 @@
     };
 
     const check = async () => {
-        const astray = keys.filter(key => key.letter !== word.letters[key.slot]);
+        const astray = keys.filter(key => !isRight(key));
         if (astray.length === 0) {
             clay.play(`note_${1 + clay.state.done}`);
             clay.advance();
@@ -102,7 +106,7 @@
     const drawKeys = () => {
         clay.tray(32, 597, 1016, 236);
         const width = slotWidth();
-        const isSolved = keys.every(key => key.part === 1 && key.letter === word.letters[key.slot]);
+        const isSolved = keys.every(key => key.part === 1 && isRight(key));
         word.letters.forEach((_, slot) => clay.place(slotOf(slot).x - width / 2, 615, width, 200, 30, slot === nextSlot()));
 
         const first = keys.find(key => key.slot === null && key.letter === word.letters[nextSlot()]);

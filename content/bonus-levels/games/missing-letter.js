@@ -21,6 +21,7 @@
             return;
         }
         landing = { choice, part: 0 };
+        clay.count();
         clay.play("drop");
         await clay.move(0.25, part => landing.part = clay.out(part));
         clay.play(`note_${1 + clay.state.done % 5}`);

@@ -7,7 +7,7 @@
         const other = Math.floor(Math.random() * (place + 1));
         [tiles[place], tiles[other]] = [tiles[other], tiles[place]];
     }
-    tiles.forEach(tile => Object.assign(tile, { open: 0, hop: 0, isFound: false }));
+    tiles.forEach(tile => Object.assign(tile, { open: 0, hop: 0, isTaken: false, isFound: false }));
     let open = [], isReady = false;
 
     const turn = (tile, to, delay = 0) => {
@@ -16,7 +16,7 @@
     };
 
     const press = async tile => {
-        if (!isReady || tile.isFound || open.includes(tile)) {
+        if (!isReady || tile.isTaken || open.includes(tile)) {
             return;
         }
         // Who opens a third one has seen enough of the two before.
@@ -25,15 +25,19 @@
             open = [];
         }
         open.push(tile);
+        const both = open, isSecond = both.length === 2, isPair = isSecond && both[0].pair === both[1].pair;
+        if (isPair) {
+            open = [];
+            both.forEach(one => one.isTaken = true);
+            clay.count();
+        }
         clay.play("pick", 0.5);
         await turn(tile, 1);
-        if (open.length < 2 || !open.includes(tile)) {
+        if (!isSecond) {
             return;
         }
 
-        const both = open;
-        if (both[0].pair === both[1].pair) {
-            open = [];
+        if (isPair) {
             both.forEach(one => {
                 one.isFound = true;
                 clay.move(0.4, part => one.hop = Math.sin(Math.PI * part));

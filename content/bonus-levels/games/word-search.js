@@ -53,6 +53,7 @@
         hasPlayed = true;
         const glaze = { part: 0 };
         found.set(hit, glaze);
+        clay.count();
         clay.play(`note_${Math.min(5, found.size)}`);
         clay.move(0.35, part => glaze.part = clay.out(part));
         clay.advance();

@@ -19,7 +19,7 @@ const clay = (() => {
     let scale = 1, left = 0, top = 0, isWide = false, aside = { x: 0, y: 0 };
     let buttons = [], pressed, hand = null;
     let drawGame = () => { }, dragged = null;
-    let isDue = false, isOver = false;
+    let isDue = false, isOver = false, rightMoves = 0;
 
     // ---- colours
 
@@ -428,25 +428,33 @@ const clay = (() => {
 
     // ---- beginning and end
 
+    const report = message => window.tellGame ? window.tellGame(message) : console.log(message);
+
     const end = result => {
-        if (isOver) {
-            return;
+        if (!isOver) {
+            isOver = true;
+            report(`playable_level_complete?playable_level_result=${result}`);
         }
-        isOver = true;
-        const message = `playable_level_complete?playable_level_result=${result}`;
-        window.tellGame ? window.tellGame(message) : console.log(message);
     };
 
     /** Who has won and doesn't wait for the end has won all the same. */
-    const leave = () => end(state.hasWon ? "Success" : "Exit");
+    const leave = () => end(rightMoves === state.all ? "Success" : "Exit");
 
+    /** A right move counts at once, whatever is still to be seen of it. With the last one the player has won, and nobody can take that away. */
+    const count = () => {
+        if (++rightMoves === state.all) {
+            report("playable_level_won");
+        }
+    };
+
+    /** A right move has been seen. */
     const advance = () => {
         const from = state.shown ?? 0, to = ++state.done / state.all;
         move(0.35, part => state.shown = from + (to - from) * out(part));
     };
 
     const win = async () => {
-        [state.help, state.hasWon] = [texts.won, true];
+        state.help = texts.won;
         play("win", 0.7);
         await wait(1.6);
         end("Success");
@@ -474,7 +482,7 @@ const clay = (() => {
 
     return {
         pen, palette, glazes, coats, texts, isMirrored, state, mix, clear, round, blend, slab, card, tray, place, tick, write, button, isPressed,
-        shift, play, redraw, move, wait, out, back, advance, win, slip, start,
+        shift, play, redraw, move, wait, out, back, count, advance, win, slip, start,
         get isWide() { return isWide; },
         /** Whether the level has ended, so that nothing more may happen in it. */
         get isOver() { return isOver; },

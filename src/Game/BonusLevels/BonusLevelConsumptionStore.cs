@@ -17,6 +17,9 @@ public interface IBonusLevelConsumptionStore
     void AddInFlightPlaytime(float seconds);
 
     void ClearInFlight();
+
+    /// <summary>The level that was begun couldn't be shown, and isn't used up.</summary>
+    void GiveBackInFlight();
 }
 
 /// <summary>Keeps what becomes of bonus levels in the player's save. Every change is on the disk at once.</summary>
@@ -72,5 +75,11 @@ public sealed class BonusLevelConsumptionStore : IBonusLevelConsumptionStore
             record.ClearInFlight();
             SaveManager.SaveBonusLevels();
         }
+    }
+
+    public void GiveBackInFlight()
+    {
+        Record?.consumedIds.Remove(Record.inFlightBonusLevelId);
+        ClearInFlight();
     }
 }

@@ -84,8 +84,13 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
 
     private void Play()
     {
-        pendingRewards = Service?.GetState().Rewards;
-        if (Service?.Play(new() { OnLoaded = OnBonusLevelLoaded, OnFinished = OnBonusLevelFinished }) == true)
+        var hasBegun = false;
+        LogService.Try(() =>
+        {
+            pendingRewards = Service?.GetState().Rewards;
+            hasBegun = Service?.Play(new() { OnLoaded = OnBonusLevelLoaded, OnFinished = OnBonusLevelFinished }) == true;
+        });
+        if (hasBegun)
         {
             StopTimers();
             loadTimeout = Run(WaitForLoadTimeoutAsync);
@@ -131,6 +136,7 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
         Mixer.Main.Pause(nameof(BonusLevelLauncher));
     }
 
+    /// <summary>Whatever fails here, the lobby comes back.</summary>
     private void OnBonusLevelFinished(BonusLevelPlayResult result)
     {
         StopTimers();
@@ -138,7 +144,7 @@ public sealed class BonusLevelLauncher : SceneSingleton<BonusLevelLauncher>, IEv
         Log.Info($"{LogPrefix} Bonus level finished with '{result}'.");
         showCompletePopupOnReturn = result == BonusLevelPlayResult.Success;
         pendingRewards = showCompletePopupOnReturn ? pendingRewards : null;
-        UnseenRewards.Instance.Keep(pendingRewards ?? [], () => pendingRewards != null);
+        LogService.Try(() => UnseenRewards.Instance.Keep(pendingRewards ?? [], () => pendingRewards != null));
         ReturnToLobby();
     }
 

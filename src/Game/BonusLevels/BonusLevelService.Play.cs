@@ -10,6 +10,7 @@ public sealed partial class BonusLevelService
     private static readonly TimeSpan LongestPlausiblePlaytime = TimeSpan.FromDays(1);
 
     private DateTime? _playtimeResumedAt;
+    private string? _unshownLevelId;
 
     private static PlayableLevelPreferences CurrentPreferences => new(SaveManager.MusicEnabled, SaveManager.SoundEnabled, PlayableVibrationEnabled);
 
@@ -50,7 +51,7 @@ public sealed partial class BonusLevelService
         SaveManager.AudioSettingsChanged += PushPreferencesToPlayable;
         playableLevelService.LoadFromPersistentDataPath(
             indexPath,
-            new() { OnLoadStarted = () => OnLoadStarted(run), OnLoaded = () => OnLoaded(run), OnLoadFailed = failure => OnLoadFailed(run, failure), OnFinished = result => OnFinished(run, result) },
+            new() { OnLoadStarted = () => OnLoadStarted(run), OnLoaded = () => OnLoaded(run), OnLoadFailed = failure => OnLoadFailed(run, failure), OnWon = () => Settle(run, BonusLevelPlayResult.Success), OnFinished = result => OnFinished(run, result) },
             new(preferences: CurrentPreferences, language: code));
         NotifyStateIfChanged();
         return true;
@@ -122,13 +123,22 @@ public sealed partial class BonusLevelService
             PlayableLevelResult.Fail => BonusLevelPlayResult.Fail,
             _ => BonusLevelPlayResult.Exit,
         };
-        LogService.Try(() => Settle(run, outcome));
+        Settle(run, outcome);
         run.Callbacks.OnFinished?.Invoke(outcome);
         TryApplyPendingCreativeSegmentReload();
     }
 
-    /// <summary>Pays for a level that was won, and tells how it went.</summary>
+    /// <summary>Pays for a level that was won, and tells how it went. That happens once, as soon as it is known.</summary>
     private void Settle(PlayedLevel run, BonusLevelPlayResult result)
+    {
+        if (!run.IsSettled)
+        {
+            run.IsSettled = true;
+            LogService.Try(() => SettleNow(run, result));
+        }
+    }
+
+    private void SettleNow(PlayedLevel run, BonusLevelPlayResult result)
     {
         RecordPlaytime();
         _playtimeResumedAt = null;
@@ -138,7 +148,17 @@ public sealed partial class BonusLevelService
         // A game that is killed just here has paid already, and pays no second time.
         var rewards = result == BonusLevelPlayResult.Success ? run.Rewards : null;
         BonusLevelRewards.Grant(rewards, run.Name);
-        consumptionStore.ClearInFlight();
+        if (run.HasLoaded || result == BonusLevelPlayResult.Success)
+        {
+            consumptionStore.ClearInFlight();
+        }
+        else
+        {
+            _unshownLevelId = run.Id;
+            consumptionStore.GiveBackInFlight();
+            NotifyStateIfChanged();
+        }
+
         if (run.HasLoaded && !run.HasReportedLoadFailure)
         {
             BonusLevelAnalytics.Over(
@@ -176,5 +196,7 @@ public sealed partial class BonusLevelService
         public bool HasLoaded { get; set; }
 
         public bool HasReportedLoadFailure { get; set; }
+
+        public bool IsSettled { get; set; }
     }
 }

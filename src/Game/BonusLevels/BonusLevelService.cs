@@ -79,7 +79,7 @@ public sealed partial class BonusLevelService : IBonusLevelService
         return !IsInitialized || configProvider.GetNextBonusLevel(current) is not { LevelName.Length: > 0 } next
             || !playableLevelCache.TryGetLocalIndexPath(next.LevelName, out _) ? stateFactory.CreateUnavailable()
             : current < next.MainLevelIndex ? stateFactory.CreateLocked(next.MainLevelIndex)
-            : stateFactory.CreatePlayable(next.Id, next.LevelName, next.ParsedRewards);
+            : stateFactory.CreatePlayable(next.Id, next.LevelName, next.ParsedRewards) with { HasFailed = next.Id == _unshownLevelId };
     }
 
     /// <summary>Loads the collection as soon as the player has come far enough.</summary>

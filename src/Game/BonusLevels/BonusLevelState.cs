@@ -9,6 +9,12 @@ public abstract record BonusLevelState
     /// <summary>Whether it can be played now.</summary>
     public abstract bool IsPlayable { get; }
 
+    /// <summary>Whether it has just been tried, and couldn't be shown.</summary>
+    public bool HasFailed { get; init; }
+
+    /// <summary>Whether it is played before the next main level. One that can't be shown bars nobody's way.</summary>
+    public bool ComesFirst => IsPlayable && !HasFailed;
+
     /// <summary>The main level at which a locked one opens.</summary>
     public virtual int UnlockLevel => 0;
 

@@ -149,7 +149,7 @@ public sealed partial class MainMenuManager
     {
         // A bonus level comes first, and the colours are introduced when they are next.
         if (!ColorLevelsManager.IsColorLevelsEnabled || SaveManager.IsColorLevelSplashShown
-            || ServicesController.Instance.BonusLevelService?.GetState() is { IsPlayable: true })
+            || ServicesController.Instance.BonusLevelService?.GetState() is { ComesFirst: true })
         {
             return false;
         }

@@ -90,7 +90,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
             return;
         }
 
-        if (bonusLevelService?.GetState() is { IsPlayable: true })
+        if (bonusLevelService?.GetState() is { ComesFirst: true })
         {
             StartBonusLevel();
             return;
@@ -146,7 +146,7 @@ public sealed class PlayButton : Component, IPointerDown, IPointerUp, IPointerLo
             bonusLevelService.OnStateChanged += BonusLevelChanged;
         }
 
-        var bonus = bonusLevelService?.GetState() is { IsPlayable: true } playable ? playable : null;
+        var bonus = bonusLevelService?.GetState() is { ComesFirst: true } playable ? playable : null;
         ReportBonusLevel(bonus?.BonusLevelId ?? "");
         LookAhead = LevelManager.Instance.GetLevelModeUI(level, GameType.MainGame, levelComplete: false);
         view.Apply(new(bonus != null ? PlayButtonState.Bonus : StateOf(LookAhead), bonus?.HasReward == true));

@@ -13,6 +13,9 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     private const int Loaded = 200;
     private const int Broken = -1;
 
+    /// <summary>Seconds that a page has for what the player did before he wanted to leave.</summary>
+    private const float LongestFarewell = 0.5f;
+
     private readonly List<PageEvent> happened = [];
     private readonly List<string> scripts = [];
     private readonly SystemBackHandler back = new() { Priority = int.MaxValue };
@@ -29,6 +32,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     private bool isPressed;
     private bool isHidden;
     private bool hasFinished;
+    private bool isLeaving;
 
     /// <summary>Makes each frame wait for the page's picture, so that a game whose clock is turned by hand never runs ahead of it.</summary>
     public static bool IsInStep { get; set; }
@@ -72,13 +76,21 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
 
     public void Evaluate(string script) => scripts.Add(script);
 
-    /// <summary>The player wants to leave, by a key or a button.</summary>
+    /// <summary>The player wants to leave, by a key or a button. What he has just pressed in the page counts first.</summary>
     public void AskToClose()
     {
-        if (ShouldClose?.Invoke() != false)
+        if (isLeaving || !IsShown)
         {
-            Object.Destroy();
+            Close();
+            return;
         }
+
+        isLeaving = true;
+        Run(async token =>
+        {
+            await Frame.Delay(LongestFarewell, Time.Unscaled, token);
+            Close();
+        });
     }
 
     public void OnPointerDown(PointerEvent press)
@@ -151,6 +163,12 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
 
         time += isHidden ? 0 : 1000 * (Clock.Frame - clock);
         clock = Clock.Frame;
+        if (isLeaving && !process.IsBusy && happened.Count == 0)
+        {
+            Close();
+            return;
+        }
+
         Follow();
         if (!process.IsBusy && !isHidden && NeedsTurn)
         {
@@ -223,6 +241,14 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         }
     }
 
+    private void Close()
+    {
+        if (ShouldClose?.Invoke() != false)
+        {
+            Object.Destroy();
+        }
+    }
+
     /// <summary>A game at rest has no frames of its own, so one is asked for: the next that the page wants.</summary>
     private void Wake(double milliseconds)
     {
@@ -255,7 +281,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
     private void Follow()
     {
         var position = Object.Stage!.Pointer.Position;
-        if (position != pointer && IsShown)
+        if (position != pointer && IsShown && !isLeaving)
         {
             Tell("pointermove", position);
         }

@@ -29,6 +29,9 @@ public interface IPlayableLevelWebView
 
     event Action<PlayableLevelLoadFailure>? LoadFailed;
 
+    /// <summary>The player has won. The page goes on for a moment, and whatever ends it, the result is a success.</summary>
+    event Action? Won;
+
     event Action<PlayableLevelResult>? Finished;
 
     void Show();

@@ -54,6 +54,7 @@ public sealed class PlayableLevelService(IPlayableLevelWebViewFactory webViewFac
         _activeWebView.LoadStarted += OnLoadStarted;
         _activeWebView.Loaded += OnLoaded;
         _activeWebView.LoadFailed += OnLoadFailed;
+        _activeWebView.Won += OnWon;
         _activeWebView.Finished += OnFinished;
     }
 
@@ -79,6 +80,8 @@ public sealed class PlayableLevelService(IPlayableLevelWebViewFactory webViewFac
 
     private void OnLoadFailed(PlayableLevelLoadFailure failure) => _callbacks?.OnLoadFailed?.Invoke(failure);
 
+    private void OnWon() => _callbacks?.OnWon?.Invoke();
+
     private void OnFinished(PlayableLevelResult result)
     {
         if (_activeWebView is { } view)
@@ -86,6 +89,7 @@ public sealed class PlayableLevelService(IPlayableLevelWebViewFactory webViewFac
             view.LoadStarted -= OnLoadStarted;
             view.Loaded -= OnLoaded;
             view.LoadFailed -= OnLoadFailed;
+            view.Won -= OnWon;
             view.Finished -= OnFinished;
         }
 

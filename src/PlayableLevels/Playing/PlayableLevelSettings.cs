@@ -39,5 +39,8 @@ public sealed class PlayableLevelCallbacks
 
     public Action<PlayableLevelLoadFailure>? OnLoadFailed { get; set; }
 
+    /// <summary>The player has won, which nothing can change any more. <see cref="OnFinished"/> is still to come.</summary>
+    public Action? OnWon { get; set; }
+
     public Action<PlayableLevelResult>? OnFinished { get; set; }
 }

@@ -7,6 +7,9 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
 {
     private const string PlayableLevelCompletePath = "playable_level_complete";
     private const string PlayableLevelResultArgKey = "playable_level_result";
+
+    /// <summary>The player has won, and the page has still something to show.</summary>
+    private const string PlayableLevelWonPath = "playable_level_won";
     private const int Terminated = -1;
 
     private readonly PageView _webView;
@@ -14,6 +17,7 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
     private bool _shown;
     private bool _loadStartedFired;
     private bool _loadedFired;
+    private bool hasWon;
     private PlayableLevelPreferences? _pendingPreferences;
 
     public PlayableLevelWebView(PageView webView)
@@ -32,6 +36,8 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
     public event Action? Loaded;
 
     public event Action<PlayableLevelLoadFailure>? LoadFailed;
+
+    public event Action? Won;
 
     public event Action<PlayableLevelResult>? Finished;
 
@@ -92,6 +98,12 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
 
     private void OnMessageReceived(PageMessage message)
     {
+        if (message.Path == PlayableLevelWonPath && !hasWon)
+        {
+            hasWon = true;
+            Won?.Invoke();
+        }
+
         if (message.Path != PlayableLevelCompletePath)
         {
             return;
@@ -135,12 +147,15 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
         static string Word(bool on) => on ? "true" : "false";
     }
 
-    /// <summary>Whatever becomes of who is told, the level ends.</summary>
+    /// <summary>Whatever becomes of who is told, the level ends. What was won needs the page no more.</summary>
     private void Fail(PlayableLevelLoadFailure failure)
     {
         try
         {
-            LoadFailed?.Invoke(failure);
+            if (!hasWon)
+            {
+                LoadFailed?.Invoke(failure);
+            }
         }
         finally
         {
@@ -164,7 +179,7 @@ public sealed class PlayableLevelWebView : IPlayableLevelWebView
         _webView.ProcessTerminated -= OnProcessTerminated;
         try
         {
-            Finished?.Invoke(result);
+            Finished?.Invoke(hasWon ? PlayableLevelResult.Success : result);
         }
         finally
         {

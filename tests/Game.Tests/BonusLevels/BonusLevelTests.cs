@@ -14,6 +14,12 @@ public sealed class BonusLevelTests : IDisposable
         canvas.addEventListener("pointerdown", press => tellGame("playable_level_complete?playable_level_result=" + (press.clientX < 270 ? "Success" : "Fail")));
         """;
 
+    /// <summary>Is won by a press, and then has something to show.</summary>
+    private const string PageWithAnEnd = """
+        document.getElementById("game").getContext("2d").fillRect(0, 0, 300, 150);
+        addEventListener("pointerdown", () => tellGame("playable_level_won"));
+        """;
+
     private readonly OwnFiles files = new();
 
     public BonusLevelTests() => PageView.IsInStep = true;
@@ -47,6 +53,43 @@ public sealed class BonusLevelTests : IDisposable
         Assert.Empty(game.Errors);
     }
 
+    [Fact]
+    public void A_win_counts_at_once_also_for_who_closes_the_game()
+    {
+        Host(PageWithAnEnd);
+        var coins = 0;
+        using (var game = Start())
+        {
+            coins = SaveManager.Coins;
+            game.Tap("Bonus");
+            game.WaitFor(static () => View != null, "the page");
+            game.Screen.Tap(new Vector2(200, 900));
+            game.WaitFor(() => SaveManager.Coins > coins, "the coins");
+            Assert.NotNull(View);
+        }
+
+        using (var game = new PlayedGame(BootScene.Build()))
+        {
+            game.GoToLobby();
+            Assert.Equal(coins + 150, SaveManager.Coins);
+            Assert.DoesNotContain("Bonus", game.Texts);
+        }
+    }
+
+    [Fact]
+    public void Who_leaves_a_won_level_is_told_of_his_gift()
+    {
+        Host(PageWithAnEnd);
+        using var game = Start();
+        var coins = SaveManager.Coins;
+        game.Tap("Bonus");
+        game.WaitFor(static () => View != null, "the page");
+        game.Screen.Tap(new Vector2(200, 900));
+        game.Screen.PressBack();
+        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the good news");
+        Assert.Equal(coins + 150, SaveManager.Coins);
+    }
+
     [Theory]
     [InlineData(Page, "press")]
     [InlineData(Page, "escape")]
@@ -78,6 +121,10 @@ public sealed class BonusLevelTests : IDisposable
         game.AnswerLobby();
         Assert.Equal(coins, SaveManager.Coins);
         Assert.Contains("Level 27", game.Texts);
+
+        // What the player has never seen isn't used up, and has its own button.
+        Assert.Equal(end is "press" or "escape", Save.consumedIds.Contains("word-search-1"));
+        Assert.Equal(end is not ("press" or "escape"), game.Texts.Contains("Play Bonus Level"));
     }
 
     [Fact]
