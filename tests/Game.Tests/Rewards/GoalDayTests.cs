@@ -63,6 +63,19 @@ public sealed class GoalDayTests : IDisposable
     }
 
     [Fact]
+    public void A_wrong_placeholder_in_a_text_from_afar_shows_as_it_is()
+    {
+        while (Goals.Tasks.All(static task => task.type != DailyGoalType.Levels))
+        {
+            Midnight();
+        }
+
+        ConfigController.Instance.GetConfig<LocalizationCollection>().ApplyJson("""[{ "key": "DAILY_GOAL_TASK_LEVEL", "en": "Win {0} of {1}" }]""");
+        game.Open<FTUEDailyGoalsPopup>();
+        Assert.Contains($"Win {Goals.Tasks.First(static task => task.type == DailyGoalType.Levels).target} of {{1}}", game.Texts);
+    }
+
+    [Fact]
     public void Minutes_played_before_midnight_count_for_the_day_that_ends()
     {
         while (Goals.Tasks.All(static task => task.type != DailyGoalType.TimeSeconds))

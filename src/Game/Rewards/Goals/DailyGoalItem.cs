@@ -66,7 +66,8 @@ public sealed class DailyGoalItem : Component
         (bar.Value, bar.Fill) = (Math.Min(1, (float)current / task.target), isDone ? Palette.Reached : Palette.Moves);
     }
 
-    private static string Format(DailyGoalTask task) => string.Format(CultureInfo.InvariantCulture, Locally.GetLocal(GetTitleKey(task.type)) ?? "", task.target);
+    /// <remarks>Texts can come from afar: another placeholder than this one shows as it is.</remarks>
+    private static string Format(DailyGoalTask task) => (Locally.GetLocal(GetTitleKey(task.type)) ?? "").Replace("{0}", $"{task.target}");
 
     private static string GetTitleKey(DailyGoalType type) => type switch
     {
