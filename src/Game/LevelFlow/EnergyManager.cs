@@ -104,7 +104,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
     {
         if (Unlocked && CurrentEnergy != Unlimited)
         {
-            CurrentEnergy += amount;
+            CurrentEnergy = int.CreateSaturating((long)CurrentEnergy + amount);
             SaveManager.IncrementEnergyAddedInLevelAttempt(GameType, amount);
             Tell(instant: false);
             if (CurrentEnergy > 0)
@@ -125,7 +125,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
         }
         else if (board.energy != Unlimited)
         {
-            board.energy += moves;
+            board.energy = int.CreateSaturating((long)board.energy + moves);
             SaveManager.IncrementEnergyAddedInLevelAttempt(gameType, moves);
         }
         else

@@ -31,7 +31,7 @@ public partial class SaveManager
 
     public static int GetEnergyAddedInLevelAttempt(GameType gameType) => Save.GetEnergyAddedInLevelAttempt(gameType);
     public static void SetEnergyAddedInLevelAttempt(GameType gameType, int value) => Save.SetEnergyAddedInLevelAttempt(gameType, value);
-    public static void IncrementEnergyAddedInLevelAttempt(GameType gameType, int increment) => SetEnergyAddedInLevelAttempt(gameType, GetEnergyAddedInLevelAttempt(gameType) + increment);
+    public static void IncrementEnergyAddedInLevelAttempt(GameType gameType, int increment) => SetEnergyAddedInLevelAttempt(gameType, int.CreateSaturating((long)GetEnergyAddedInLevelAttempt(gameType) + increment));
 
     public static int GetColorLevelResetsCount(GameType gameType) => Save.GetColorLevelResetsCount(gameType);
     public static void SetColorLevelResetsCount(GameType gameType, int value) => Save.SetColorLevelResetsCount(gameType, value);

@@ -60,6 +60,19 @@ public sealed class LevelCompleteTests : IDisposable
     }
 
     [Fact]
+    public void However_many_moves_are_left_the_card_counts_them_at_once()
+    {
+        game.Open(12);
+        EnergyManager.Instance.AddEnergy(int.MaxValue);
+        Assert.Equal(int.MaxValue, EnergyManager.Instance.CurrentEnergy);
+        game.Solve();
+        game.WaitForPopup();
+        var start = Clock.Real;
+        game.WaitFor(() => game.Texts.Contains($"+{LevelCompleteRewardHandler.Instance.TotalBaseReward}"), "the coins");
+        Assert.InRange(Clock.Real - start, 0.5, 4);
+    }
+
+    [Fact]
     public void The_first_card_gives_way_to_the_gift_and_does_not_come_back()
     {
         game.Solve();

@@ -51,9 +51,9 @@ public sealed partial class LevelCompletePopCoinHandler
     /// <summary>With each move the sum grows, the note is higher, and more coins come along.</summary>
     private void OnMovesTurned(int count)
     {
-        turned = Math.Min(moves, turned + count);
+        turned = (int)Math.Min(moves, turned + ((long)count * LevelCompletePopEnergyHandler.Step));
         ShowAmount(int.CreateSaturating(Reward.CompletionReward + ((long)Reward.EnergyBonus * turned / moves)));
-        AudioService.PlaySFX($"move_to_coin_{Math.Max(1, Notes * turned / Math.Max(Notes, moves))}");
+        AudioService.PlaySFX($"move_to_coin_{Math.Max(1, (long)Notes * turned / Math.Max(Notes, moves))}");
         Swell();
     }
 

@@ -11,7 +11,10 @@ public sealed class LevelCompletePopEnergyHandler : Component
     private const float TimePerMove = 0.13f;
     private const float LongestDrain = 2.2f;
 
-    /// <summary>The moves go one by one, and ever quicker.</summary>
+    /// <summary>More than so many at a time can't be seen, and would hold up the game.</summary>
+    private const int MostSteps = 200;
+
+    /// <summary>The moves go one by one where there aren't too many, and ever quicker.</summary>
     private static readonly Ease Hurry = Ease.Through([new(0, 0, 0, 0.6f), new(1, 1, 1.3f, 0)]);
 
     private readonly SceneObject energyBarRoot;
@@ -29,7 +32,10 @@ public sealed class LevelCompletePopEnergyHandler : Component
     /// <summary>Seconds in which the moves that are left go.</summary>
     internal static float DrainTime => Math.Min(LongestDrain, barDrainDuration + (TimePerMove * (EnergyManager.Instance.CurrentEnergy - 1)));
 
-    /// <summary>Called for each move that goes, with the place that it leaves.</summary>
+    /// <summary>The moves that go together.</summary>
+    internal static int Step => 1 + ((EnergyManager.Instance.CurrentEnergy - 1) / MostSteps);
+
+    /// <summary>Called for each step, with the place that it leaves.</summary>
     public Action<Vector2>? MoveGone { get; set; }
 
     public void Initialize(Animator animator)
@@ -55,17 +61,17 @@ public sealed class LevelCompletePopEnergyHandler : Component
         }
 
         var (full, moves, counter) = (bar.Value, EnergyManager.Instance.CurrentEnergy, energyBarRoot.Find<EnergyCounter>()!);
-        var left = moves;
+        var (left, step) = (moves, Step);
         Tween.Run(
             this,
             DrainTime,
             part =>
             {
-                for (; left > moves * (1 - part); left--)
+                for (; left > moves * (1 - part); left = Math.Max(0, left - step))
                 {
                     MoveGone?.Invoke(EndOfMoves());
-                    bar.Value = full * (left - 1) / moves;
-                    counter.Refresh(left - 1);
+                    bar.Value = full * Math.Max(0, left - step) / moves;
+                    counter.Refresh(Math.Max(0, left - step));
                 }
             },
             Hurry,
