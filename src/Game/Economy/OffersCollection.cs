@@ -33,7 +33,7 @@ public sealed class OffersCollection : AbstractConfig
     public float AutoPopupCloseDelay => noAdsOffer?.AutoPopupCloseDelay ?? 2;
 
     /// <summary>Hours.</summary>
-    public float NoAdsOfferDuration => (noAdsOffer?.NoAdsOfferDuration ?? DayOfSeconds) / HourOfSeconds;
+    public float NoAdsOfferDuration => Math.Max(0, noAdsOffer?.NoAdsOfferDuration ?? DayOfSeconds) / HourOfSeconds;
 
     public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? UsualBonusDays;
 

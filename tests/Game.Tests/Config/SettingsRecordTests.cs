@@ -72,6 +72,10 @@ public sealed class SettingsRecordTests : StageTest
         var offers = new OffersCollection { noAdsOffer = new() { NoAdsOfferDuration = 7200 } };
         offers.ApplyJson("""[{ "id": "NoAdsOffer", "metadata": "{\"NoAdsOfferDuration\":1e12}" }]""");
         Assert.Equal((2, "noAdsOffer.NoAdsOfferDuration"), (offers.NoAdsOfferDuration, Assert.Single(TakeFaults())));
+
+        // Nor does one end before it begins.
+        offers.ApplyJson("""[{ "id": "NoAdsOffer", "metadata": "{\"NoAdsOfferDuration\":-1}" }]""");
+        Assert.Equal(0, offers.NoAdsOfferDuration);
     }
 
     [Fact]
