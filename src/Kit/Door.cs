@@ -162,14 +162,16 @@ public sealed class Door : Component
                     Box.At(12, hasBar ? 212 : 190, Width - 24, 48),
                     last,
                     door.noteText,
-                    new VexMultipleTextLocally { Texts = [door.noteText] },
-                    door.Timer,
                 },
             });
         root.Name = "Door";
         root.Add(door.group);
         root.Add(door.animator);
         root.Add(door);
+
+        // Time runs out behind a locked door too, where nobody reads it.
+        root.Add(new VexMultipleTextLocally { Texts = [door.noteText] });
+        root.Add(door.Timer);
         root.Add(door.badge);
         return root;
     }

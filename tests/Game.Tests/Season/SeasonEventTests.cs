@@ -114,6 +114,19 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
+    public void The_locked_door_of_an_event_that_ends_leaves_the_open_lobby()
+    {
+        Begin();
+        SaveManager.CurrentLevel = Unlocked - 1;
+        game.GoTo(ScreenType.Gameplay);
+        game.GoTo(ScreenType.MainMenu);
+        Assert.Superset(new HashSet<string> { "Snowfall", $"Level {Unlocked}" }, game.Texts.ToHashSet());
+        ShiftedCalendar.Days = 13;
+        game.Wait(2);
+        Assert.DoesNotContain("Snowfall", game.Texts);
+    }
+
+    [Fact]
     public void Gifts_that_were_reached_and_not_taken_are_paid_once_though_the_next_event_has_begun()
     {
         Begin();
