@@ -28,6 +28,27 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         Assert.DoesNotContain("Debug", game.Texts);
     }
 
+    [Theory]
+    [InlineData(540, 960)]
+    [InlineData(1280, 720)]
+    [InlineData(400, 900)]
+    [InlineData(700, 900)]
+    public void The_way_to_the_panel_takes_no_press_from_a_button(int width, int height)
+    {
+        DebugService.Instance.Initialize();
+        game.Screen.Resize(width, height);
+        game.Open(8);
+        Compare();
+        game.GoTo(ScreenType.MainMenu);
+        Compare();
+
+        void Compare()
+        {
+            var door = game.Screen.Stage.FindAll<DebugDoor>().Single().Box.CanvasRect;
+            Assert.All(game.Screen.Stage.FindAll<OrreryButton>(), button => Assert.False(button.Box.CanvasRect.IntersectsWith(door), button.Object.Name));
+        }
+    }
+
     [Fact]
     public void Each_screen_has_its_own_options()
     {
