@@ -285,15 +285,24 @@ public sealed class LevelTests : FlowTest
         TakeErrors();
     }
 
-    [Fact]
-    public void A_level_that_cannot_be_set_up_at_all_is_told_of_and_leads_home()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_level_that_cannot_be_set_up_at_all_is_told_of_and_leads_home(bool isShipped)
     {
         StartGame();
         Select(1);
+        if (!isShipped)
+        {
+            Serve(Levels.CurrentLoadedLevel!);
+            Files.ContentFolder = Path.Combine(Files.DataFolder, "nothing");
+            Select(1);
+        }
+
         Levels.CurrentLoadedLevel!.gridSize = "0x0";
         var (errors, screens) = (Hear<LevelErrorEvent>(), Hear<ScreenTransitionEvent>());
 
-        Select(1);
+        Finish(Game.StartLevel(1, GameType.MainGame));
         Assert.Contains(Messages.Single().Object.FindAll<Caption>(), static caption => caption.Words == LexoraKeys.LEVEL_UNREADABLE);
         AnswerMessage();
 

@@ -36,7 +36,13 @@ public abstract class SaveTest : StageTest, IDisposable
 
     public new void Dispose()
     {
-        base.Dispose();
-        files.Dispose();
+        try
+        {
+            base.Dispose();
+        }
+        finally
+        {
+            files.Dispose();
+        }
     }
 }

@@ -88,8 +88,9 @@ public sealed partial class ChunkedLevelCollectionSource : ILevelCollectionSourc
 
             Warn($"Level {levelNumber} can't be played, so its chunk goes. chunk='{start}_{end}'.");
             await Frame.OnWorker(() => TryDeleteFile(GetChunkCachePath(start, end), "Deleted unplayable", "delete unplayable"));
+            var shipped = await LoadChunkFromStreamingAssetsAsync(start, end);
             Enumerable.Range(start, end - start + 1).ToList().ForEach(number => _loadedLevels.Remove(number));
-            Keep(await LoadChunkFromStreamingAssetsAsync(start, end));
+            Keep(shipped);
             return true;
         }
         finally

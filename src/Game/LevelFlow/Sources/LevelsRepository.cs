@@ -18,7 +18,18 @@ public sealed class LevelsRepository(ILevelCollectionSource levelCollectionSourc
         }
     }
 
-    public Task<bool> TakeShippedAsync(int levelNumber) => levelCollectionSource.TakeShippedAsync(levelNumber);
+    public async Task<bool> TakeShippedAsync(int levelNumber)
+    {
+        try
+        {
+            return await levelCollectionSource.TakeShippedAsync(levelNumber);
+        }
+        catch (Exception exception)
+        {
+            LogService.LogException(exception);
+            return false;
+        }
+    }
 
     public Task<Dictionary<int, string>> GetLevelTypeAroundAsync(int currentLevelNumber, bool forceStreamingAssets) =>
         levelCollectionSource.GetLevelTypeAroundAsync(currentLevelNumber, forceStreamingAssets);
