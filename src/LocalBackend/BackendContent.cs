@@ -9,43 +9,61 @@ namespace Lexora.LocalBackend;
 /// </summary>
 public sealed record BackendContent
 {
-    /// <summary>The variations of each feature flag. The first is everybody's, the others are for developers to choose.</summary>
-    public required IReadOnlyDictionary<string, string[]> Flags { get; init; }
+    /// <summary>The flag whose variations are the segments.</summary>
+    public const string Segment = "segment";
 
-    /// <summary>By segment: which variant of which settings record it has.</summary>
-    public required IReadOnlyDictionary<string, IReadOnlyDictionary<string, string>> Segments { get; init; }
+    private const string UsualSegment = "default";
 
-    /// <summary>By settings record and name.</summary>
-    public required IReadOnlyDictionary<string, IReadOnlyDictionary<string, SettingsVariant>> Settings { get; init; }
+    /// <summary>The variations of each feature flag, at least one. The first is everybody's, the others are for developers to choose.</summary>
+    public required IReadOnlyDictionary<string, List<string>> Flags { get; init; }
+
+    /// <summary>By segment: its settings records, each with the variant that it has.</summary>
+    public required IReadOnlyDictionary<string, IReadOnlyList<LinkedSettings>> Segments { get; init; }
 
     /// <summary>
     /// By settings record: what every segment has that has no variant of its own. The build writes it, in collections.json beside the
     /// file, since it alone knows how many levels there are. What comes and goes by itself is added for the moment.
     /// </summary>
-    public IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; } = new Dictionary<string, SettingsVariant>();
+    public required IReadOnlyDictionary<string, SettingsVariant> Collections { get; init; }
 
     /// <param name="now">In UTC.</param>
-    public static BackendContent Read(string path, DateTime now)
+    /// <param name="tell">Hears of what is impossible in these files, and so left out.</param>
+    public static BackendContent Read(string path, DateTime now, Action<string> tell)
     {
-        var collections = Beside("collections.json", ContentRecords.Default.DictionaryStringSettingsVariant) ?? [];
-        foreach (var (config, variant) in Beside("schedule.json", ContentRecords.Default.Schedule)?.At(now, collections).ToList() ?? [])
+        var folder = Path.GetDirectoryName(path)!;
+        var (levels, year) = (Path.Combine(folder, "collections.json"), Path.Combine(folder, "schedule.json"));
+        var collections = File.Exists(levels) ? Read(levels, ContentRecords.Default.DictionaryStringSettingsVariant) : [];
+        foreach (var (config, variant) in File.Exists(year) ? new Schedule(Edited.Read(year, tell)).At(now, collections).ToList() : [])
         {
             collections[config] = variant;
         }
 
-        return Read(path, ContentRecords.Default.BackendContent) with { Collections = collections };
+        var file = Edited.Read(path, tell);
+        var settings = file["settings"].Table(static (_, variants) => variants.Table(static (_, variant) =>
+            variant.As(ContentRecords.Default.SettingsVariant, static known => known.V > 0 ? null : "versions begin with 1")));
+        var segments = file["segments"].Table(IReadOnlyList<LinkedSettings>? (_, links) => [.. links.Table((config, link) =>
+            link.As(ContentRecords.Default.String) is not { } name ? null
+            : settings.GetValueOrDefault(config)?.GetValueOrDefault(name) is { } variant ? new LinkedSettings(config, name, variant)
+            : link.LeaveOut<LinkedSettings>($"{config} has no variant '{name}'")).Values]);
+        var flags = file["flags"].Table(static (_, flag) =>
+            flag.List(static variation => variation.As(ContentRecords.Default.String)) is { Count: > 0 } variations ? variations : flag.LeaveOut<List<string>>("it has no variation"));
 
-        T? Beside<T>(string name, JsonTypeInfo<T> form)
-            where T : class => Path.Combine(Path.GetDirectoryName(path)!, name) is var file && File.Exists(file) ? Read(file, form) : null;
+        // Whoever plays has a segment, and what all have, whatever is written.
+        flags.TryAdd(Segment, [UsualSegment]);
+        foreach (var segment in flags[Segment].Where(segment => segments.TryAdd(segment, [])))
+        {
+            file["segments"].Tell($"there is no '{segment}', so it has what all have");
+        }
+
+        return new() { Flags = flags, Segments = segments, Collections = collections };
     }
 
     /// <summary>The variants that a segment has.</summary>
     public IEnumerable<LinkedSettings> SettingsOf(string segment)
     {
-        var own = Segments.GetValueOrDefault(segment) ?? new Dictionary<string, string>();
-        return own.Select(link => new LinkedSettings(link.Key, link.Value, Settings[link.Key][link.Value]))
-            .Concat(Collections.Where(collection => !own.ContainsKey(collection.Key) && !collection.Key.Contains('.')).Select(static collection =>
-                new LinkedSettings(collection.Key, "everybody", collection.Value)));
+        var own = Segments.GetValueOrDefault(segment, []);
+        return own.Concat(Collections.Where(collection => !collection.Key.Contains('.') && own.All(link => link.Config != collection.Key))
+            .Select(static collection => new LinkedSettings(collection.Key, "everybody", collection.Value)));
     }
 
     internal static T Read<T>(string path, JsonTypeInfo<T> form)

@@ -17,6 +17,9 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     /// <summary>Its answers break off in the middle.</summary>
     public bool IsSpoiled { get; set; }
 
+    /// <summary>Hears of what is impossible in the messages of the makers, from any thread.</summary>
+    public Action<string> Tell { get; init; } = static _ => { };
+
     protected override Task<Reply> Answer(HttpRequestMessage request)
     {
         var answer = Answer(Uri.UnescapeDataString(request.RequestUri!.AbsolutePath), request.RequestUri.Query);
@@ -56,7 +59,8 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
             return Unpack(file);
         }
 
-        var content = BackendContent.Read(Path.Combine(folder, "segments.json"), Calendar());
+        // What is impossible in there, the backend names.
+        var content = BackendContent.Read(Path.Combine(folder, "segments.json"), Calendar(), static _ => { });
         if (name == "segments")
         {
             return JsonSerializer.SerializeToUtf8Bytes(
@@ -87,12 +91,11 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
     /// <summary>What the makers have to tell players now.</summary>
     private byte[] Messages()
     {
-        var file = Path.Combine(folder, "messages.json");
-        using var messages = JsonDocument.Parse(
-            File.Exists(file) ? File.ReadAllBytes(file) : "[]"u8.ToArray(), new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip });
-        var now = Calendar();
-        return List(messages.RootElement.EnumerateArray().Where(message =>
-            message.GetProperty("from").GetDateTime() <= now && now < message.GetProperty("until").GetDateTime()));
+        var (file, now) = (Path.Combine(folder, "messages.json"), Calendar());
+        var messages = File.Exists(file)
+            ? Edited.Read(file, Tell).List(static row => row.As(ContentRecords.Default.Message, static message => message.From < message.Until ? null : "it ends before it begins"))
+            : [];
+        return JsonSerializer.SerializeToUtf8Bytes(messages.Where(message => message.From <= now && now < message.Until), ContentRecords.Default.IEnumerableMessage);
     }
 
     /// <summary>The entries of a list from one place up to another. It is long, so it isn't taken apart for that.</summary>
@@ -115,9 +118,6 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         return [(byte)'[', .. list.AsSpan(start..end), (byte)']'];
     }
 
-    private static byte[] List(IEnumerable<JsonElement> entries) =>
-        Encoding.UTF8.GetBytes($"[{string.Join(',', entries.Select(static entry => entry.GetRawText()))}]");
-
     private static byte[] Pack(byte[] text)
     {
         using var packed = new MemoryStream();
@@ -138,6 +138,9 @@ public sealed partial class LocalContentHost(string folder) : LocalHost
         stream.ReadExactly(text);
         return text;
     }
+
+    /// <summary>What the makers tell players between two moments, by language.</summary>
+    internal sealed record Message(string Id, DateTime From, DateTime Until, Dictionary<string, string> Title, Dictionary<string, string> Text);
 
     /// <summary>Every environment has the same documents. No part of a name can lead out of the folder.</summary>
     [GeneratedRegex(@"^/v1/configs(-[\w]+)?/[\w.]+/\w+/(?<name>[\w-]+(/[\w-]+)*)\.(?<kind>gz|json)$")]

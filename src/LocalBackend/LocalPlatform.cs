@@ -14,6 +14,7 @@ public sealed class LocalPlatform : IDisposable
     private readonly string contentFile;
     private readonly Action<string> log;
     private readonly Auth auth;
+    private readonly HashSet<string> slips = [];
     private Player? player;
 
     /// <param name="folder">Where the backend's users live; nothing else may be in there.</param>
@@ -108,7 +109,14 @@ public sealed class LocalPlatform : IDisposable
 
     internal Skyloom.Protocol.Functional.Auth.V1.Session? FindSession(string? accessToken) => auth.Find(accessToken);
 
-    internal BackendContent ReadContent() => BackendContent.Read(contentFile, Calendar());
+    /// <summary>What is impossible in the content is named once, since it is read anew each time.</summary>
+    internal BackendContent ReadContent() => BackendContent.Read(contentFile, Calendar(), slip =>
+    {
+        if (slips.Add(slip))
+        {
+            LogError(slip);
+        }
+    });
 
     internal void LogError(string line)
     {

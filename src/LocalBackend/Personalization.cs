@@ -13,8 +13,6 @@ internal sealed class Personalization : PlatformUnit
     /// <summary>The player's file of variations that differ from everybody's.</summary>
     public const string Variations = "variations";
 
-    private const string Segment = "segment";
-
     private PlatformProxy? observer;
     private GetMyPersonalizationResponse? told;
 
@@ -79,13 +77,13 @@ internal sealed class Personalization : PlatformUnit
         };
     }
 
-    private IEnumerable<LinkedSettings> SettingsIn(BackendContent content) => content.SettingsOf(VariationOf(Segment, content));
+    private IEnumerable<LinkedSettings> SettingsIn(BackendContent content) => content.SettingsOf(VariationOf(BackendContent.Segment, content));
 
     private string VariationOf(string flag, BackendContent content)
     {
         var variations = content.Flags[flag];
         var choice = Platform.Player.Variations.Fields.GetValueOrDefault(flag)?.StringValue;
-        return variations.Contains(choice) ? choice! : variations[0];
+        return choice != null && variations.Contains(choice) ? choice : variations[0];
     }
 
     /// <summary>A developer's choice counts from the next sign-in on.</summary>
@@ -108,7 +106,7 @@ internal sealed class Personalization : PlatformUnit
         return new();
     }
 
-    private static Definition ToDefinition(KeyValuePair<string, string[]> flag) => new()
+    private static Definition ToDefinition(KeyValuePair<string, List<string>> flag) => new()
     {
         FeatureFlag = new() { Name = flag.Key },
         Variations = { flag.Value.Select((variation, number) => new Option { IsDefault = number == 0, StringValue = variation }) },

@@ -46,9 +46,14 @@ internal sealed partial class AnswerRecords : JsonSerializerContext;
     AllowTrailingCommas = true,
     ReadCommentHandling = JsonCommentHandling.Skip,
     RespectRequiredConstructorParameters = true,
+    RespectNullableAnnotations = true,
     GenerationMode = JsonSourceGenerationMode.Metadata)]
 [JsonSerializable(typeof(AdContent))]
-[JsonSerializable(typeof(BackendContent))]
 [JsonSerializable(typeof(Dictionary<string, SettingsVariant>))]
-[JsonSerializable(typeof(Schedule))]
+[JsonSerializable(typeof(Schedule.EventRow))]
+[JsonSerializable(typeof(Schedule.OfferRow))]
+[JsonSerializable(typeof(IEnumerable<LocalContentHost.Message>))]
+[JsonSerializable(typeof(string))]
+[JsonSerializable(typeof(int))]
+[JsonSerializable(typeof(long))]
 internal sealed partial class ContentRecords : JsonSerializerContext;

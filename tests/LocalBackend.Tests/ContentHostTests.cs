@@ -34,7 +34,7 @@ public sealed class ContentHostTests : IDisposable
     [Fact]
     public async Task A_segment_is_served_what_the_backend_links()
     {
-        var linked = BackendContent.Read(Path.Combine(folder, "segments.json"), DateTime.UtcNow).SettingsOf("generous").Select(link => (link.Config, link.Name, link.Variant.V)).ToList();
+        var linked = BackendContent.Read(Path.Combine(folder, "segments.json"), DateTime.UtcNow, Assert.Fail).SettingsOf("generous").Select(link => (link.Config, link.Name, link.Variant.V)).ToList();
         Assert.Equal([("Shop", "big", 3), ("Levels", "everybody", 7)], linked);
 
         var served = JsonDocument.Parse(await Get("batched/generous.gz")).RootElement.EnumerateArray().ToList();

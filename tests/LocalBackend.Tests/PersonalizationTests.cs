@@ -79,7 +79,7 @@ public sealed class PersonalizationTests : LocalBackendTest
     [Fact]
     public void Every_segment_and_its_settings_can_be_found()
     {
-        var content = BackendContent.Read(Content, DateTime.UtcNow);
+        var content = BackendContent.Read(Content, DateTime.UtcNow, Assert.Fail);
 
         Assert.All(content.Flags["segment"], segment => Assert.Contains(segment, content.Segments.Keys));
         Assert.All(content.Segments.Keys, segment => Assert.All(content.SettingsOf(segment), settings =>

@@ -90,7 +90,7 @@ public sealed class ScheduleTests : IDisposable
     /// <summary>What a player is told of the event, of its levels and of the offer.</summary>
     private Told At(DateTime now)
     {
-        var settings = BackendContent.Read(Path.Combine(folder, "segments.json"), now).SettingsOf("default").ToList();
+        var settings = BackendContent.Read(Path.Combine(folder, "segments.json"), now, Assert.Fail).SettingsOf("default").ToList();
         var (season, levels, offer) = (Variant("ThematicEventCollection"), Variant("ThematicLevelsCollection"), Variant("HolidayOfferSettings"));
         var (row, pack) = (season.Content.GetProperty("thematicEvents")[0], levels.Content.GetProperty("levelCollectionConfigData")[0]);
         Assert.Equal(25, pack.GetProperty("totalLevels").GetInt32());

@@ -72,30 +72,30 @@ public sealed partial class LocalNotificationService
 
     private static void ScheduleCurrentNotification()
     {
-        var index = State.currentIndex;
-        if (index < 0 || index >= Configs.notifications.Count)
+        var (reminders, index, now) = (Configs.notifications, State.currentIndex, Now);
+        if (index < 0 || index >= reminders.Count)
         {
             // The list was longer once.
             Log.Error($"{LOG_TAG} Invalid notification index: {index}");
-            Change(static state => state.currentIndex = 0);
             index = 0;
         }
 
-        var (reminder, now, fire) = (Configs.notifications[index], Now, DateTime.MinValue);
-        try
+        // A reminder that can't come gives way to the next one.
+        for (var tried = 0; tried < reminders.Count; tried++, index = (index + 1) % reminders.Count)
         {
-            fire = now.AddHours(reminder.hours);
-        }
-        catch (ArgumentException exception)
-        {
-            Log.Error($"{LOG_TAG} Failed to schedule notification: {exception.Message}");
+            var reminder = reminders[index];
+            if (!(reminder.hours > 0 && reminder.hours < (DateTime.MaxValue - now).TotalHours))
+            {
+                Log.Error($"{LOG_TAG} Failed to schedule notification: '{reminder.titleKey}' can't come after {reminder.hours} hours");
+                continue;
+            }
+
+            var fire = now.AddHours(reminder.hours);
+            var id = Notices.Send(Words(reminder.titleKey), Words(reminder.textKey), fire);
+            Change(state => (state.currentIndex, state.scheduledNotificationId, state.scheduledFireTime, state.lastScheduledTime) = (index, Text(id), Text(fire), Text(now)));
+            Log.Info($"{LOG_TAG} Scheduled notification {index} '{reminder.titleKey}' for {fire} (ID: {id})");
             return;
         }
-
-        var id = Notices.Send(Words(reminder.titleKey), Words(reminder.textKey), fire);
-        Change(state =>
-            (state.scheduledNotificationId, state.scheduledFireTime, state.lastScheduledTime) = (Text(id), Text(fire), Text(now)));
-        Log.Info($"{LOG_TAG} Scheduled notification {index} '{reminder.titleKey}' for {fire} (ID: {id})");
 
         static string Words(string key) => Locally.GetLocal(key) is { Length: > 0 } text ? text : key;
     }

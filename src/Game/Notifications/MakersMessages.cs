@@ -42,21 +42,34 @@ public sealed class MakersMessages : Component
         try
         {
             var text = await ConfigContentLoader.LoadContent($"{URLBuilder.BuildBaseUrl("prod")}/messages.gz");
-            foreach (var message in JsonNode.Parse(text)!.AsArray())
+            foreach (var message in JsonNode.Parse(text) as JsonArray ?? [])
             {
-                var (id, seen) = ((string)message!["id"]!, KeyValueStore.Current.GetText(SeenKey)?.Split(' ') ?? []);
-                if (!seen.Contains(id))
-                {
-                    KeyValueStore.Current.Set(SeenKey, string.Join(' ', [.. seen, id]));
-                    OneSignalService.Instance.Receive(Words(message["title"]!), Words(message["text"]!));
-                }
+                Receive(message as JsonObject);
             }
         }
-        catch (Exception exception) when (exception is ConfigsLoadException or System.Text.Json.JsonException or InvalidOperationException or NullReferenceException)
+        catch (Exception exception) when (exception is ConfigsLoadException or System.Text.Json.JsonException)
         {
             Log.Info($"[MakersMessages] None can be had: {exception.Message}");
         }
+    }
 
-        static string Words(JsonNode byLanguage) => (string?)byLanguage[Locally.SelectedLanguage] ?? (string?)byLanguage[Locally.DefaultLanguage] ?? "";
+    private static void Receive(JsonObject? message)
+    {
+        // Spaces part those that were seen.
+        if (message?["id"]?.ToString().Replace(' ', '-') is not { Length: > 0 } id || Words(message["title"]) is not { Length: > 0 } title)
+        {
+            Log.Error($"[MakersMessages] One has no id or no title, and so is left out: {message?.ToJsonString()}");
+            return;
+        }
+
+        var seen = KeyValueStore.Current.GetText(SeenKey)?.Split(' ') ?? [];
+        if (!seen.Contains(id))
+        {
+            KeyValueStore.Current.Set(SeenKey, string.Join(' ', [.. seen, id]));
+            OneSignalService.Instance.Receive(title, Words(message["text"]));
+        }
+
+        static string Words(JsonNode? byLanguage) =>
+            byLanguage is JsonObject words ? (words[Locally.SelectedLanguage] ?? words[Locally.DefaultLanguage])?.ToString() ?? "" : "";
     }
 }

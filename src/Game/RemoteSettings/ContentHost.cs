@@ -12,6 +12,7 @@ public sealed class ContentHost() : GameHost<LocalContentHost>(ContentHostSettin
         {
             IsReachable = () => !settings.isOff && NetworkManager.IsNetworkAvailable,
             Calendar = static () => Clock.UtcNow,
+            Tell = static line => Log.Error($"[ContentHost] {line}"),
             Delay = TimeSpan.FromSeconds(settings.delay),
             IsSpoiled = settings.isSpoiled,
         };

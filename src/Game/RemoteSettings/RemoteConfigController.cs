@@ -97,6 +97,11 @@ public sealed class RemoteConfigController : SceneSingleton<RemoteConfigControll
         records.RemoteVariants = GetSkyloomConfig;
         records.OnRemoteChanged(() =>
         {
+            foreach (var name in Skyloom.ConfigNames.Except(records.GetAllConfigs().Select(static record => record.ConfigID)))
+            {
+                Log.Warning($"<{typeof(RemoteConfigController)}>: There are no settings '{name}'");
+            }
+
             Initialized = true;
             OnInitialized?.Invoke();
         });

@@ -69,6 +69,9 @@ public sealed class SkyloomRemoteConfigs : SceneSingleton<SkyloomRemoteConfigs>
     /// <summary>The loaded variant for a record's id.</summary>
     public BatchFileEntity? GetConfig(string configName) => loadedConfigs?.ConfigDescription?.FirstOrDefault(config => config?.config == configName);
 
+    /// <summary>The records of which a variant is loaded.</summary>
+    public IEnumerable<string?> ConfigNames => loadedConfigs?.ConfigDescription?.Select(static config => config?.config) ?? [];
+
     /// <summary>Whether the backend names another version of a record than is loaded.</summary>
     public bool IsOutdated(string configName) =>
         segmentInfo?.LinkedConfigs?.FirstOrDefault(link => link?.configName == configName) is { } link && link.v != GetConfig(configName)?.v;

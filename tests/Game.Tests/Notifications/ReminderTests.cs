@@ -198,13 +198,19 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         Assert.Single(shown);
     }
 
-    [Fact]
-    public void A_full_disk_and_odd_hours_cost_only_themselves()
+    [Theory]
+    [InlineData(int.MaxValue)]
+    [InlineData(float.NaN)]
+    [InlineData(0)]
+    [InlineData(-1)]
+    public void A_full_disk_and_odd_hours_cost_only_themselves(float odd)
     {
         game = new();
-        SetHours(24, 1e30f, 48);
+        SetHours(odd, 24, 48);
         Leave(hours: 25);
         Assert.Single(shown);
+        AssertPlanned(2, 48);
+        Files.Finish();
         Directory.CreateDirectory(Path.Combine(Files.DataFolder, "reminder.txt.new"));
         Leave(hours: 1);
         Leave(hours: 1);
@@ -233,7 +239,9 @@ public sealed class ReminderTests : IDisposable, INotices, IAlarm
         File.WriteAllText(files.ReplaceContent("backend", "messages.json"), """
             [
               { "id": "old", "from": "2025-01-01", "until": "2025-02-01", "title": { "en": "Old" }, "text": { "en": "No news" } },
-              { "id": "new", "from": "2026-01-01", "until": "2027-02-01", "title": { "de": "Neu", "en": "New" }, "text": { "en": "Words" } },
+              { "id": "odd", "from": "2026-01-01", "until": "2027-02-30", "title": { "en": "Odd" }, "text": { "en": "No day" } },
+              { "id": "mute", "from": "2026-01-01", "until": "2027-02-01", "title": {}, "text": {} },
+              { "id": "all new", "from": "2026-01-01", "until": "2027-02-01", "title": { "de": "Neu", "en": "New" }, "text": { "en": "Words" } },
             ]
             """);
         game = new();

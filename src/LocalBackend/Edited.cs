@@ -1,0 +1,95 @@
+using System.Text.Json;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Lexora.LocalBackend;
+
+/// <summary>A place in a file that people edit. What is impossible there is left out alone and named, and all that stands beside it counts.</summary>
+internal sealed class Edited
+{
+    private static readonly JsonDocumentOptions Remarks = new() { AllowTrailingCommas = true, CommentHandling = JsonCommentHandling.Skip };
+
+    private readonly string place;
+    private readonly JsonElement value;
+    private readonly Action<string> tell;
+
+    private Edited(string place, JsonElement value, Action<string> tell) => (this.place, this.value, this.tell) = (place, value, tell);
+
+    /// <summary>What stands under a name.</summary>
+    public Edited this[string name] =>
+        new($"{place}/{name}", value.ValueKind == JsonValueKind.Object && value.TryGetProperty(name, out var part) ? part : default, tell);
+
+    /// <param name="tell">Hears of each thing that is left out.</param>
+    public static Edited Read(string path, Action<string> tell)
+    {
+        var name = Path.GetFileName(path);
+        try
+        {
+            return new(name, JsonElement.Parse(File.ReadAllBytes(path), Remarks), tell);
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
+        {
+            tell($"{name} can't be read: {exception.Message}");
+            return new(name, default, static _ => { });
+        }
+    }
+
+    /// <summary>What stands here; none, or zero, where that is impossible.</summary>
+    /// <param name="slip">Tells what is wrong with what can be read, if anything is.</param>
+    public T? As<T>(JsonTypeInfo<T> form, Func<T, string?>? slip = null)
+    {
+        try
+        {
+            return value.ValueKind is JsonValueKind.Undefined or JsonValueKind.Null ? LeaveOut<T>("there is nothing")
+                : value.Deserialize(form) is var read && slip?.Invoke(read!) is { } reason ? LeaveOut<T>(reason)
+                : read;
+        }
+        catch (JsonException exception)
+        {
+            return LeaveOut<T>(exception.Message);
+        }
+    }
+
+    /// <summary>The rows that can be read.</summary>
+    public List<T> List<T>(Func<Edited, T?> read)
+        where T : class
+    {
+        if (value.ValueKind == JsonValueKind.Array)
+        {
+            return [.. value.EnumerateArray().Select((row, number) => read(new($"{place}/row {number + 1}", row, tell))).OfType<T>()];
+        }
+
+        LeaveOut<T>("a list was expected");
+        return [];
+    }
+
+    /// <summary>By name what can be read.</summary>
+    public Dictionary<string, T> Table<T>(Func<string, Edited, T?> read)
+        where T : class
+    {
+        var table = new Dictionary<string, T>();
+        if (value.ValueKind != JsonValueKind.Object)
+        {
+            LeaveOut<T>("names were expected");
+            return table;
+        }
+
+        foreach (var part in value.EnumerateObject())
+        {
+            if (read(part.Name, new($"{place}/{part.Name}", part.Value, tell)) is { } found)
+            {
+                table[part.Name] = found;
+            }
+        }
+
+        return table;
+    }
+
+    public T? LeaveOut<T>(string reason)
+    {
+        tell($"{place} is left out: {reason}");
+        return default;
+    }
+
+    /// <summary>Names a slip that leaves nothing out.</summary>
+    public void Tell(string slip) => tell($"{place}: {slip}");
+}
