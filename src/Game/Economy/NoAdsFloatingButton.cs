@@ -88,8 +88,6 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
-    private DateTime OfferEnd => SaveManager.NoAdsEndTime.AddHours(Offers.NoAdsOfferDuration);
-
     public static SceneObject Build(Box box)
     {
         var button = new NoAdsFloatingButton();
@@ -148,7 +146,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
     private FloatingButtonState GetState() => NoAdsManager.Instance switch
     {
         { IsNoAdsPurchased: true } => FloatingButtonState.Active,
-        { LastNoAdsType: NoAdsType.Purchased } when VexDateTime.UtcNow.Within(SaveManager.NoAdsPurchasedTime, OfferEnd) => FloatingButtonState.Bonus,
+        _ when Offers.IsNoAdsOfferOpen => FloatingButtonState.Bonus,
         _ => FloatingButtonState.Idle,
     };
 
@@ -176,7 +174,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
             bonusDaysText.Get<Label>()!.Text = $"+{Offers.NoAdsBonusDays}";
             if (ending.Active)
             {
-                offerEndCountdown.Initialize(OfferEnd);
+                offerEndCountdown.Initialize(Offers.NoAdsOfferEnd);
             }
         }
     }

@@ -24,7 +24,14 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
     public TimeSpan TimeLeft => SavedTimeLeft;
 
     /// <summary>The same before the lobby stands, which has the manager.</summary>
-    public static TimeSpan SavedTimeLeft => LeftAt(VexDateTime.UtcNow);
+    public static TimeSpan SavedTimeLeft
+    {
+        get
+        {
+            var (now, start, end) = (VexDateTime.UtcNow, SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime);
+            return now > end ? TimeSpan.Zero : end - (start > now ? start : now);
+        }
+    }
 
     public void GainNoAdsTime(int seconds, string reason)
     {
@@ -60,17 +67,7 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
     /// <summary>What is bought or won comes on top of what is left.</summary>
     private void Add(TimeSpan time, NoAdsType type)
     {
-        SetRight();
-        var now = VexDateTime.UtcNow;
-        if (now > SaveManager.NoAdsEndTime)
-        {
-            PlayerSave.Instance.NoAdsMemory.Keep(Saved);
-            (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (now, now);
-        }
-
-        PlayerSave.Instance.NoteNoAds(time);
-        SaveManager.NoAdsEndTime += time;
-        LastNoAdsType = type;
+        PlayerSave.Instance.AddNoAds(time, type);
         AdsManager.SendNoAdsBalanceUserProperty();
         AdGraceAnalytics.SyncUserProperties();
         AdsManager.Instance.HideBanner();
@@ -86,39 +83,12 @@ public sealed class NoAdsManager : SceneSingleton<NoAdsManager>
         }
     }
 
-    /// <summary>A time that has not begun yet, since the clock was ahead when it was bought, is whole.</summary>
-    private static TimeSpan LeftAt(DateTime now)
-    {
-        var (start, end) = (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime);
-        return now > end ? TimeSpan.Zero : end - (start > now ? start : now);
-    }
-
-    private static NoAdsSpan Saved => new() { start = SecondsOf(SaveManager.NoAdsPurchasedTime), end = SecondsOf(SaveManager.NoAdsEndTime) };
-
-    private static long SecondsOf(DateTime date) => (long)(date - DateTime.UnixEpoch).TotalSeconds;
-
-    /// <summary>Nothing is lost when the clock was wrong, and nothing lasts longer.</summary>
-    private static void SetRight()
-    {
-        if (!TimerService.Instance.Initialized)
-        {
-            return;
-        }
-
-        var saved = Saved;
-        var right = PlayerSave.Instance.NoAdsMemory.SetRight(saved, SecondsOf(VexDateTime.UtcNow));
-        if ((right.start, right.end) != (saved.start, saved.end))
-        {
-            (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (DateTime.UnixEpoch.AddSeconds(right.start), DateTime.UnixEpoch.AddSeconds(right.end));
-        }
-    }
-
     private void AwaitEnd()
     {
         expiry?.Stop();
         expiry = Run(async token =>
         {
-            for (SetRight(); IsNoAdsPurchased; SetRight())
+            for (PlayerSave.Instance.LookAtNoAds(); IsNoAdsPurchased; PlayerSave.Instance.LookAtNoAds())
             {
                 _wasNoAdsActive = true;
                 await Frame.Delay(Math.Min(TimeLeft.TotalSeconds + 0.001, Patience), Time.Real, token);

@@ -1,60 +1,94 @@
 namespace Lexora.Shop;
 
-/// <summary>What a wrong clock hides of the player's time without adverts, until it is right again. All moments are seconds since 1970.</summary>
+/// <summary>
+/// What this device knows of its clock, so that a wrong one neither takes nor brings time without adverts. All moments are seconds since
+/// 1970.
+/// </summary>
 public sealed class NoAdsMemory
 {
-    private const int Most = 9;
+    /// <summary>Clocks of two devices differ by so much, and are still right.</summary>
+    private const long Tolerance = 600;
 
-    /// <summary>Times that were over when the next one began, the latest last. If the clock was ahead then, they aren't.</summary>
-    public List<NoAdsSpan> over = [];
-
-    /// <summary>When the present time had begun before it was moved back, for a clock that may have been behind; else 0.</summary>
-    public long firstStart;
-
-    /// <summary>When the clock was last looked at since then.</summary>
+    /// <summary>When the clock was last looked at, and the latest moment that any device has told of.</summary>
     public long seen;
+    public long latest;
 
-    /// <summary>Remembers a time that is over by the clock.</summary>
-    public void Keep(NoAdsSpan span)
+    /// <summary>How far the clock lay behind that when this came out; 0 while it may be right.</summary>
+    public long behind;
+
+    /// <summary>What was handed over here since then.</summary>
+    public List<string> doubtful = [];
+
+    /// <summary>When that began by this clock which lies ahead of it.</summary>
+    public Dictionary<string, long> begun = [];
+
+    /// <summary>Another device was in use at this moment by its clock.</summary>
+    public void Hear(DateTime moment) => latest = Math.Max(latest, SecondsOf(moment));
+
+    /// <summary>Notes a time without adverts that the player gets now.</summary>
+    public void Add(GameStatistics game, string order, TimeSpan time, DateTime utcNow)
     {
-        if (span.end > span.start)
+        Look(game, utcNow);
+        Ledger.Add(game.noAdsBought, order, (long)time.TotalSeconds);
+        game.noAdsBegun[order] = seen;
+        if (behind > 0)
         {
-            over = [.. over.Append(span).TakeLast(Most)];
+            doubtful.Add(order);
+        }
+
+        Look(game, utcNow);
+    }
+
+    /// <summary>Sets the player's time without adverts as it is by this clock: one order after the other, and each in full.</summary>
+    public void Look(GameStatistics game, DateTime utcNow)
+    {
+        var now = SecondsOf(utcNow);
+        game.NoteFormerNoAds();
+        FollowClock(game.noAdsBegun, now);
+        var (start, end) = (0L, 0L);
+        foreach (var (order, moment) in game.noAdsBegun.Select(order => (order.Key, BegunAt(order))).OrderBy(static order => order.Item2))
+        {
+            start = moment > end ? moment : start;
+            end = Math.Max(moment, end) + game.noAdsBought.GetValueOrDefault(order);
+        }
+
+        if ((start, end) != (SecondsOf(game.NoAdsPurchasedTime), SecondsOf(game.NoAdsEndTime)) && end > 0)
+        {
+            (game.NoAdsPurchasedTime, game.NoAdsEndTime) = (DateTime.UnixEpoch.AddSeconds(start), DateTime.UnixEpoch.AddSeconds(end));
         }
     }
 
-    /// <summary>The present time as it is by this clock. One that has not begun yet begins now, and is whole.</summary>
-    public NoAdsSpan SetRight(NoAdsSpan span, long now)
+    private static long SecondsOf(DateTime date) => Math.Max(0, (long)(date - DateTime.UnixEpoch).TotalSeconds);
+
+    private long BegunAt(KeyValuePair<string, long> order) => begun.GetValueOrDefault(order.Key, order.Value);
+
+    private void FollowClock(Dictionary<string, long> orders, long now)
     {
-        if (firstStart > 0 && now - seen >= firstStart - span.start)
+        var step = now - seen;
+        if (behind > 0 && step >= behind)
         {
-            // The clock has made up at once for what it was behind.
-            span = span.MovedTo(firstStart);
+            // The clock has made up at once for what it was behind. What was handed over meanwhile was so later than it had said.
+            doubtful.ForEach(order => orders[order] += step);
+            begun.Clear();
         }
 
-        while (span.start > now && over.Count > 0)
+        latest = Math.Max(latest, now);
+        if (latest - now <= Tolerance)
         {
-            var before = over[^1];
-            over.RemoveAt(over.Count - 1);
-            span = before.end > now ? new() { start = before.start, end = before.end + span.end - span.start } : span.MovedTo(now);
+            behind = 0;
+            doubtful.Clear();
+        }
+        else if (behind == 0 || step < 0)
+        {
+            behind = latest - now;
         }
 
-        if (span.start > now)
+        // What lies ahead begins now. What had passed of it before the clock was set back stays over.
+        foreach (var order in orders.Where(order => BegunAt(order) > now))
         {
-            firstStart = Math.Max(firstStart, span.start);
-            span = span.MovedTo(now);
+            begun[order.Key] = now - Math.Max(0, seen - BegunAt(order));
         }
 
-        (firstStart, seen) = firstStart > now ? (firstStart, now) : (0, 0);
-        return span;
+        seen = now;
     }
-}
-
-/// <summary>A time without adverts.</summary>
-public sealed class NoAdsSpan
-{
-    public long start;
-    public long end;
-
-    public NoAdsSpan MovedTo(long newStart) => new() { start = newStart, end = newStart + end - start };
 }

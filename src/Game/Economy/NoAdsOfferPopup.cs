@@ -25,7 +25,7 @@ public sealed class NoAdsOfferPopup : NoAdsPopup
     {
         Initialize(baseShopItemConfig);
         offerRewardsText.Find<Caption>()!.SetTextByKey(LocallyKeys.NO_ADS_FREE_DAYS, ("{X}", $"{bonusDays}"));
-        countdownTimer.Initialize(SaveManager.NoAdsEndTime.AddHours(offerDuration));
+        countdownTimer.Initialize(OffersCollection.GetNoAdsOfferEnd(offerDuration));
     }
 
     protected override void OnCreated()

@@ -37,6 +37,16 @@ public sealed class OffersCollection : AbstractConfig
 
     public int NoAdsBonusDays => noAdsOffer?.NoAdsBonusDays ?? UsualBonusDays;
 
+    /// <summary>Until when the player gets some more days than usual.</summary>
+    public DateTime NoAdsOfferEnd => GetNoAdsOfferEnd(NoAdsOfferDuration);
+
+    /// <summary>Whether the last bought days have only just run out.</summary>
+    public bool IsNoAdsOfferOpen =>
+        SaveManager.LastNoAdsType == NoAdsType.Purchased && VexDateTime.UtcNow.Within(SaveManager.NoAdsEndTime, NoAdsOfferEnd);
+
+    /// <param name="hours">From the end of the time without adverts.</param>
+    public static DateTime GetNoAdsOfferEnd(float hours) => SaveManager.NoAdsEndTime.AddHours(hours);
+
     protected override bool CountsWhole => true;
 
     public OfferEntry? GetOffer(string id) =>
@@ -46,11 +56,7 @@ public sealed class OffersCollection : AbstractConfig
     public float NoAdsOfferTotalDays(IPurchasableItem item)
     {
         var days = item.AmountOf(ShopRewardType.NoAds);
-        var now = VexDateTime.UtcNow;
-        var hasJustRunOut = SaveManager.LastNoAdsType == NoAdsType.Purchased
-            && now > SaveManager.NoAdsEndTime
-            && now <= SaveManager.NoAdsEndTime.AddHours(NoAdsOfferDuration);
-        return days > 0 && hasJustRunOut ? days + Math.Max(0, NoAdsBonusDays) : days;
+        return days > 0 && IsNoAdsOfferOpen ? days + Math.Max(0, NoAdsBonusDays) : days;
     }
 
     /// <summary>An item as it is sold now. What is ordered comes like that, however late it is paid.</summary>

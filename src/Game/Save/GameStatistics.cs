@@ -3,6 +3,8 @@ namespace Lexora.Configs;
 /// <summary>When the game was installed and played, and until when it is free of adverts.</summary>
 public sealed class GameStatistics
 {
+    private const string Former = "before";
+
     public string installTime = "";
     public string lastPlayedDate = "";
     public string noAdsPurchasedTime = "";
@@ -11,8 +13,14 @@ public sealed class GameStatistics
     public int gameDays;
     public long playtime;
 
-    /// <summary>The seconds without adverts that each order of the store has brought.</summary>
+    /// <summary>The seconds without adverts that each order of the store and each gift has brought.</summary>
     public Dictionary<string, long> noAdsBought = [];
+
+    /// <summary>
+    /// When each of them was handed over, in seconds since 1970. The two tell all, and what is said above follows from them by the
+    /// clock of the device.
+    /// </summary>
+    public Dictionary<string, long> noAdsBegun = [];
 
     public DateTime InstallTime
     {
@@ -38,7 +46,7 @@ public sealed class GameStatistics
         set => noAdsEndTime = SavedDate.Write(value);
     }
 
-    /// <summary>The longer time without adverts counts. What was bought in each copy without the other comes one after the other.</summary>
+    /// <summary>Every time without adverts counts, wherever it was bought or won. Of two moments for one the later was set right.</summary>
     public GameStatistics Merge(GameStatistics? other)
     {
         if (other == null || ReferenceEquals(this, other))
@@ -46,25 +54,26 @@ public sealed class GameStatistics
             return this;
         }
 
-        var together = Math.Min(NoAdsEndTime.Ticks, other.NoAdsEndTime.Ticks) - Math.Max(NoAdsEndWithout(other), other.NoAdsEndWithout(this));
-        var start = NoAdsPurchasedTime < other.NoAdsPurchasedTime ? NoAdsPurchasedTime : other.NoAdsPurchasedTime;
+        NoteFormerNoAds();
+        other.NoteFormerNoAds();
         if (other.NoAdsEndTime > NoAdsEndTime)
         {
             (noAdsPurchasedTime, noAdsEndTime, lastNoAdsType) = (other.noAdsPurchasedTime, other.noAdsEndTime, other.lastNoAdsType);
         }
 
-        if (together > 0)
-        {
-            NoAdsEndTime = NoAdsEndTime.AddTicks(together);
-            NoAdsPurchasedTime = start;
-        }
-
         Ledger.Unite(noAdsBought, other.noAdsBought);
+        Ledger.Unite(noAdsBegun, other.noAdsBegun);
         return FieldMerge.Merge(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
 
-    /// <summary>When it would end without the orders that the other copy doesn't know. What they had brought before it began is over.</summary>
-    private long NoAdsEndWithout(GameStatistics other) => Math.Max(
-        NoAdsPurchasedTime.Ticks,
-        NoAdsEndTime.Ticks - noAdsBought.Where(order => !other.noAdsBought.ContainsKey(order.Key)).Sum(static order => order.Value) * TimeSpan.TicksPerSecond);
+    /// <summary>Older games have saved no more than when all of it ends.</summary>
+    internal void NoteFormerNoAds()
+    {
+        var start = NoAdsPurchasedTime < DateTime.UnixEpoch ? DateTime.UnixEpoch : NoAdsPurchasedTime;
+        if (noAdsBegun.Count == 0 && NoAdsEndTime > start)
+        {
+            noAdsBegun[Former] = (long)(start - DateTime.UnixEpoch).TotalSeconds;
+            noAdsBought[Former] = (long)(NoAdsEndTime - start).TotalSeconds;
+        }
+    }
 }

@@ -42,8 +42,6 @@ public partial class PlayerSave
 
     public OwedReward OwedReward { get => Local.owedReward; set => SaveLocal(Local.owedReward = value); }
 
-    public NoAdsMemory NoAdsMemory => Local.noAdsMemory;
-
     public BonusLevelSaveData? BonusLevels => LocalSaveConfig?.bonusLevels;
 
     // Of the level in play in the main game or the season event.

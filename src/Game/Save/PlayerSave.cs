@@ -60,12 +60,27 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         }
     }
 
-    /// <summary>To be called when what is handed over is a time without adverts.</summary>
-    public void NoteNoAds(TimeSpan time)
+    /// <summary>Gives the player a time without adverts on top of what is left.</summary>
+    public void AddNoAds(TimeSpan time, NoAdsType type)
     {
-        if (payer != null)
+        var now = VexDateTime.UtcNow;
+        Local.noAdsMemory.Add(Game, payer != null && payer != counter ? payer : $"{counter} {now.Ticks}", time, now);
+        LastNoAdsType = type;
+    }
+
+    /// <summary>Sets the time without adverts right by the clock, which may have been wrong. Until the backend's has come, the machine's may be.</summary>
+    public void LookAtNoAds()
+    {
+        if (!IsLoaded || TimerService.Instance is not { Initialized: true })
         {
-            Ledger.Add(Game.noAdsBought, payer, (long)time.TotalSeconds);
+            return;
+        }
+
+        var end = Game.noAdsEndTime;
+        Local.noAdsMemory.Look(Game, VexDateTime.UtcNow);
+        if (Game.noAdsEndTime != end)
+        {
+            SyncCloud();
         }
     }
 
@@ -126,7 +141,9 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         }
 
         var hints = Hints;
+        Local.noAdsMemory.Hear(SavedDate.Read(incoming?.saveTime ?? ""));
         base.TakeIn(incoming);
+        LookAtNoAds();
         if (Hints != hints && HintsManager.Exists)
         {
             HintsManager.Instance.ShowStock();

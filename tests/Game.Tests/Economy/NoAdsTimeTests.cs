@@ -62,6 +62,29 @@ public sealed class NoAdsTimeTests : IDisposable
         Assert.False(time.IsNoAdsPurchased);
     }
 
+    /// <param name="wrong">Days by which the clock is wrong while the player buys a week.</param>
+    /// <param name="passed">Days that pass then, before the clock is right.</param>
+    [Theory]
+    [InlineData(-60, 0, 7)]
+    [InlineData(-60, 2, 5)]
+    [InlineData(60, 0, 7)]
+    [InlineData(60, 2, 5)]
+    [InlineData(-1, 0, 7)]
+    public void Days_that_are_bought_by_a_wrong_clock_count_in_full(int wrong, int passed, int left)
+    {
+        TimerService.Instance.Move(TimeSpan.FromDays(wrong));
+        EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer));
+        game.Wait(60 + (passed * Day * 3600));
+        TimerService.Instance.Move(TimeSpan.FromDays(-wrong));
+        Assert.Equal(left, NoAdsManager.Instance.TimeLeft.TotalDays, 0.01);
+
+        // Nor do they begin anew when the time comes at which they were bought.
+        game.Wait(7 * Day * 3600);
+        TimerService.Instance.Move(TimeSpan.FromDays(30));
+        TimerService.Instance.Move(TimeSpan.FromDays(31));
+        Assert.False(NoAdsManager.Instance.IsNoAdsPurchased);
+    }
+
     [Fact]
     public void Who_is_sold_more_days_than_a_date_can_tell_is_free_of_adverts()
     {

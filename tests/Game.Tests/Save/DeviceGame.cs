@@ -172,13 +172,7 @@ internal static class DeviceGame
         SaveManager.Hints += hints;
         if (noAds > TimeSpan.Zero)
         {
-            if (time.UtcNow > SaveManager.NoAdsEndTime)
-            {
-                (SaveManager.NoAdsPurchasedTime, SaveManager.NoAdsEndTime) = (time.UtcNow, time.UtcNow);
-            }
-
-            Save.NoteNoAds(noAds);
-            SaveManager.NoAdsEndTime += noAds;
+            Save.AddNoAds(noAds, NoAdsType.Purchased);
         }
     }
 

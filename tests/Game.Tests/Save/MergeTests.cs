@@ -132,34 +132,34 @@ public class MergeTests
         Assert.Equal(400, mine.Merge(former).coins);
     }
 
+    /// <param name="mine">Orders of a week without adverts, and on which day each was handed over; today is day 0.</param>
     [Theory]
-    [InlineData(7, 7, 14)]
-    [InlineData(7, -3, 11)] // the other one's had begun later, and a part of both has passed side by side
-    [InlineData(0, 7, 7)]
-    public void Days_without_adverts_that_were_bought_on_two_devices_come_one_after_the_other(int mine, int other, int days)
+    [InlineData("a0", "b0", 14)]
+    [InlineData("a0", "b-3", 11)] // a part of both has passed side by side
+    [InlineData("a-4", "b-4", 10)]
+    [InlineData("", "a0", 7)]
+    [InlineData("a-100 b0", "c0", 14)] // the first is long over
+    [InlineData("a-5", "a0", 7)] // both were given the same order
+    [InlineData("a-60 b-55", "b-55", 0)]
+    public void Days_without_adverts_that_were_bought_on_two_devices_come_one_after_the_other(string mine, string other, int days)
     {
         var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
-        var merged = Bought("O1", mine).Merge(Bought("O2", other));
-        Assert.Equal(days, (merged.NoAdsEndTime - now).TotalDays);
-        Assert.Equal(days, (merged.Merge(Bought("O2", other)).NoAdsEndTime - now).TotalDays);
-
-        GameStatistics Bought(string order, int left) => left == 0
-            ? new()
-            : new() { NoAdsEndTime = now.AddDays(left < 0 ? 7 + left : left), noAdsBought = { [order] = 7 * 24 * 60 * 60 } };
-    }
-
-    [Fact]
-    public void Days_without_adverts_that_are_long_over_do_not_come_back()
-    {
-        var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
-        Assert.Equal(14, (Bought(3, "long over", "O1").Merge(Bought(0, "O2")).NoAdsEndTime - now).TotalDays);
-
-        GameStatistics Bought(int start, params string[] orders) => new()
+        foreach (var merged in (GameStatistics[])[Read(mine).Merge(Read(other)), Read(other).Merge(Read(mine)), Read(mine).Merge(Read(other)).Merge(Read(other))])
         {
-            NoAdsPurchasedTime = now.AddDays(start),
-            NoAdsEndTime = now.AddDays(start + 7),
-            noAdsBought = orders.ToDictionary(static order => order, static _ => 7 * 24 * 60 * 60L),
-        };
+            new NoAdsMemory().Look(merged, now);
+            Assert.Equal(days, Math.Max(0, (merged.NoAdsEndTime - now).TotalDays));
+        }
+
+        GameStatistics Read(string orders)
+        {
+            var copy = new GameStatistics();
+            foreach (var order in orders.Split(' ', StringSplitOptions.RemoveEmptyEntries))
+            {
+                new NoAdsMemory().Add(copy, order[..1], TimeSpan.FromDays(7), now.AddDays(int.Parse(order[1..])));
+            }
+
+            return copy;
+        }
     }
 
     [Fact]
