@@ -112,6 +112,7 @@ public partial class PlayerSave
 
     // The features change these in place and then save them.
     public AdGraceSaveData? AdGrace => CloudSaveConfig?.adGrace;
+    public DailyGoalsSaveState? DailyGoals => CloudSaveConfig?.dailyGoals;
     public DailyChallengeSaveData? DailyChallenges => CloudSaveConfig?.dailyChallenges;
     public WelcomeBackSaveData? WelcomeBack => CloudSaveConfig?.welcomeBack;
     public GiftMilestoneSaveData? GiftMilestone => CloudSaveConfig?.giftMilestone;

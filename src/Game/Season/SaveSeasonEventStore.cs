@@ -67,19 +67,30 @@ public sealed class SaveSeasonEventStore : ISeasonEventStore
         }
     }
 
-    /// <summary>Hands out what was reached in this launch and never taken.</summary>
-    public IReadOnlyList<SeasonReward> TakeRest()
+    /// <summary>
+    /// Hands out what was reached and never taken before this launch: in the one that was on here, and in those that another device has
+    /// left behind.
+    /// </summary>
+    public IEnumerable<(string EventId, IReadOnlyList<SeasonReward> Gifts)> TakeRest(string eventId, string startDateUtc) => Data is { } data
+        ? from launch in data.others.Where(other => string.CompareOrdinal(other.boundStartDateUtc, startDateUtc) < 0).Append(data).ToArray()
+          where !launch.IsLaunch(eventId, startDateUtc)
+          let gifts = TakeRest(launch)
+          where gifts.Count > 0
+          select (launch.boundEventId, gifts)
+        : [];
+
+    private static IReadOnlyList<SeasonReward> TakeRest(SeasonEventSaveData launch)
     {
-        if (FinalClaimed || Data is not { gifts.Length: > 0 } data)
+        if (launch.finalClaimed || launch.gifts.Length == 0)
         {
             return [];
         }
 
         var former = new SeasonEventDefinition();
-        RemoteSeasonEventCatalog.ParseRewards(data.gifts, former);
-        var rest = (former.Milestones ?? []).Where(gift => gift.Levels <= data.completedLevels && !IsMilestoneClaimed(gift.Levels)).ToList();
-        data.claimedMilestoneLevels.AddRange(rest.Select(static gift => gift.Levels));
-        data.finalClaimed = rest.Count > 0 && rest[^1] == former.Milestones![^1];
+        RemoteSeasonEventCatalog.ParseRewards(launch.gifts, former);
+        var rest = (former.Milestones ?? []).Where(gift => gift.Levels <= launch.completedLevels && !launch.claimedMilestoneLevels.Contains(gift.Levels)).ToList();
+        launch.claimedMilestoneLevels.AddRange(rest.Select(static gift => gift.Levels));
+        launch.finalClaimed = rest.Count > 0 && rest[^1] == former.Milestones![^1];
         return
         [
             .. from gift in rest

@@ -19,6 +19,12 @@ public sealed partial class SeasonEventManager
     /// <summary>Tells the player of an event whose time has run out, and shows what was still to come from the one before.</summary>
     public Task AutoResolveExpiredAsync() => RunFlow(async token =>
     {
+        if (_def != null)
+        {
+            // Another device may have told of one meanwhile.
+            PayRest(_def);
+        }
+
         if (_lateGifts.Count > 0 && await IsStillThere(token))
         {
             var gifts = _lateGifts;

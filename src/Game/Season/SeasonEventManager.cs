@@ -52,6 +52,8 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
     /// <summary>Whether there is a window to come back to from a level of the event. One whose time has run out has none.</summary>
     public bool HasWindow => IsAvailable && _def != null && Status is not (SeasonEventStatus.NotAvailable or SeasonEventStatus.Failed);
 
+    private static string StartOf(SeasonEventDefinition def) => def.StartUtc.ToString("o", CultureInfo.InvariantCulture);
+
     private static int Journey => LevelManager.CurrentLevelIndex(GameType.MainGame);
 
     private SeasonEventDefinition? _def => launch?.Def;
@@ -178,20 +180,22 @@ public sealed partial class SeasonEventManager : SceneSingleton<SeasonEventManag
         TryPrefetchThemeArt();
     }
 
-    /// <summary>Before the next event begins, the player gets what was reached in the last one and not taken. The lobby shows it later.</summary>
     private void BindLaunch(SeasonEventDefinition def)
     {
-        var (former, start) = (_store.BoundEventId, def.StartUtc.ToString("o", CultureInfo.InvariantCulture));
-        if ((former, _store.BoundStartDateUtc) != (def.EventId, start))
-        {
-            var rest = _store.TakeRest();
-            _lateGifts = [.. _lateGifts, .. rest];
-            _store.BindLaunch(def.EventId, start);
-            UnseenRewards.Instance.Keep(SeasonEventPresenter.ToRewardList(rest), () => _lateGifts.Count > 0);
-            _granter.Grant(rest, ReceiveReason, former);
-        }
-
+        PayRest(def);
+        _store.BindLaunch(def.EventId, StartOf(def));
         _store.KeepGifts(def.Gifts);
+    }
+
+    /// <summary>Before an event begins, the player gets what was reached in former ones and not taken. The lobby shows it later.</summary>
+    private void PayRest(SeasonEventDefinition def)
+    {
+        foreach (var (former, gifts) in _store.TakeRest(def.EventId, StartOf(def)))
+        {
+            _lateGifts = [.. _lateGifts, .. gifts];
+            UnseenRewards.Instance.Keep(SeasonEventPresenter.ToRewardList(gifts), () => _lateGifts.Count > 0);
+            _granter.Grant(gifts, ReceiveReason, former);
+        }
     }
 
     private void LeaveLobby()

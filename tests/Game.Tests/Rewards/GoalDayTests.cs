@@ -92,6 +92,53 @@ public sealed class GoalDayTests : IDisposable
         Assert.Equal((hints + reward, 0), (SaveManager.Hints, Goals.CompletedCount));
     }
 
+    /// <param name="turn">Days by which the clock is wrong for a while, in which the player reaches the goals there too.</param>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(3)]
+    [InlineData(-3)]
+    [InlineData(-60)]
+    public void A_clock_that_was_wrong_for_a_while_costs_no_day_and_pays_none_twice(int turn)
+    {
+        Goals.SetTaskProgress(Goals.Tasks[0].type, 1);
+        var (goals, hints, segment, failures) = (Goals.Tasks.ToArray(), SaveManager.Hints, SaveManager.DailyGoalsCurrentSegmentId, SaveManager.DailyGoalsFailureStreakDays);
+        Turn(turn);
+        Assert.Equal(0, Goals.CompletedCount);
+        Reach(missing: 0);
+        Assert.Equal(hints + Goals.HintReward, SaveManager.Hints + Goals.ClaimReward());
+        hints = SaveManager.Hints;
+        Turn(-turn);
+        Assert.Equal(goals, Goals.Tasks);
+        Assert.Equal((1, segment, failures, hints), (Goals.ProgressOf(0), SaveManager.DailyGoalsCurrentSegmentId, SaveManager.DailyGoalsFailureStreakDays, SaveManager.Hints));
+
+        Reach(missing: 0);
+        hints += Goals.ClaimReward();
+        Turn(turn);
+        Turn(-turn);
+        Assert.Equal((true, hints), (Goals.RewardClaimed, SaveManager.Hints));
+        Midnight();
+        Assert.Equal((0, false, hints), (Goals.CompletedCount, Goals.RewardClaimed, SaveManager.Hints));
+    }
+
+    [Fact]
+    public void Two_devices_have_the_same_goals_and_what_was_done_for_others_counts_for_them()
+    {
+        var (here, unlocked) = (PlayerSave.Instance.DailyGoals!, SaveManager.DailyGoalsUnlockDayKey);
+        foreach (var days in Enumerable.Range(1, 9))
+        {
+            var elsewhere = new DailyGoalsSaveState { lastDayKey = here.lastDayKey, unlockDayKey = unlocked - days, currentSegmentId = here.currentSegmentId };
+            var (goals, own) = (DailyGoalsManager.FindGoals(here.lastDayKey, unlocked - days, here.currentSegmentId).Tasks, Goals.Tasks.ToArray());
+            here.perTaskProgress = [.. own.Select(static _ => 1)];
+            elsewhere.Merge(here);
+            here.Merge(elsewhere);
+            Goals.HandleNewDay();
+            Assert.Equal(goals, Goals.Tasks);
+            Assert.Equal((unlocked - days, unlocked - days), (here.unlockDayKey, elsewhere.unlockDayKey));
+            Assert.Equal(goals.Select(goal => own.Any(other => other.type == goal.type) ? 1 : 0), here.perTaskProgress);
+            Assert.Equal(here.perTaskProgress, elsewhere.perTaskProgress);
+        }
+    }
+
     public void Dispose()
     {
         ShiftedCalendar.Days = 0;
@@ -110,9 +157,11 @@ public sealed class GoalDayTests : IDisposable
         }
     }
 
-    private void Midnight()
+    private void Midnight() => Turn(1);
+
+    private void Turn(int days)
     {
-        ShiftedCalendar.Days++;
+        ShiftedCalendar.Days += days;
         game.Wait(0.1);
     }
 }

@@ -142,6 +142,41 @@ public sealed class SeasonEventTests : IDisposable
         Assert.Equal(hints + 13, SaveManager.Hints);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void So_are_they_when_another_device_has_met_the_next_event_first(bool isMetInTheLobby)
+    {
+        Begin();
+        (Saved.completedLevels, Saved.currentLevelIndex) = (25, 25);
+        var (former, hints) = (JsonRecord.Copy(Saved), SaveManager.Hints);
+
+        // The other device knows nothing of these levels.
+        Saved.completedLevels = 0;
+        ShiftedCalendar.Days = 16;
+        Restart();
+        Assert.NotEqual(former.boundEventId, Event.EventId);
+        Answer<SeasonUnlockOverlay>();
+        Saved.others.Clear();
+        Saved.Merge(former);
+        SaveManager.SaveSeasonEvent();
+        Assert.Equal(hints, SaveManager.Hints);
+        if (isMetInTheLobby)
+        {
+            game.GoTo(ScreenType.Gameplay);
+            game.GoTo(ScreenType.MainMenu);
+        }
+        else
+        {
+            Restart(after: 0);
+        }
+
+        Answer<GiftPopup>();
+        Assert.Equal(hints + 13, SaveManager.Hints);
+        Restart();
+        Assert.Equal(hints + 13, SaveManager.Hints);
+    }
+
     [Fact]
     public void A_clock_that_was_ahead_for_a_while_costs_no_progress_and_pays_nothing_twice()
     {
@@ -285,9 +320,9 @@ public sealed class SeasonEventTests : IDisposable
         Answer<SeasonUnlockOverlay>();
     }
 
-    private void Restart()
+    private void Restart(double after = 2)
     {
-        game.Wait(2);
+        game.Wait(after);
         game.Dispose();
         game = new(BootScene.Build());
         game.WaitFor(static () => Stage.Current!.SceneName == "Gameplay" && Event.EventId != null, "the event");

@@ -3,8 +3,8 @@ namespace Lexora.DailyGoals;
 /// <content>Each day is judged when it is over, and the next one has goals of its own.</content>
 public sealed partial class DailyGoalsManager
 {
-    /// <summary>A day that lies further ahead came from a clock that was wrong.</summary>
-    private const int MostDaysBack = 7;
+    /// <summary>Who travels west may meet a day twice. One that lies further ahead came from a clock that was wrong.</summary>
+    private const int MostDaysBack = 1;
 
     private static readonly DailyGoalTask[] SpareTasks =
         [new(DailyGoalType.Levels, 3), new(DailyGoalType.TimeSeconds, 1200), new(DailyGoalType.UseHints, 1)];
@@ -27,19 +27,11 @@ public sealed partial class DailyGoalsManager
             FillTasksFor(last);
         }
 
-        // A clock that was set back brings no new day.
-        var isWrong = last > today && DailyGoalsTimerService.DaysBetween(today, last) > MostDaysBack;
-        if (today > last || isWrong)
+        if (today > last || DailyGoalsTimerService.DaysBetween(today, last) > MostDaysBack)
         {
             play.AddGameplayTime();
             UnseenReward += TakeReward();
-            if (last > 0 && !isWrong)
-            {
-                EvaluateAndAdvanceSegment();
-            }
-
-            MigrateToPaidSegment();
-            BuildDay(today);
+            TurnTo(today, last);
         }
 
         DailyGoalsAnalytics.SetUserPropertiesOnInitOrDayChange();
@@ -56,11 +48,38 @@ public sealed partial class DailyGoalsManager
         }
     }
 
+    /// <summary>A day that comes again, and not after the one before it, was left by a clock that was wrong for a while.</summary>
+    private void TurnTo(int today, int last)
+    {
+        var goals = PlayerSave.Instance.DailyGoals!;
+        var known = goals.LeaveFor(today);
+        if (known != null && DailyGoalsTimerService.DaysBetween(last, today) != 1)
+        {
+            goals.ReturnTo(known);
+            FillTasksFor(today);
+            Unlock();
+            PlayerSave.Instance.SaveToCloud();
+            return;
+        }
+
+        if (last > 0 && today > last)
+        {
+            EvaluateAndAdvanceSegment();
+        }
+
+        MigrateToPaidSegment();
+        BuildDay(today);
+        if (known != null)
+        {
+            SaveManager.DailyGoalsPerTaskProgress = known.ProgressFor(goals.unlockDayKey, goals.currentSegmentId);
+        }
+    }
+
     private void BuildDay(int dayKey)
     {
         SaveManager.DailyGoalsLastDayKey = dayKey;
         FillTasksFor(dayKey);
-        (SaveManager.DailyGoalsCompletedCount, SaveManager.DailyGoalsRewardClaimed) = (0, false);
+        (SaveManager.DailyGoalsCompletedCount, SaveManager.DailyGoalsRewardClaimed) = (0, SaveManager.DailyGoalsPaidDays.Contains(dayKey));
         SaveManager.DailyGoalsPerTaskProgress = [.. _tasks.Select(static _ => 0)];
         if (SaveManager.DailyGoalsUnlockDayKey > 0)
         {
@@ -70,18 +89,27 @@ public sealed partial class DailyGoalsManager
         Unlock();
     }
 
-    private void FillTasksFor(int dayKey)
+    /// <summary>What a day asks of players of this kind whose ten days began on another.</summary>
+    public static (DailyGoalTask[] Tasks, int HintReward) FindGoals(int dayKey, int unlocked, int segment)
     {
-        var segment = SaveManager.DailyGoalsCurrentSegmentId is > 0 and var saved ? saved : Table.GetDefaultSegmentId(SaveManager.DailyGoalsUsePaidSegment);
-        var day = Table.GetDaySegment(DailyGoalsTimerService.CalculateDayIndex(dayKey), segment);
-        _tasks.Clear();
-        _tasks.AddRange((day?.tasks ?? []).Where(IsReachable));
-        HintReward = Math.Max(1, day?.hintReward ?? 1);
-        if (_tasks.Count == 0)
+        var day = Table.GetDaySegment(
+            DailyGoalsTimerService.CalculateDayIndex(dayKey, unlocked),
+            segment > 0 ? segment : Table.GetDefaultSegmentId(SaveManager.DailyGoalsUsePaidSegment));
+        DailyGoalTask[] tasks = [.. (day?.tasks ?? []).Where(IsReachable)];
+        if (tasks.Length == 0)
         {
             Log.Error("[DailyGoalsData][DEV] No Task found, using dummy task");
-            _tasks.AddRange(SpareTasks.Where(IsReachable));
+            tasks = [.. SpareTasks.Where(IsReachable)];
         }
+
+        return (tasks, Math.Max(1, day?.hintReward ?? 1));
+    }
+
+    private void FillTasksFor(int dayKey)
+    {
+        (var tasks, HintReward) = FindGoals(dayKey, SaveManager.DailyGoalsUnlockDayKey, SaveManager.DailyGoalsCurrentSegmentId);
+        _tasks.Clear();
+        _tasks.AddRange(tasks);
     }
 
     /// <summary>Whether the game has what a task counts.</summary>

@@ -3,6 +3,9 @@ namespace Lexora.Configs;
 /// <summary>The tasks of the day and the days before. A day key is the number of a day, 0 none.</summary>
 public sealed class DailyGoalsSaveState
 {
+    /// <summary>So many other days are remembered.</summary>
+    private const int KeptDays = 9;
+
     [AnyValue] public int currentSegmentId = 1;
     public int lastDayKey;
     public int unlockDayKey;
@@ -20,7 +23,31 @@ public sealed class DailyGoalsSaveState
     public bool isFTUECompleted;
     public bool isSplashFTUECompleted;
 
-    /// <summary>What was done on an earlier day says nothing about today's tasks: of two days only the later one counts.</summary>
+    /// <summary>Days as they were left, with all that says how far the player had come. After a clock was wrong, one of them goes on.</summary>
+    public List<DailyGoalsSaveState> otherDays = [];
+
+    /// <summary>Sets the day in play aside, and tells how another one was left; none when that is new.</summary>
+    public DailyGoalsSaveState? LeaveFor(int dayKey)
+    {
+        var known = otherDays.Find(day => day.lastDayKey == dayKey);
+        SetAside(this);
+        return known;
+    }
+
+    /// <summary>Goes on with a day as it was left, as if the ones since then had not been.</summary>
+    public void ReturnTo(DailyGoalsSaveState day)
+    {
+        var unlocked = EarlierOf(unlockDayKey > day.lastDayKey ? 0 : unlockDayKey, day.unlockDayKey);
+        perTaskProgress = day.ProgressFor(unlocked, day.currentSegmentId);
+        (lastDayKey, unlockDayKey, currentSegmentId) = (day.lastDayKey, unlocked, day.currentSegmentId);
+        (successStreakDays, failureStreakDays, loggedInDaysSinceUnlock) = (day.successStreakDays, day.failureStreakDays, day.loggedInDaysSinceUnlock);
+        (completedCount, rewardClaimed) = (day.completedCount, day.rewardClaimed || paidDays.Contains(day.lastDayKey));
+    }
+
+    /// <summary>
+    /// What was done on an earlier day says nothing about today's tasks: of two days only the later one counts, and the other is set
+    /// aside. Both devices have the same tasks from then on, those of the earlier unlocking.
+    /// </summary>
     public DailyGoalsSaveState Merge(DailyGoalsSaveState? other)
     {
         if (other == null || ReferenceEquals(this, other))
@@ -30,37 +57,84 @@ public sealed class DailyGoalsSaveState
 
         // A player who rose or fell since the other copy was made doesn't go back.
         var isAhead = lastDayKey > other.lastDayKey && unlockDayKey > 0;
+        var unlocked = EarlierOf(unlockDayKey, other.unlockDayKey);
+        var segment = isAhead || other.currentSegmentId == 0 ? currentSegmentId : other.currentSegmentId;
+        var (mine, others) = (ProgressFor(unlocked, segment), other.ProgressFor(unlocked, segment));
         if (other.lastDayKey > lastDayKey)
         {
+            SetAside(this);
             (successStreakDays, failureStreakDays) = (other.successStreakDays, other.failureStreakDays);
-            (completedCount, rewardClaimed, perTaskProgress) = (other.completedCount, other.rewardClaimed, [.. other.perTaskProgress]);
+            (completedCount, rewardClaimed, perTaskProgress) = (other.completedCount, other.rewardClaimed, others);
             loggedInDaysSinceUnlock = Math.Max(loggedInDaysSinceUnlock, other.loggedInDaysSinceUnlock);
-            unlockDayKey = unlockDayKey == 0 || other.unlockDayKey == 0
-                ? Math.Max(unlockDayKey, other.unlockDayKey)
-                : Math.Min(unlockDayKey, other.unlockDayKey);
         }
         else if (other.lastDayKey == lastDayKey)
         {
             completedCount = Math.Max(completedCount, other.completedCount);
             rewardClaimed |= other.rewardClaimed;
-            var tasks = Math.Max(perTaskProgress.Count, other.perTaskProgress.Count);
-            perTaskProgress = [.. Enumerable.Range(0, tasks)
-                .Select(task => Math.Max(perTaskProgress.ElementAtOrDefault(task), other.perTaskProgress.ElementAtOrDefault(task)))];
+            perTaskProgress = BestOf(mine, others);
+        }
+        else
+        {
+            SetAside(other);
+            perTaskProgress = mine;
         }
 
         if (!isAhead)
         {
-            currentSegmentId = other.currentSegmentId != 0 ? other.currentSegmentId : currentSegmentId;
             successStreakDays = Math.Max(successStreakDays, other.successStreakDays);
             failureStreakDays = Math.Max(failureStreakDays, other.failureStreakDays);
         }
 
+        (unlockDayKey, currentSegmentId) = (unlocked, segment);
+        other.otherDays.ForEach(SetAside);
         FieldMerge.Unite(reachedDays, other.reachedDays);
         FieldMerge.Unite(paidDays, other.paidDays);
         return FieldMerge.Merge(
             this,
             other,
             nameof(currentSegmentId), nameof(successStreakDays), nameof(failureStreakDays), nameof(unlockDayKey), nameof(loggedInDaysSinceUnlock),
-            nameof(completedCount), nameof(rewardClaimed), nameof(perTaskProgress), nameof(reachedDays), nameof(paidDays));
+            nameof(completedCount), nameof(rewardClaimed), nameof(perTaskProgress), nameof(reachedDays), nameof(paidDays), nameof(otherDays));
+    }
+
+    /// <summary>What was done on this day, in the order of the tasks that it has for players of this kind and unlocking.</summary>
+    public List<int> ProgressFor(int unlocked, int segment)
+    {
+        if ((unlocked, segment) == (unlockDayKey, currentSegmentId) || perTaskProgress.TrueForAll(static done => done == 0))
+        {
+            return [.. perTaskProgress];
+        }
+
+        var former = DailyGoalsManager.FindGoals(lastDayKey, unlockDayKey, currentSegmentId).Tasks;
+        return
+        [
+            .. DailyGoalsManager.FindGoals(lastDayKey, unlocked, segment).Tasks
+                .Select(task => perTaskProgress.ElementAtOrDefault(Array.FindIndex(former, other => other.type == task.type))),
+        ];
+    }
+
+    /// <summary>0 is none.</summary>
+    private static int EarlierOf(int day, int other) => day == 0 || other == 0 ? Math.Max(day, other) : Math.Min(day, other);
+
+    private static List<int> BestOf(List<int> mine, List<int> others) =>
+        [.. Enumerable.Range(0, Math.Max(mine.Count, others.Count)).Select(task => Math.Max(mine.ElementAtOrDefault(task), others.ElementAtOrDefault(task)))];
+
+    /// <summary>Remembers a day as it was left. Where both copies know of it, the better result counts.</summary>
+    private void SetAside(DailyGoalsSaveState day)
+    {
+        if (day.lastDayKey is 0)
+        {
+            return;
+        }
+
+        var copy = new DailyGoalsSaveState();
+        FieldMerge.Take(copy, day, nameof(reachedDays), nameof(paidDays), nameof(otherDays), nameof(lifetimeCompletedTotal), nameof(isFTUECompleted), nameof(isSplashFTUECompleted));
+        if (otherDays.Find(known => known.lastDayKey == day.lastDayKey) is { } known)
+        {
+            copy.perTaskProgress = BestOf(copy.perTaskProgress, known.ProgressFor(copy.unlockDayKey, copy.currentSegmentId));
+            copy.rewardClaimed |= known.rewardClaimed;
+            otherDays.Remove(known);
+        }
+
+        otherDays = [.. otherDays.Append(copy).TakeLast(KeptDays)];
     }
 }

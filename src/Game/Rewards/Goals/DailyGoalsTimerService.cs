@@ -8,7 +8,7 @@ public sealed class DailyGoalsTimerService : Component
     /// <summary>The goals come again after so many days.</summary>
     private const int Cycle = 10;
 
-    private (int Key, int Index, int Segment, bool IsAnyOwed) _lastDay;
+    private (int Key, int Last, int Index, int Segment, bool IsAnyOwed) _lastDay;
     private Routine? midnight;
 
     /// <summary>The day is another one, or its goals are: a copy of the player's progress from elsewhere has come in.</summary>
@@ -22,8 +22,8 @@ public sealed class DailyGoalsTimerService : Component
     /// <summary>Until midnight.</summary>
     public static TimeSpan Remaining => VexDateTime.UntilMidnight(VexDateTime.UtcNow);
 
-    private static (int Key, int Index, int Segment, bool IsAnyOwed) Day =>
-        (ComputeDayKey(Today), DayIndex, SaveManager.DailyGoalsCurrentSegmentId, DailyGoalsManager.OwedDays.Any());
+    private static (int Key, int Last, int Index, int Segment, bool IsAnyOwed) Day =>
+        (ComputeDayKey(Today), SaveManager.DailyGoalsLastDayKey, DayIndex, SaveManager.DailyGoalsCurrentSegmentId, DailyGoalsManager.OwedDays.Any());
 
     private static DateTime Now => VexDateTime.Now.ToLocalTime();
 
@@ -34,11 +34,10 @@ public sealed class DailyGoalsTimerService : Component
     public static int DaysBetween(int from, int to) => (DateOf(to) - DateOf(from)).Days;
 
     /// <summary>Counted from the day on which the goals came into the game.</summary>
-    public static int CalculateDayIndex(int dayKey)
-    {
-        var unlocked = SaveManager.DailyGoalsUnlockDayKey;
-        return unlocked < 1 || dayKey < unlocked ? 1 : (dayKey - unlocked) % Cycle + 1;
-    }
+    public static int CalculateDayIndex(int dayKey) => CalculateDayIndex(dayKey, SaveManager.DailyGoalsUnlockDayKey);
+
+    public static int CalculateDayIndex(int dayKey, int unlocked) =>
+        unlocked < 1 || dayKey < unlocked ? 1 : (dayKey - unlocked) % Cycle + 1;
 
     protected override void OnEnabled()
     {
