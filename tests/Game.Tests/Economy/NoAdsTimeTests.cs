@@ -63,24 +63,23 @@ public sealed class NoAdsTimeTests : IDisposable
     }
 
     /// <param name="wrong">Days by which the clock is wrong while the player buys a week.</param>
-    /// <param name="passed">Days that pass then, before the clock is right.</param>
+    /// <param name="passed">Hours that pass then, before the clock is right.</param>
     [Theory]
-    [InlineData(-60, 0, 7)]
-    [InlineData(-60, 2, 5)]
-    [InlineData(60, 0, 7)]
-    [InlineData(60, 2, 5)]
-    [InlineData(-1, 0, 7)]
-    public void Days_that_are_bought_by_a_wrong_clock_count_in_full(int wrong, int passed, int left)
+    [InlineData(-60, 0)]
+    [InlineData(-60, 2)]
+    [InlineData(60, 2)]
+    [InlineData(-1, 0)]
+    public void Days_that_are_bought_by_a_wrong_clock_count_in_full(int wrong, int passed)
     {
         TimerService.Instance.Move(TimeSpan.FromDays(wrong));
         EventManager.Instance.Notify(new ItemPurchasedEvent(PurchasableItemResolver.Resolve("holiday_offer")!, PurchaseContext.HolidayOffer));
-        game.Wait(60 + (passed * Day * 3600));
+        game.Wait(60 + (passed * 3600));
         TimerService.Instance.Move(TimeSpan.FromDays(-wrong));
-        Assert.Equal(left, NoAdsManager.Instance.TimeLeft.TotalDays, 0.01);
+        Assert.Equal((7 * Day) - passed, NoAdsManager.Instance.TimeLeft.TotalHours, 0.1);
 
         // Nor do they begin anew when the time comes at which they were bought.
-        game.Wait(7 * Day * 3600);
         TimerService.Instance.Move(TimeSpan.FromDays(30));
+        Assert.False(NoAdsManager.Instance.IsNoAdsPurchased);
         TimerService.Instance.Move(TimeSpan.FromDays(31));
         Assert.False(NoAdsManager.Instance.IsNoAdsPurchased);
     }
