@@ -8,6 +8,9 @@ public sealed class AddedMoves
 
     /// <summary>Moves that adverts have brought.</summary>
     public int addEnergyAdsInLevelAttempt;
+
+    /// <summary>How many adverts that were: the next one may bring more.</summary>
+    public int adsWatchedInLevelAttempt;
     public int energyCoinsSpentInLevelAttempt;
 
     /// <summary>How often there were more moves, gifts among them.</summary>

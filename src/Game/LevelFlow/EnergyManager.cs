@@ -30,7 +30,7 @@ public sealed class EnergyManager : SceneSingleton<EnergyManager>,
 
     /// <summary>What the next advert or purchase brings in this attempt.</summary>
     public int ExtraMoves => ConfigController.Instance.GetConfig<GeneralSettings>().GetExtraEnergy(
-        SaveManager.GetOutOfEnergyAdsWatchedInLevelAttempt(GameType),
+        KindOfPlay.Current.Board.addedMoves.adsWatchedInLevelAttempt,
         ConfigController.Instance.GetConfig<EnergySystemSettings>().ExtraEnergyIncrease);
 
     public bool IsEnergyEnabled => Settings.EnergySystemEnabled;

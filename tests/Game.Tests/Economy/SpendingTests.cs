@@ -132,6 +132,22 @@ public sealed class SpendingTests : ShopTest
     }
 
     [Fact]
+    public void Each_board_counts_the_adverts_that_have_brought_it_moves()
+    {
+        ConfigController.Instance.GetConfig<EnergySystemSettings>().extraEnergyIncrease = 1;
+        ConfigController.Instance.GetConfig<GeneralSettings>().extraEnergy = [20, 30, 40];
+        EnergyManager.Instance.CurrentEnergy = 0;
+        AdvertReward.In(AdsManager.OUT_OF_ENERGY_REWARDED_AD_PLACEMENT)!.Pay(new() { amount = 20 });
+        Assert.Equal(30, EnergyManager.Instance.ExtraMoves);
+
+        // The season event shares the main game's other counts.
+        SaveManager.Instance.LevelCompleted(new(GameType.SeasonEvent));
+        Assert.Equal(30, EnergyManager.Instance.ExtraMoves);
+        GameManager.Instance.CurrentGameType = GameType.SeasonEvent;
+        Assert.Equal(20, EnergyManager.Instance.ExtraMoves);
+    }
+
+    [Fact]
     public void The_counter_falls_at_once_and_rises_when_coins_arrive()
     {
         SaveManager.Coins = 1000;

@@ -50,6 +50,7 @@ public sealed record AdvertReward(Func<string>? Picture, Func<int> Amount, Actio
         var isPaid = EnergyManager.Instance.Refill(owed.gameType, owed.amount, added =>
         {
             added.addEnergyAdsInLevelAttempt += owed.amount;
+            added.adsWatchedInLevelAttempt++;
             if (hasCoins)
             {
                 ReviveController.RaisePrice(added);
