@@ -1,12 +1,20 @@
 namespace Lexora.CoinEconomy;
 
-/// <summary>When the shop gave free coins, and when it was last looked at.</summary>
+/// <summary>When the shop gave free coins.</summary>
 public sealed class CoinEconomyLocalData
 {
     public string freeCoinsLastClaimTime = "";
+
+    /// <summary>Nobody writes it.</summary>
     public int freeCoinsClaimCount;
+
+    /// <summary>Nobody writes it.</summary>
     public int freeCoinsLastResetDay;
+
+    /// <summary>Nobody writes it.</summary>
     public int shopNotificationLastCheckDay;
+
+    /// <summary>Nobody writes it.</summary>
     public bool shopNotificationShown;
 
     public DateTime FreeCoinsLastClaimTime

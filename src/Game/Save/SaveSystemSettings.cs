@@ -20,6 +20,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     /// <summary>Nobody reads it.</summary>
     public float authenticationTimeout = 60;
 
+    /// <summary>Only the log tells of it.</summary>
     public bool enableAutoSave = true;
 
     /// <summary>Nobody reads it.</summary>
@@ -52,6 +53,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     /// <summary>Nobody reads it.</summary>
     public int maxSaveFileSizeKB = 1000;
 
+    /// <summary>Only the log tells of it.</summary>
     public bool enableDetailedLogging = true;
 
     /// <summary>Nobody reads it.</summary>
@@ -81,6 +83,7 @@ public sealed class SaveSystemSettings : AbstractConfig
     /// <summary>Nobody reads it.</summary>
     public bool autoRetryFailedSaves = true;
 
+    /// <summary>Only the log tells of it.</summary>
     public bool autoSyncOfflineProgress = true;
 
     /// <summary>Nobody reads it.</summary>

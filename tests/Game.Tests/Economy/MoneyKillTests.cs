@@ -17,13 +17,13 @@ public sealed class MoneyKillTests : IDisposable
     private readonly OwnFiles files = new();
     private readonly Random random = new();
 
-    // The books are kept in saved values that the game has no use for, in the same frame as what they tell of.
-    private static int Earned { get => SaveManager.CoinEconomy_TotalCoinsEarned; set => SaveManager.CoinEconomy_TotalCoinsEarned = value; }
-    private static int Spent { get => SaveManager.CoinEconomy_TotalCoinsSpent; set => SaveManager.CoinEconomy_TotalCoinsSpent = value; }
-    private static int Packs { get => SaveManager.CoinEconomy_CoinPacksPurchased; set => SaveManager.CoinEconomy_CoinPacksPurchased = value; }
-    private static int Wins { get => SaveManager.CoinEconomy_FreeCoinsClaimCount; set => SaveManager.CoinEconomy_FreeCoinsClaimCount = value; }
-    private static int Hints { get => SaveManager.CoinEconomy_FreeCoinsLastResetDay; set => SaveManager.CoinEconomy_FreeCoinsLastResetDay = value; }
-    private static int Steps { get => SaveManager.CoinEconomy_ShopNotificationLastCheckDay; set => SaveManager.CoinEconomy_ShopNotificationLastCheckDay = value; }
+    // The books, which are written together with what they tell of.
+    private static int Earned { get => Notebook.Read(); set => Notebook.Write(value); }
+    private static int Spent { get => Notebook.Read(); set => Notebook.Write(value); }
+    private static int Packs { get => Notebook.Read(); set => Notebook.Write(value); }
+    private static int Wins { get => Notebook.Read(); set => Notebook.Write(value); }
+    private static int Hints { get => Notebook.Read(); set => Notebook.Write(value); }
+    private static int Steps { get => Notebook.Read(); set => Notebook.Write(value); }
 
     private static string Rewards => Path.Combine(Files.DataFolder, "rewards");
 

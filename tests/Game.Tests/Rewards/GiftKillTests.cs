@@ -19,9 +19,8 @@ public sealed class GiftKillTests : IDisposable
     private readonly Random random = new();
     private int daysMoved;
 
-    // Kept in saved values that the game has no use for here, in the same frame as what they tell of.
-    private static int FormerReturns { get => SaveManager.CoinEconomy_TotalCoinsSpent; set => SaveManager.CoinEconomy_TotalCoinsSpent = value; }
-    private static int FirstHints { get => SaveManager.CoinEconomy_CoinPacksPurchased; set => SaveManager.CoinEconomy_CoinPacksPurchased = value; }
+    private static int FormerReturns { get => Notebook.Read(); set => Notebook.Write(value); }
+    private static int FirstHints { get => Notebook.Read(); set => Notebook.Write(value); }
 
     private static DailyGoalsManager Goals => DailyGoalsManager.Instance;
 

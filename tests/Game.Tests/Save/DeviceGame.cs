@@ -5,6 +5,9 @@ namespace Lexora.Game.Tests.Save;
 /// <summary>What runs on a <see cref="Device"/>, and is told what to do in words.</summary>
 internal static class DeviceGame
 {
+    /// <summary>Gifts for a return are noted as gifts of levels from here on, to which nobody comes: copies that meet have as many as the one with the most.</summary>
+    private const int FirstWelcomeGift = 1000;
+
     /// <summary>A cloud that answers at once, one that does what it is asked and never gets to an answer, and one that does nothing.</summary>
     private static readonly LocalBackendOptions[] Clouds =
     [
@@ -21,8 +24,7 @@ internal static class DeviceGame
 
     private static PlayerSave Save => PlayerSave.Instance;
 
-    /// <summary>How many the player has taken: kept in a saved value that the game has no use for here, and of which the larger one counts.</summary>
-    private static int WelcomeGifts { get => SaveManager.CoinEconomy_CoinPacksPurchased; set => SaveManager.CoinEconomy_CoinPacksPurchased = value; }
+    private static int WelcomeGifts => Save.GiftMilestone!.claimedMilestoneIds.Count(static id => id >= FirstWelcomeGift);
 
     /// <returns>
     /// Coins, hints, level and hours without adverts, by how many coins and hints it has changed them itself, whether it has met the
@@ -96,7 +98,8 @@ internal static class DeviceGame
                 SaveManager.Coins += Number(2);
                 break;
             case "welcome" when isLobbyOpen && WelcomeBackManager.Instance.TryCollectCurrentReward("test"):
-                WelcomeGifts++;
+                Save.GiftMilestone!.claimedMilestoneIds.Add(FirstWelcomeGift + WelcomeGifts);
+                Save.SaveToCloud();
                 break;
         }
 

@@ -15,8 +15,7 @@ public sealed class SeasonKillTests : IDisposable
     private readonly OwnFiles files = new();
     private readonly Random random = new();
 
-    // Kept in a saved value that the game has no use for here.
-    private static int FirstHints { get => SaveManager.CoinEconomy_CoinPacksPurchased; set => SaveManager.CoinEconomy_CoinPacksPurchased = value; }
+    private static int FirstHints { get => Notebook.Read(); set => Notebook.Write(value); }
 
     private static SeasonEventSaveData Saved => SaveManager.SeasonEvent!;
 
