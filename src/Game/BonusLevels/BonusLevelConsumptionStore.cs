@@ -79,7 +79,7 @@ public sealed class BonusLevelConsumptionStore : IBonusLevelConsumptionStore
 
     public void GiveBackInFlight()
     {
-        Record?.consumedIds.Remove(Record.inFlightBonusLevelId);
+        Record?.consumedIds?.Remove(Record.inFlightBonusLevelId);
         ClearInFlight();
     }
 }

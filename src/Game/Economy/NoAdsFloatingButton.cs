@@ -88,6 +88,9 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
 
     private GameplaySettings Settings => ConfigController.ConfigNullChecker(ref field);
 
+    /// <summary>What lies in a gift begins to count down for the player when he has opened it.</summary>
+    private static TimeSpan Unseen => TimeSpan.FromSeconds(UnseenRewards.Instance.Of(RewardType.NoAds));
+
     public static SceneObject Build(Box box)
     {
         var button = new NoAdsFloatingButton();
@@ -119,10 +122,15 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
     protected override void OnEnabled()
     {
         Purchaser.Instance.onProductsFetched += Refresh;
+        UnseenRewards.Instance.OnSeen += Refresh;
         Refresh();
     }
 
-    protected override void OnDisabled() => Purchaser.Instance?.onProductsFetched -= Refresh;
+    protected override void OnDisabled()
+    {
+        Purchaser.Instance?.onProductsFetched -= Refresh;
+        UnseenRewards.Instance?.OnSeen -= Refresh;
+    }
 
     private static SceneObject TimeLeftOf(VexCountdownTimer timer, float width, float size)
     {
@@ -145,7 +153,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
 
     private FloatingButtonState GetState() => NoAdsManager.Instance switch
     {
-        { IsNoAdsPurchased: true } => FloatingButtonState.Active,
+        { TimeLeft: var left } when left > Unseen => FloatingButtonState.Active,
         _ when Offers.IsNoAdsOfferOpen => FloatingButtonState.Bonus,
         _ => FloatingButtonState.Idle,
     };
@@ -164,7 +172,7 @@ public sealed class NoAdsFloatingButton : Component, IEventObserver<GainedNoAdsE
         face.Get<Button>()!.Coat = running.Active ? Pass : Coat.Porcelain;
         if (running.Active)
         {
-            purchasedNoAdsCountdown.Initialize(SaveManager.NoAdsEndTime);
+            purchasedNoAdsCountdown.Initialize(SaveManager.NoAdsEndTime - Unseen);
         }
         else if (face.Active && Find() is { } item)
         {

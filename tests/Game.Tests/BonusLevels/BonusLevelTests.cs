@@ -6,6 +6,7 @@ namespace Lexora.Game.Tests.BonusLevels;
 public sealed class BonusLevelTests : IDisposable
 {
     private const int FirstLevel = 27;
+    private const int LevelWithTime = 54;
 
     /// <summary>Ends by a press: won at the left, lost at the right.</summary>
     private const string Page = """
@@ -24,7 +25,7 @@ public sealed class BonusLevelTests : IDisposable
 
     public BonusLevelTests() => PageView.IsInStep = true;
 
-    private static PageView? View => Stage.Current!.FindAll<PageView>().FirstOrDefault(static view => view.IsShown);
+    internal static PageView? View => Stage.Current!.FindAll<PageView>().FirstOrDefault(static view => view.IsShown);
 
     private static BonusLevelSaveData Save => SaveManager.BonusLevels!;
 
@@ -90,6 +91,28 @@ public sealed class BonusLevelTests : IDisposable
         Assert.Equal(coins + 150, SaveManager.Coins);
     }
 
+    [Fact]
+    public void Time_without_adverts_runs_in_the_lobby_when_its_gift_has_opened()
+    {
+        Host(Page);
+        using var game = Start(static () => SaveManager.CurrentLevel = LevelWithTime);
+        game.Tap("Bonus");
+        game.WaitFor(static () => View != null, "the page");
+        game.Screen.Tap(new Vector2(200, 900));
+        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the good news");
+        Assert.True(NoAdsManager.Instance.IsNoAdsPurchased);
+        Assert.Null(TimeInLobby());
+        game.Wait(1);
+        game.Tap("Continue");
+        game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the reward");
+        Assert.Null(TimeInLobby());
+        game.AnswerLobby();
+        Assert.StartsWith("59m", TimeInLobby());
+
+        static string? TimeInLobby() =>
+            Stage.Current!.FindAll<NoAdsFloatingButton>().Single().Object.FindAll<VexCountdownTimer>().Select(static timer => timer.Object.Get<Label>()!.Text).FirstOrDefault();
+    }
+
     [Theory]
     [InlineData(Page, "press")]
     [InlineData(Page, "escape")]
@@ -145,11 +168,12 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     /// <summary>A player of level 27 comes to the lobby.</summary>
-    private static PlayedGame Start()
+    internal static PlayedGame Start(Action? prepare = null)
     {
         using (new PlayedGame())
         {
             (SaveManager.CurrentLevel, SaveManager.IsColorLevelSplashShown) = (FirstLevel, true);
+            prepare?.Invoke();
         }
 
         var game = new PlayedGame(BootScene.Build());
@@ -166,14 +190,16 @@ public sealed class BonusLevelTests : IDisposable
         }
     }
 
+    private void Host(string script) => Host(files, script);
+
     /// <summary>Puts a page in the place of the first level on the content host.</summary>
-    private void Host(string script)
+    internal static void Host(OwnFiles files, string script)
     {
         var folder = files.ReplaceContent("backend", "dlc");
         var page = Directory.CreateDirectory(Path.Combine(files.Folder, "page")).FullName;
         File.WriteAllText(Path.Combine(page, "index.html"), """<html><canvas id="game"></canvas><script src="game.js"></script></html>""");
         File.WriteAllText(Path.Combine(page, "game.js"), script);
-        foreach (var level in (string[])["word-search-1", "pairs-1"])
+        foreach (var level in (string[])["word-search-1", "pairs-1", "anagram-1"])
         {
             Archive.Pack(page, Path.Combine(folder, "BonusLevels", level));
         }
