@@ -177,6 +177,15 @@ internal static class PopUpTable
             },
             static game => game.Screen.Tap(PlayedGame.PlaceOf(PopUpsManager.CurrentPopUp!.Object.Find<SeasonGiftboxView>()!)),
         ],
+        [
+            static game =>
+            {
+                var now = VexDateTime.UtcNow;
+                ConfigController.Instance.GetConfig<HolidayOfferSettings>().ApplyJson($$"""{ "startDateUtc": "{{now.AddDays(-1):s}}Z", "endDateUtc": "{{now.AddDays(2):s}}Z" }""");
+                game.WaitFor(static () => HolidayOfferService.Instance.IsActive, "the offer");
+                game.Open(PopUpType.HolidayOfferPopup);
+            },
+        ],
     ];
 
     /// <summary>Every popup, in whatever states it has: whatever isn't filled opens as it is. Made while a game goes through them.</summary>
@@ -201,7 +210,7 @@ internal static class PopUpTable
         }
     }
 
-    /// <summary>What the popups need besides: the art of an event and an offer that runs. Before the first game of whoever goes through them.</summary>
+    /// <summary>What the popups need besides. Before the first game of whoever goes through them.</summary>
     public static void Prepare(OwnFiles files)
     {
         PlayedGame.SetConsent("""{ "region": "us" }""");
