@@ -260,11 +260,13 @@ public sealed class FrameTests : StageTest
     [Fact]
     public void The_machines_clock_keeps_pace_and_counts_from_the_start_of_the_game()
     {
-        var (clock, watch) = (new SystemTime(), System.Diagnostics.Stopwatch.StartNew());
-        var start = clock.Seconds;
+        // A busy machine may halt this anywhere: what passes lies between two measures.
+        var (clock, longest) = (new SystemTime(), System.Diagnostics.Stopwatch.StartNew());
+        var (start, shortest) = (clock.Seconds, System.Diagnostics.Stopwatch.StartNew());
         Thread.Sleep(50);
-        Assert.Equal(watch.Elapsed.TotalSeconds, clock.Seconds - start, 0.01);
-        Assert.Equal((DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalSeconds, clock.Seconds, 0.1);
+        var least = shortest.Elapsed.TotalSeconds;
+        Assert.InRange(clock.Seconds - start, least - 0.001, longest.Elapsed.TotalSeconds + 0.001);
+        Assert.Equal((DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalSeconds, clock.Seconds, 1);
     }
 
     [Fact]

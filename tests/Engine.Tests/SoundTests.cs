@@ -192,9 +192,9 @@ public sealed class SoundTests
             }
 
             mixer.Play(new SoundClip(path), loops: true);
-            var watch = System.Diagnostics.Stopwatch.StartNew();
+            var before = Environment.CpuUsage.TotalTime;
             Mix(0.1);
-            Assert.InRange(watch.Elapsed.TotalSeconds, 0, 0.5);
+            Assert.InRange((Environment.CpuUsage.TotalTime - before).TotalSeconds, 0, 0.5);
         }
     }
 

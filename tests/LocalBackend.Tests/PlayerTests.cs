@@ -33,7 +33,7 @@ public sealed class PlayerTests : LocalBackendTest
     [Fact]
     public async Task A_session_comes_before_the_answer_and_is_renewed_before_it_ends()
     {
-        Start(new() { SessionLength = TimeSpan.FromSeconds(1) });
+        Start(new() { SessionLength = TimeSpan.FromSeconds(3) });
         var sessions = new List<Session>();
         Sdk.Joybay.Auth.SessionUpdated += sessions.Add;
 
@@ -41,7 +41,7 @@ public sealed class PlayerTests : LocalBackendTest
         Assert.Single(sessions);
         await Wait.Until(() => sessions.Count > 1);
 
-        Assert.InRange(sessions[1].ExpiredAt - sessions[0].ExpiredAt, TimeSpan.Zero, TimeSpan.FromSeconds(1));
+        Assert.InRange(sessions[1].ExpiredAt - sessions[0].ExpiredAt, TimeSpan.Zero, TimeSpan.FromSeconds(3));
         Assert.Equal(sessions[0].SessionUid, sessions[1].SessionUid);
         Assert.NotEqual(sessions[0].AccessToken, sessions[1].AccessToken);
         Assert.Equal((true, false), (sessions[0].User.IsNewlyCreated, sessions[1].User.IsNewlyCreated));
