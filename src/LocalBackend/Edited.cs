@@ -24,7 +24,7 @@ internal sealed class Edited
         var name = Path.GetFileName(path);
         try
         {
-            return new(name, JsonElement.Parse(File.ReadAllBytes(path), Remarks), tell);
+            return new(name, JsonElement.Parse(File.ReadAllText(path), Remarks), tell);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException or JsonException)
         {

@@ -53,7 +53,8 @@ internal sealed class Schedule(Edited table)
             return new(year, day.Month, Math.Min(day.Day, DateTime.DaysInMonth(year, day.Month)), 0, 0, 0, DateTimeKind.Utc);
         }
 
-        // What stands in quotes is compared as it is. Else the system would first work out an order of all letters, and that at the game's start.
+        // Any leap year has them all. What stands in quotes is compared as it is: else the system would first work out an order of all
+        // letters, and that at the game's start.
         private static DateTime? DayOf(string text) =>
             DateTime.TryParseExact($"2028-{text}", "yyyy'-'M'-'d", CultureInfo.InvariantCulture, DateTimeStyles.None, out var day) ? day : null;
     }

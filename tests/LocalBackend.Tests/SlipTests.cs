@@ -110,7 +110,8 @@ public sealed class SlipTests : IDisposable
         _ => false,
     };
 
-    private void Write(string file, string text) => File.WriteAllText(Path.Combine(folder, file), text);
+    /// <summary>Some editors begin a file with a mark.</summary>
+    private void Write(string file, string text) => File.WriteAllText(Path.Combine(folder, file), text, System.Text.Encoding.UTF8);
 
     /// <summary>What every segment has.</summary>
     private Dictionary<string, string> Settings()

@@ -1,0 +1,57 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using System.Runtime.Versioning;
+
+namespace Lexora.Game.Tests.Boot;
+
+/// <summary>How ./play gets what a new system lacks, with stand-ins for the system's own programs.</summary>
+[SupportedOSPlatform("linux")]
+public sealed class FirstStartTests : IDisposable
+{
+    private readonly string folder = Directory.CreateTempSubdirectory("lexora-first-start").FullName;
+
+    [Theory]
+    [InlineData("", "E: Could not get lock /var/lib/dpkg/lock-frontend", "Could not get lock")]
+    [InlineData("", "E: dpkg was interrupted, you must manually run 'dpkg --configure -a'", "run 'dpkg --configure -a'")]
+    [InlineData("W: Failed to fetch InRelease", "E: Unable to locate package libx11-6", "Failed to fetch InRelease")]
+    [InlineData("E: A repository of others is gone", "E: Could not get lock /var/lib/dpkg/lock-frontend", "Could not get lock")]
+    public void An_installation_that_fails_is_named_and_tried_again(string lists, string error, string named)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here ./play installs anything");
+        StandIn("id", "echo 0");
+        StandIn("dpkg-query", "");
+        StandIn("apt-get", $"""case "$*" in *update) echo "{lists}" ;; *) echo "{error}"; exit 100 ;; esac""");
+        var (isInstalled, told) = Install();
+        Assert.False(isInstalled);
+        Assert.Contains("Some packages can't be installed: ", told);
+        Assert.Contains(named, told);
+
+        StandIn("apt-get", "");
+        Assert.Equal((true, "Installing: libx11-6\n"), Install());
+    }
+
+    public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private static string Here([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
+
+    private void StandIn(string program, string work)
+    {
+        var path = Path.Combine(folder, program);
+        File.WriteAllText(path, $"#!/bin/sh\n{work}\n");
+        File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
+
+    private (bool IsInstalled, string Told) Install()
+    {
+        var start = new ProcessStartInfo("bash", ["-c", ". \"$0\"; install_missing libx11-6 2>&1", Path.GetFullPath(Path.Combine(Here(), "../../../tools/scripts/setup.sh"))])
+        {
+            WorkingDirectory = folder,
+            RedirectStandardOutput = true,
+        };
+        start.Environment["PATH"] = $"{folder}:{start.Environment["PATH"]}";
+        using var shell = Process.Start(start)!;
+        var told = shell.StandardOutput.ReadToEnd();
+        shell.WaitForExit();
+        return (shell.ExitCode == 0, told);
+    }
+}
