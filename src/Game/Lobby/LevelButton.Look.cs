@@ -1,3 +1,5 @@
+using static Lexora.Engine.Condition;
+
 namespace Lexora.UI;
 
 /// <content>A level has a face for each time: before it is reached, when it is next, and when it is won.</content>
@@ -12,6 +14,7 @@ public sealed partial class LevelButton
     private const string COMPLETE_STATE_NAME = "Complete";
     private const string COMPLETED_STATE_NAME = "Completed";
     private const string INCOMPLETE_STATE_NAME = "Incomplete";
+    private const string PRESSED = "Pressed";
 
     private const string Ahead = "Ahead";
     private const string Current = "Current";
@@ -61,12 +64,27 @@ public sealed partial class LevelButton
         ],
     };
 
+    /// <summary>The golden face gives way under a press.</summary>
+    private static readonly AnimationPlan Press = new()
+    {
+        Bools = [PRESSED],
+        States = [new("Rest") { When = { IfNot(PRESSED) }, Blend = 0.12f }, new(PRESSED) { When = { If(PRESSED) }, Clip = new(0.06f) { Track.Scale(1, 0.96f) } }],
+    };
+
     private readonly List<Label> _levelText = [];
 
-    /// <summary>A level on the path. It takes no press.</summary>
-    public static SceneObject Build(LevelButtonKind kind)
+    /// <summary>A level on the path.</summary>
+    /// <param name="play">What a press does, for the level that is the player's next. The others take none.</param>
+    public static SceneObject Build(LevelButtonKind kind, Action? play = null)
     {
         var level = new LevelButton();
+        var golden = level.Face(Bodies.Slab(Coat.Sun, Round, 13), 88, Coat.Sun.Text);
+        if (play != null)
+        {
+            golden.Add(new Animator(Press) { Clock = Time.Unscaled });
+            golden.Add(new OrreryButton { OnClicked = play });
+        }
+
         return level.Build(
             Box.Sized(Spacing, Spacing),
             level.FaceOf(kind),
@@ -75,7 +93,7 @@ public sealed partial class LevelButton
                 Box.Square(CurrentSide),
                 new SceneObject("Halo") { Box.Square(248), new Shape(Bodies.Flat(Palette.Paper.Fade(0.3f))) },
                 new SceneObject("Rim") { Box.Square(202), new Shape(Bodies.Flat(Palette.Paper)) },
-                level.Face(Bodies.Slab(Coat.Sun, Round, 13), 88, Coat.Sun.Text),
+                golden,
             },
             new SceneObject(Won)
             {

@@ -103,7 +103,7 @@ public sealed partial class MainMenuManager
     private void AddLevel(int completedLevel, int place, string kind)
     {
         var number = completedLevel + place;
-        var button = LevelButton.Build(KindOf(number, kind));
+        var button = LevelButton.Build(KindOf(number, kind), place == 0 ? playButton.OnClick : null);
         button.Box.Position = new(place * Step, 0);
         levelButtonContainer.Add(button);
         var level = button.Get<LevelButton>()!;

@@ -82,6 +82,16 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
+    public void The_golden_level_of_the_path_does_what_the_play_button_does()
+    {
+        GoHomeFrom(won: 8);
+        game.AnswerLobby();
+        game.Screen.Tap("9");
+        game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay, "the board");
+        Assert.Equal(9, PlayButton.LevelToLoad);
+    }
+
+    [Fact]
     public void The_first_colour_level_is_introduced_and_then_begins()
     {
         GoHomeFrom(won: 7);

@@ -283,6 +283,27 @@ public sealed class SeasonEventTests : IDisposable
     }
 
     [Fact]
+    public void An_event_that_ends_behind_the_advert_before_its_level_says_so_in_the_lobby_and_not_on_the_board()
+    {
+        Begin();
+        var adverts = ConfigController.Instance.GetConfig<AdsSettings>();
+        (adverts.showInterAfterPlayButtonSeasonEvent, adverts.interstitialStartTimeout) = (1, 0);
+        game.BringAdverts();
+        (Saved.completedLevels, Saved.currentLevelIndex, Saved.tutorialDone) = (5, 5, true);
+        Event.OpenEventWindow();
+        game.Wait(1);
+        game.Tap("Level 6");
+        game.WaitFor(static () => AdNetwork.Instance.Screen.IsOpen, "the advert");
+        ShiftedCalendar.Days = 13;
+        game.WatchAdvert();
+        game.WaitFor(static () => ScreenTransitionManager.CurrentScreen == TransitionScreenType.Gameplay, "the board");
+        game.Wait(5);
+        Assert.False(PopUpsManager.IsOpen<SeasonFailedPopUp>());
+        game.GoTo(ScreenType.MainMenu);
+        Answer<SeasonFailedPopUp>();
+    }
+
+    [Fact]
     public void A_level_that_was_won_on_another_device_counts_once()
     {
         Begin();
