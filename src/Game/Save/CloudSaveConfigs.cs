@@ -7,10 +7,20 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     private const int MostLevels = 1_000_000;
 
     [Meeting(With = nameof(LocalSaveConfigs.coinEconomyCloud))] public CoinEconomyCloudData coinEconomy = new();
+
+    /// <summary>Nobody writes it.</summary>
     public bool enableAutoSave = true;
+
+    /// <summary>Nobody writes it.</summary>
     public float autoSaveInterval = 30;
+
+    /// <summary>Nobody writes it.</summary>
     public bool forceCloudSync = true;
+
+    /// <summary>Nobody writes it.</summary>
     public int maxRetryAttempts = 3;
+
+    /// <summary>Nobody writes it.</summary>
     public float retryDelaySeconds = 2;
 
     public CloudSaveConfigs() => ConfigID = "CloudSave";

@@ -12,9 +12,15 @@ public sealed class LocalSaveConfigs : SharedSaveConfig
     /// <summary>The language of the levels that the two are about.</summary>
     public string loopLanguage = Locally.DefaultLanguage;
 
+    /// <summary>Nobody writes it.</summary>
     public int emojiLegacyNormalLevel;
+
+    /// <summary>Nobody writes it.</summary>
     public bool emojiFeatureSeen;
+
+    /// <summary>Nobody writes it.</summary>
     public int emojiKnownTotalEmojiLevels;
+
     [Meeting(IsKept = true)] public BoardState boardState = new();
     [Meeting(IsKept = true)] public BoardState boardSetAside = new();
     [Meeting(IsKept = true)] public BoardState seasonEventBoardState = new();

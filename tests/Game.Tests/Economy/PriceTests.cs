@@ -24,21 +24,34 @@ public sealed class PriceTests : IDisposable
         using var game = new PlayedGame();
         game.BringAdverts();
         game.WaitFor(static () => Purchaser.Instance.AreProductsReady, "the store");
-        var (prices, unmarked) = (new HashSet<string>(), new HashSet<string>());
+        var (prices, faults) = (new HashSet<string>(), new HashSet<string>());
         PopUpTable.GoThrough(game, PopUpTable.States, () =>
         {
             foreach (var button in PopUpsManager.CurrentPopUp?.Object.FindAll<Button>().Where(IsPrice) ?? [])
             {
-                (button.HasPrice ? prices : unmarked).Add($"{PopUpsManager.CurrentPopUp!.Object.Name}: {button.Object.Name}");
+                var popUp = PopUpsManager.CurrentPopUp!.Object;
+                var price = $"{popUp.Name}: {button.Object.Name}";
+                prices.Add(price);
+                if (!button.HasPrice)
+                {
+                    faults.Add($"{price} bears no mark");
+                }
+
+                if (SignsOf(button).Contains("coin") && popUp.Find<CoinWalletUI>() == null)
+                {
+                    faults.Add($"{price} asks for coins where the player doesn't see his own");
+                }
             }
         });
-        Assert.Empty(unmarked);
+        Assert.Empty(faults);
         Assert.InRange(prices.Count, 10, 100);
 
         // As a player tells it: by its sign or by an amount of money.
         static bool IsPrice(Button button) =>
-            button.Object.FindAll<Picture>().Any(static picture => Signs.Contains(picture.Name))
+            SignsOf(button).Any(Signs.Contains)
             || button.Object.FindAll<Label>().Any(static label => label.Text.Contains('$'));
+
+        static IEnumerable<string> SignsOf(Button button) => button.Object.FindAll<Picture>().Select(static picture => picture.Name);
     }
 
     [Fact]
