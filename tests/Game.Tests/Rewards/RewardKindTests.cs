@@ -1,3 +1,5 @@
+using System.Reflection;
+
 namespace Lexora.Game.Tests.Rewards;
 
 /// <summary>Tries every kind of reward there is. Who adds one hears here what its description lacks.</summary>
@@ -24,11 +26,19 @@ public sealed class RewardKindTests : IDisposable
 
     [Theory]
     [MemberData(nameof(Goods))]
-    public void What_is_bought_for_money_is_seen_and_paid(ShopRewardType type)
+    public void What_is_bought_for_money_has_a_column_of_its_own_and_is_seen_and_paid(ShopRewardType type)
     {
+        var columns = typeof(ShopCollectionItem).GetFields().Where(static column => column.FieldType == typeof(int));
+        Assert.Contains(columns, column => Enum.GetValues<ShopRewardType>().Where(kind => IsSold(kind, column)).SequenceEqual([type]));
         AssertSeen(RewardIconFactory.GetIconForReward(type));
-        var item = new ShopItemConfig { rewards = [new() { type = type, value = 7 }] };
-        AssertPaid(() => EventManager.Instance.Notify(new ItemPurchasedEvent(item, PurchaseContext.Shop)));
+        AssertPaid(() => ShopRewardKind.Of(type).Pay(7, false));
+
+        static bool IsSold(ShopRewardType kind, FieldInfo column)
+        {
+            var row = new ShopCollectionItem();
+            column.SetValue(row, 7);
+            return ShopRewardKind.Of(kind).AmountIn(row) == 7;
+        }
     }
 
     public void Dispose()
@@ -37,7 +47,7 @@ public sealed class RewardKindTests : IDisposable
         files.Dispose();
     }
 
-    private static void AssertSeen(string picture) => Assert.False(Pictures.Bounds(picture, new(0, 0, 100, 100)).IsEmpty, $"there is no picture {picture}");
+    private static void AssertSeen(string picture) => Assert.True(Pictures.Bounds(picture, new(0, 0, 100, 100)).Width > 0, $"there is no picture {picture}");
 
     private static void AssertPaid(Action pay)
     {
