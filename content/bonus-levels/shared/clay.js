@@ -19,7 +19,7 @@ const clay = (() => {
     let scale = 1, left = 0, top = 0, isWide = false, aside = { x: 0, y: 0 };
     let buttons = [], pressed, hand = null;
     let drawGame = () => { }, dragged = null;
-    let isDue = false, isOver = false, rightMoves = 0;
+    let isDue = false, isOver = false, rightMoves = 0, hasWon = false;
 
     // ---- colours
 
@@ -438,12 +438,19 @@ const clay = (() => {
     };
 
     /** Who has won and doesn't wait for the end has won all the same. */
-    const leave = () => end(rightMoves === state.all ? "Success" : "Exit");
+    const leave = () => end(hasWon ? "Success" : "Exit");
+
+    const keepWin = () => {
+        if (!hasWon) {
+            hasWon = true;
+            report("playable_level_won");
+        }
+    };
 
     /** A right move counts at once, whatever is still to be seen of it. With the last one the player has won, and nobody can take that away. */
     const count = () => {
         if (++rightMoves === state.all) {
-            report("playable_level_won");
+            keepWin();
         }
     };
 
@@ -454,6 +461,7 @@ const clay = (() => {
     };
 
     const win = async () => {
+        keepWin();
         state.help = texts.won;
         play("win", 0.7);
         await wait(1.6);

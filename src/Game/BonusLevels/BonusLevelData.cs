@@ -31,17 +31,6 @@ public sealed class BonusLevelsCollection
         _bonusLevels.ForEach(static level => level.ParsedRewards = BonusLevelRewards.Parse(level.Reward));
     }
 
-    private static bool HasId(BonusLevelData level)
-    {
-        if (string.IsNullOrEmpty(level.Id))
-        {
-            Log.Warning($"[BonusLevelsCollection] The level '{level.LevelName}' has no id, and is left out.");
-            return false;
-        }
-
-        return true;
-    }
-
     public int Count => _bonusLevels.Count;
 
     public BonusLevelData? GetNextBonusLevel(int mainLevelIndex, Func<string, bool>? isConsumed) => Upcoming(mainLevelIndex, isConsumed).FirstOrDefault();
@@ -52,4 +41,15 @@ public sealed class BonusLevelsCollection
 
     private IEnumerable<BonusLevelData> Upcoming(int mainLevelIndex, Func<string, bool>? isConsumed) =>
         _bonusLevels.Where(level => level.MainLevelIndex >= mainLevelIndex && isConsumed?.Invoke(level.Id) != true);
+
+    private static bool HasId(BonusLevelData level)
+    {
+        if (string.IsNullOrEmpty(level.Id))
+        {
+            Log.Warning($"[BonusLevelsCollection] The level '{level.LevelName}' has no id, and is left out.");
+            return false;
+        }
+
+        return true;
+    }
 }

@@ -14,7 +14,7 @@ internal sealed class PageScript
     /// <summary>So much a page can tell the game in one turn, which reads it in its own frame.</summary>
     private const int MostMessages = 10;
     private const int MostSounds = 100;
-    private const int LongestMessage = 2000;
+    private const int LongestText = 2000;
 
     private readonly PageAddress address;
     private readonly Engine engine;
@@ -150,7 +150,7 @@ internal sealed class PageScript
     /// <returns>The number of its voice; 0 for none.</returns>
     private int Play(string file, float volume, bool loops)
     {
-        if (sounds.Count == MostSounds || address.Find(file) == null)
+        if (sounds.Count == MostSounds || file.Length > LongestText || address.Find(file) == null)
         {
             return 0;
         }
@@ -178,7 +178,7 @@ internal sealed class PageScript
 
     private JsValue Tell(string message)
     {
-        if (message.Length <= LongestMessage && messages.Count < MostMessages)
+        if (message.Length <= LongestText && messages.Count < MostMessages)
         {
             messages.Add(message);
         }
