@@ -13,13 +13,13 @@ public sealed class NoAdsMemory
     public long seen;
     public long latest;
 
-    /// <summary>How far the clock lay behind that when this came out; 0 while it may be right.</summary>
+    /// <summary>How far the clock lies behind, at least; 0 while it may be right.</summary>
     public long behind;
 
     /// <summary>What was handed over here since then.</summary>
     public List<string> doubtful = [];
 
-    /// <summary>When that began by this clock which lies ahead of it.</summary>
+    /// <summary>When that began by this clock which lies ahead of it by the saved moment.</summary>
     public Dictionary<string, long> begun = [];
 
     /// <summary>Another device was in use at this moment by its clock.</summary>
@@ -33,6 +33,8 @@ public sealed class NoAdsMemory
         game.noAdsBegun[order] = seen;
         if (behind > 0)
         {
+            // Other devices go by the right time, as far as it is known here.
+            (game.noAdsBegun[order], begun[order]) = (seen + behind, seen);
             doubtful.Add(order);
         }
 
@@ -49,7 +51,7 @@ public sealed class NoAdsMemory
         foreach (var (order, moment) in game.noAdsBegun.Select(order => (order.Key, BegunAt(order))).OrderBy(static order => order.Item2))
         {
             start = moment > end ? moment : start;
-            end = Math.Max(moment, end) + game.noAdsBought.GetValueOrDefault(order);
+            end = Math.Min(Math.Max(moment, end) + game.noAdsBought.GetValueOrDefault(order), SecondsOf(DateTime.MaxValue));
         }
 
         if ((start, end) != (SecondsOf(game.NoAdsPurchasedTime), SecondsOf(game.NoAdsEndTime)) && end > 0)
@@ -68,8 +70,14 @@ public sealed class NoAdsMemory
         if (behind > 0 && step >= behind)
         {
             // The clock has made up at once for what it was behind. What was handed over meanwhile was so later than it had said.
-            doubtful.ForEach(order => orders[order] += step);
+            foreach (var order in doubtful.Where(orders.ContainsKey))
+            {
+                orders[order] = Math.Max(orders[order], begun.GetValueOrDefault(order) + step);
+            }
+
             begun.Clear();
+            doubtful.Clear();
+            behind = 0;
         }
 
         latest = Math.Max(latest, now);
@@ -78,9 +86,9 @@ public sealed class NoAdsMemory
             behind = 0;
             doubtful.Clear();
         }
-        else if (behind == 0 || step < 0)
+        else
         {
-            behind = latest - now;
+            behind = Math.Max(behind, latest - now);
         }
 
         // What lies ahead begins now. What had passed of it before the clock was set back stays over.

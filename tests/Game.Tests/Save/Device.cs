@@ -10,8 +10,9 @@ internal sealed class Device(string folder, string cloud, Victim process) : IDis
 
     public bool IsOpen { get; private set; }
 
+    /// <param name="wrong">Seconds by which its clock is ahead.</param>
     /// <param name="cloudKind">One of the clouds of <see cref="DeviceGame"/>.</param>
-    public int[] Start(int now, bool isOnline, int cloudKind)
+    public int[] Start(int now, int wrong, bool isOnline, int cloudKind)
     {
         // The backend of all devices is the same one.
         Directory.CreateDirectory(folder);
@@ -21,7 +22,7 @@ internal sealed class Device(string folder, string cloud, Victim process) : IDis
         }
 
         IsOpen = true;
-        return Do($"start {now} {(isOnline ? 1 : 0)} {cloudKind} {folder}");
+        return Do($"start {now} {wrong} {(isOnline ? 1 : 0)} {cloudKind} {folder}");
     }
 
     public void Close()

@@ -44,7 +44,7 @@ internal static class DeviceGame
         switch (words[0])
         {
             case "start":
-                Start(words[4], Number(1), isOnline: Number(2) > 0, Number(3));
+                Start(words[5], Number(1), Number(2), isOnline: Number(3) > 0, Number(4));
                 break;
             case "settle":
                 Live(0);
@@ -60,7 +60,7 @@ internal static class DeviceGame
             // Nobody was at this device for a while.
             case "return":
                 hasMetCloud = false;
-                time.Advance(Math.Max(0, Number(1) - time.Seconds));
+                SetClock(Number(1), Number(2));
                 stage.NotifyFocus(true);
                 break;
             case "leave":
@@ -114,7 +114,14 @@ internal static class DeviceGame
         return string.Join(' ', found);
     }
 
-    private static void Start(string folder, int now, bool isOnline, int cloud)
+    /// <param name="wrong">Seconds by which the device's clock is ahead of the right time.</param>
+    private static void SetClock(int now, int wrong)
+    {
+        time.Advance(Math.Max(0, now - time.Seconds));
+        time.UtcNow = new ManualTime().UtcNow.AddSeconds(time.Seconds + wrong);
+    }
+
+    private static void Start(string folder, int now, int wrong, bool isOnline, int cloud)
     {
         Log.ToConsole = false;
         Files.DataFolder = folder;
@@ -123,7 +130,7 @@ internal static class DeviceGame
         // By this, the backend knows that it is the same player.
         File.WriteAllBytes(Path.Combine(folder, "InstallID.bin"), new Guid("6f1f6f64-0d5c-4c53-9d6f-2b1f3f0c7a11").ToByteArray());
         time = new();
-        time.Advance(now);
+        SetClock(now, wrong);
         stage = new(time);
         host = new();
         var backend = new SkyloomService { Connect = host.Connect };
@@ -136,6 +143,8 @@ internal static class DeviceGame
         PlayerSave.OnCloudDataSync += static () => hasMetCloud = true;
         backend.OnInitialized += backend.Auth;
         Connect(isOnline);
+        TimerService.Instance.OnClockSet += Save.LookAtNoAds;
+        TimerService.Instance.Initialize();
         Live(1);
     }
 

@@ -1,8 +1,8 @@
 namespace Lexora.Game.Tests.Save;
 
 /// <summary>
-/// One player on two devices, used in turns or left open, with and without a network, killed, copied and restored: nothing bought is lost,
-/// nothing spent comes back, and no gift is paid twice.
+/// One player on two devices, used in turns or left open, with and without a network, killed, copied and restored, and one of them with a
+/// clock that is wrong for a while: nothing bought is lost, nothing spent comes back, and no gift is paid twice.
 /// </summary>
 public sealed class TwoDevicesTests : IDisposable
 {
@@ -44,6 +44,9 @@ public sealed class TwoDevicesTests : IDisposable
         private const int Day = 24 * Hour;
         private const int Absence = 15 * Day;
 
+        /// <summary>Every third order brings so many days without adverts.</summary>
+        private const int Week = 7;
+
         private readonly HashSet<int> wonLevels = [];
         private readonly HashSet<int> gifts = [];
 
@@ -53,6 +56,10 @@ public sealed class TwoDevicesTests : IDisposable
         private readonly HashSet<Device> offline = [];
         private readonly List<Dictionary<string, byte[]>> copies = [];
         private int now = 1000;
+
+        /// <summary>Seconds by which the first device's clock is ahead, and whether it has ever been wrong.</summary>
+        private int wrong;
+        private bool hasBeenWrong;
         private string? missed;
 
         /// <summary>Whether a device has ever had coins and hints.</summary>
@@ -71,19 +78,22 @@ public sealed class TwoDevicesTests : IDisposable
         {
             for (var visits = random.Next(3, 12); visits > 0; visits--)
             {
+                TurnClock();
                 Visit(devices[random.Next(devices.Length)]);
                 if (random.Next(4) == 0)
                 {
                     copies.Add(devices[random.Next(devices.Length)].Copy());
                 }
 
-                if (copies.Count > 0 && random.Next(6) == 0)
+                // What a device has learnt of its wrong clock is in no copy from before.
+                if (copies.Count > 0 && random.Next(6) == 0 && wrong == 0)
                 {
                     Restore(devices[random.Next(devices.Length)], copies[random.Next(copies.Count)]);
                 }
             }
 
-            // All devices hear of each other.
+            // All devices hear of each other, by the right time.
+            SetClock(0);
             foreach (var device in (Device[])[.. devices, .. devices])
             {
                 MeetCloud(device);
@@ -98,7 +108,11 @@ public sealed class TwoDevicesTests : IDisposable
             {
                 Come(device);
                 var found = device.Do($"wait 2");
-                var hours = (Least: (noAds.Least - now) / Hour, Most: Math.Max(0, noAds.Most - now) / Hour);
+
+                // Nobody can tell what has passed while the clock was wrong, but no order lasts longer than it was sold for.
+                var hours = (
+                    Least: (noAds.Least - now) / Hour,
+                    Most: hasBeenWrong ? 24.0 * Week * (orders.Count / 3) : Math.Max(0, noAds.Most - now) / Hour);
                 Tell(device, $"has {string.Join(' ', found)}");
                 device.Close();
                 var fault = found[0] < coins.Least || found[0] > coins.Most ? $"{found[0]} coins"
@@ -115,6 +129,30 @@ public sealed class TwoDevicesTests : IDisposable
 
             return null;
         }
+
+        /// <summary>After its first start, the clock of the first device is wrong for some visits.</summary>
+        private void TurnClock()
+        {
+            if (wrong != 0 && random.Next(3) == 0)
+            {
+                SetClock(0);
+            }
+            else if (!hasBeenWrong && rich.ContainsKey(devices[0]) && random.Next(4) == 0)
+            {
+                SetClock((random.Next(2) == 0 ? -1 : 1) * random.Next(Hour, 90 * Day));
+            }
+        }
+
+        private void SetClock(int seconds)
+        {
+            if (seconds != wrong)
+            {
+                Tell(devices[0], $"has a clock that is {seconds / Hour} hours ahead");
+                (wrong, hasBeenWrong) = (seconds, true);
+            }
+        }
+
+        private int WrongBy(Device device) => device == devices[0] ? wrong : 0;
 
         private void MeetCloud(Device device)
         {
@@ -149,7 +187,7 @@ public sealed class TwoDevicesTests : IDisposable
             now += random.Next(10) == 0 ? random.Next(Day, 40 * Day) : random.Next(60, 3 * Hour);
             var cloud = random.Next(6) == 0 ? random.Next(1, 3) : 0;
             Tell(device, device.IsOpen ? $"is looked at again" : $"starts at cloud {cloud}");
-            See(device, device.IsOpen ? device.Do($"return {now}") : device.Start(now, !offline.Contains(device), cloud));
+            See(device, device.IsOpen ? device.Do($"return {now} {WrongBy(device)}") : device.Start(now, WrongBy(device), !offline.Contains(device), cloud));
         }
 
         /// <summary>What a player does at one device until another one is at hand.</summary>
@@ -198,7 +236,7 @@ public sealed class TwoDevicesTests : IDisposable
                 case 0 or 1:
                     // The store may hand one order over to two devices.
                     var order = random.Next(5) > 0 ? orders.Count : random.Next(orders.Count + 1);
-                    var (boughtCoins, boughtHints, days) = (order % 3 == 0 ? 500 : 0, order % 3 == 1 ? 5 : 0, order % 3 == 2 ? 7 : 0);
+                    var (boughtCoins, boughtHints, days) = (order % 3 == 0 ? 500 : 0, order % 3 == 1 ? 5 : 0, order % 3 == 2 ? Week : 0);
                     var hours = Do(device, $"order O{order} {boughtCoins} {boughtHints} {days}")[3];
                     if (order == orders.Count)
                     {

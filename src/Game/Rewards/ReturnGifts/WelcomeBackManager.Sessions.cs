@@ -29,7 +29,9 @@ public sealed partial class WelcomeBackManager
             // A player from before these gifts was last seen when the timer says so.
             last = last > DateTime.MinValue ? last : TimerService.Instance.PreviousLastPlayedDate;
             var away = last > DateTime.MinValue ? now - last : TimeSpan.Zero;
-            if (away.TotalSeconds >= Settings.returnAfterLastLoginSec && (save.HasActiveCycle || save.isCompletedCycle || save.currentCycleStartTime.Length == 0))
+            if (away.TotalSeconds >= Settings.returnAfterLastLoginSec
+                && !WelcomeBackSaveData.IsOneReturn(SavedDate.Read(save.currentCycleStartTime), now)
+                && (save.HasActiveCycle || save.isCompletedCycle || save.currentCycleStartTime.Length == 0))
             {
                 save.ResetCycle();
                 save.currentCycleStartTime = SavedDate.Write(now);
@@ -52,6 +54,7 @@ public sealed partial class WelcomeBackManager
     /// <summary>For a developer: the player was away for long enough.</summary>
     public void RunDebugTestLongInactivity()
     {
+        SaveData.ResetCycle();
         SaveData.lastKnownLoginTime = SavedDate.Write(TimerService.Instance.StartTime.AddSeconds(-Settings.returnAfterLastLoginSec));
         DebugEvaluate();
     }

@@ -48,8 +48,11 @@ public sealed class WelcomeBackSaveData
 
     public void ResetCycle() => FieldMerge.Reset(this);
 
-    /// <summary>Two devices each welcome a player back who was away from both. Nobody can be away for long enough between them.</summary>
-    private static bool IsOneReturn(DateTime mine, DateTime others) =>
+    /// <summary>
+    /// Two devices each welcome a player back who was away from both, and one with a wrong clock does it again. Nobody can be away for long
+    /// enough between them.
+    /// </summary>
+    public static bool IsOneReturn(DateTime mine, DateTime others) =>
         mine == others || (mine > DateTime.MinValue && others > DateTime.MinValue
             && (mine - others).Duration().TotalSeconds < ConfigController.Instance.GetConfig<WelcomeBackSettings>().returnAfterLastLoginSec);
 }
