@@ -85,7 +85,7 @@ public abstract class AbstractConfig
         return true;
     });
 
-    /// <summary>Lets new values in, but for what can't be right, or none where the game couldn't be played with them.</summary>
+    /// <summary>Lets new values in, but for what can't be right and what the game couldn't be played with.</summary>
     /// <param name="fill">Brings them, and tells whether there are any.</param>
     /// <param name="faults">Learns what was kept out.</param>
     /// <returns>Whether there are new values.</returns>
@@ -102,14 +102,28 @@ public abstract class AbstractConfig
         {
             faults.Add($"it would leave the game without {lack}");
         }
-        else if (!isWhole || faults.Count == 0)
+
+        if ((isWhole && faults.Count > 0) || !KeepPlayable(former))
         {
-            return true;
+            JsonRecord.Restore(this, former);
+            return false;
         }
 
-        JsonRecord.Restore(this, former);
-        return false;
+        return true;
     }
+
+    /// <summary>Puts back the field without which the game couldn't be played. False where it isn't one alone.</summary>
+    private bool KeepPlayable(AbstractConfig former) => Lack == null || JsonRecord.FillableOf(GetType())!.Any(field =>
+    {
+        var value = field.GetValue(this);
+        field.SetValue(this, field.GetValue(former));
+        if (Lack != null)
+        {
+            field.SetValue(this, value);
+        }
+
+        return Lack == null;
+    });
 
     private void Apply(string json, string name, Func<List<string>, bool> fill)
     {

@@ -119,6 +119,15 @@ public sealed class SettingsRecordTests : StageTest
     }
 
     [Fact]
+    public void A_list_that_the_game_needs_costs_nothing_beside_it()
+    {
+        var colors = new ColorConfig();
+        colors.ApplyJson("""{ "colorSettings": [], "categoryColorGroups": [{}, {}] }""");
+        Assert.Equal((null, 2), (colors.Lack, colors.categoryColorGroups.Count));
+        Assert.Contains("would leave the game without colours", Assert.Single(TakeErrors()));
+    }
+
+    [Fact]
     public void A_wrong_row_leaves_its_table_alone()
     {
         var days = new WelcomeBackCollection();
