@@ -16,10 +16,10 @@ public sealed class NoAdsMemory
     /// <summary>How far the clock lies behind, at least; 0 while it may be right.</summary>
     public long behind;
 
-    /// <summary>What was handed over here since then.</summary>
+    /// <summary>What was handed over here while it did.</summary>
     public List<string> doubtful = [];
 
-    /// <summary>When that began by this clock which lies ahead of it by the saved moment.</summary>
+    /// <summary>When that began by this clock which lies ahead of it.</summary>
     public Dictionary<string, long> begun = [];
 
     /// <summary>Another device was in use at this moment by its clock.</summary>
@@ -33,8 +33,6 @@ public sealed class NoAdsMemory
         game.noAdsBegun[order] = seen;
         if (behind > 0)
         {
-            // Other devices go by the right time, as far as it is known here.
-            (game.noAdsBegun[order], begun[order]) = (seen + behind, seen);
             doubtful.Add(order);
         }
 
@@ -72,7 +70,7 @@ public sealed class NoAdsMemory
             // The clock has made up at once for what it was behind. What was handed over meanwhile was so later than it had said.
             foreach (var order in doubtful.Where(orders.ContainsKey))
             {
-                orders[order] = Math.Max(orders[order], begun.GetValueOrDefault(order) + step);
+                orders[order] += step;
             }
 
             begun.Clear();
