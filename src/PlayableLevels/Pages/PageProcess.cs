@@ -171,9 +171,9 @@ internal sealed class PageProcess : IDisposable
     {
         lock (changing)
         {
-            var (memory, work) = Measure();
+            var (memory, work, isAsleep) = Measure();
             workBefore ??= work;
-            idleLooks += work == lastWork ? 1 : 0;
+            idleLooks += isAsleep && work == lastWork ? 1 : 0;
             lastWork = work;
             if (--looksLeft < 0 && (answer == null || work - workBefore >= FairShare || idleLooks >= Patience || looksLeft < -LongestWait))
             {
@@ -186,12 +186,14 @@ internal sealed class PageProcess : IDisposable
         }
     }
 
-    private (long Memory, TimeSpan Work) Measure()
+    /// <summary>Who waits for a processor on a busy machine doesn't sleep: the system calls him running, or ready.</summary>
+    private (long Memory, TimeSpan Work, bool IsAsleep) Measure()
     {
         try
         {
             program?.Refresh();
-            return program == null ? default : (program.WorkingSet64, program.TotalProcessorTime);
+            return program == null ? default : (program.WorkingSet64, program.TotalProcessorTime, !program.Threads.Cast<ProcessThread>().Any(
+                static thread => thread.ThreadState is System.Diagnostics.ThreadState.Running or System.Diagnostics.ThreadState.Ready));
         }
         catch (Exception exception) when (exception is InvalidOperationException or IOException or System.ComponentModel.Win32Exception)
         {
