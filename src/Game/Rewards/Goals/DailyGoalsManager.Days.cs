@@ -34,6 +34,7 @@ public sealed partial class DailyGoalsManager
             TurnTo(today, last);
         }
 
+        timer.Note();
         DailyGoalsAnalytics.SetUserPropertiesOnInitOrDayChange();
         OnNewDay?.Invoke();
     }

@@ -39,9 +39,11 @@ public sealed class DailyGoalsTimerService : Component
     public static int CalculateDayIndex(int dayKey, int unlocked) =>
         unlocked < 1 || dayKey < unlocked ? 1 : (dayKey - unlocked) % Cycle + 1;
 
+    /// <summary>The goals are those of the day. It is news when anything of this changes.</summary>
+    public void Note() => _lastDay = Day;
+
     protected override void OnEnabled()
     {
-        _lastDay = Day;
         PlayerSave.OnCloudDataSync += Look;
         TimerService.Instance.OnClockSet += Look;
         midnight = Run(WaitForMidnight);
@@ -62,7 +64,6 @@ public sealed class DailyGoalsTimerService : Component
         if (Day != _lastDay)
         {
             OnNewDay?.Invoke();
-            _lastDay = Day;
         }
     }
 
