@@ -53,7 +53,9 @@ public sealed partial class BonusLevelService
             indexPath,
             new() { OnLoadStarted = () => OnLoadStarted(run), OnLoaded = () => OnLoaded(run), OnLoadFailed = failure => OnLoadFailed(run, failure), OnWon = () => Settle(run, BonusLevelPlayResult.Success), OnFinished = result => OnFinished(run, result) },
             new(preferences: CurrentPreferences, language: code));
-        NotifyStateIfChanged();
+
+        // The level has begun, whatever becomes of who is told.
+        LogService.Try(NotifyStateIfChanged);
         return true;
     }
 

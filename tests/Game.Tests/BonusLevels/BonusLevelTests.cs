@@ -92,6 +92,22 @@ public sealed class BonusLevelTests : IDisposable
     }
 
     [Fact]
+    public void The_lobby_comes_back_whatever_fails()
+    {
+        Host(Page);
+        using var game = Start();
+        ServicesController.Instance.BonusLevelService!.OnStateChanged += static _ => throw new InvalidOperationException("no ear");
+        var coins = SaveManager.Coins;
+        game.Tap("Bonus");
+        game.WaitFor(static () => View != null, "the page");
+        SaveManager.BonusLevels!.consumedIds = null!;
+        game.Screen.Tap(new Vector2(200, 900));
+        game.WaitFor(static () => PopUpsManager.IsOpen<BonusLevelCompletePopup>(), "the good news");
+        Assert.Equal(TransitionScreenType.Lobby, ScreenTransitionManager.CurrentScreen);
+        Assert.Equal(coins + 150, SaveManager.Coins);
+    }
+
+    [Fact]
     public void Time_without_adverts_runs_in_the_lobby_when_its_gift_has_opened()
     {
         Host(Page);
