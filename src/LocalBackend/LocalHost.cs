@@ -35,9 +35,10 @@ public abstract class LocalHost : HttpMessageHandler
             throw new HttpRequestException(HttpRequestError.ConnectionError, $"{request.RequestUri!.Host} is off");
         }
 
-        if (Delay != TimeSpan.Zero)
+        if (Delay > TimeSpan.Zero || Delay == Timeout.InfiniteTimeSpan)
         {
-            await Task.Delay(Delay, cancellationToken);
+            // No timer waits longer than some weeks.
+            await Task.Delay(Delay.TotalMilliseconds > int.MaxValue ? Timeout.InfiniteTimeSpan : Delay, cancellationToken);
         }
 
         Interlocked.Increment(ref underWay);

@@ -17,6 +17,14 @@ public sealed class FaultySettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_host_that_is_late_by_less_than_nothing_answers_at_once()
+    {
+        files.LayOver(typeof(ContentHostSettings), """{ "delay": -1 }""");
+        using var game = new PlayedGame();
+        Assert.Empty(game.Errors);
+    }
+
+    [Fact]
     public void A_slip_in_a_file_leaves_the_shipped_value()
     {
         files.LayOver(typeof(EconomyConfig), """{ "powerUpsPrice": -400, "powerUpsQuant": 3 }""");
