@@ -226,13 +226,15 @@ public sealed partial class AdsManager
             Describe<AdStartedEventData>(type, placement, info) with { cdAppUsed = isDecidedAfar });
     }
 
-    private AdEndedEventData? DescribeEnd(Show show, string reason) => GetAdInfo(show.Type) is not { } info ? null
-        : Describe<AdEndedEventData>(show.Type, show.Placement, info) with
-        {
-            adDuration = (long)Math.Round(Clock.Real - show.Start),
-            reason = reason,
-            adReviewCreativeId = info.AdReviewCreativeIdentifier,
-        };
+    /// <returns>None where the advertising module tells of the end itself.</returns>
+    private AdEndedEventData? DescribeEnd(Show show, string reason) => GetAdInfo(show.Type) is { } info ? DescribeEnd(show, reason, info) : null;
+
+    private static AdEndedEventData DescribeEnd(Show show, string reason, HalcyraAdInfo info) => Describe<AdEndedEventData>(show.Type, show.Placement, info) with
+    {
+        adDuration = (long)Math.Round(Clock.Real - show.Start),
+        reason = reason,
+        adReviewCreativeId = info.AdReviewCreativeIdentifier,
+    };
 
     private void SendAdFailedAnalyticsEvent(AdType type, HalcyraErrorInfo error) =>
         AnalyticsHelpers.Send<AdStartFailedAnalyticsEvent, AdStartFailedEventData>(() => new()

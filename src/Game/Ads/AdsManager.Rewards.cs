@@ -38,7 +38,9 @@ public sealed partial class AdsManager
         amount = AdvertReward.In(show.Placement)?.Amount() ?? 0,
         gameType = GameManager.Instance.CurrentGameType,
         day = show.Day,
-        end = DescribeEnd(show, "complete"),
+
+        // Whoever else tells of it does so only when it is closed.
+        end = DescribeEnd(show, "complete", GetAdInfo(show.Type) ?? new()),
     };
 
     /// <summary>The reward and the note that it is paid reach the disk together. Not every network tells when it is ready.</summary>

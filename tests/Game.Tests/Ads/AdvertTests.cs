@@ -119,13 +119,16 @@ public sealed class AdvertTests : IDisposable
     }
 
     [Theory]
-    [InlineData("goes on")]
-    [InlineData("closes the game")]
-    [InlineData("is killed")]
-    public void An_advert_that_was_watched_to_its_end_counts_once_whatever_the_player_does_then(string way)
+    [InlineData(2, "goes on")]
+    [InlineData(2, "closes the game")]
+    [InlineData(2, "is killed")]
+    [InlineData(3, "goes on")]
+    [InlineData(3, "closes the game")]
+    [InlineData(3, "is killed")]
+    public void An_advert_that_was_watched_to_its_end_counts_once_whatever_the_player_does_then(int adBehavior, string way)
     {
         files.LayOver(typeof(GameplaySettings), """{ "adBufferEnabled": 1 }""");
-        using (var game = Start())
+        using (var game = Start(adBehavior))
         {
             game.BringAdverts();
             Ads.HintButtonClicked(answers.Add);
@@ -144,7 +147,7 @@ public sealed class AdvertTests : IDisposable
         for (var start = 0; start < 2; start++)
         {
             files.OpenValues();
-            using var next = Start();
+            using var next = Start(adBehavior);
             next.Wait(1);
             Assert.Equal((1, 1), (SaveManager.RewardedAdCount, SaveManager.AdGrace!.rewardedAdWatchTimestampsUnix.Count));
             Assert.Single(File.ReadLines(Path.Combine(Files.DataFolder, "analytics.jsonl")), static line => line.Contains("Amplitude") && line.Contains("\"rewarded_ad_ended\""));

@@ -18,6 +18,6 @@ public sealed class OwedReward
     /// <summary>The past day that can be played.</summary>
     public string day = "";
 
-    /// <summary>What analytics learns of the advert's end; none where the network tells it.</summary>
+    /// <summary>What analytics learns of the advert's end; none where the advertising module tells it.</summary>
     public AdEndedEventData? end;
 }
