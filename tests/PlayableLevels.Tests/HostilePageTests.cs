@@ -33,16 +33,18 @@ public sealed class HostilePageTests : PageTest
     public void A_page_that_misbehaves_ends_alone(string script, bool isTerminated = true) => PlayToItsEnd(script, isTerminated);
 
     [Fact]
+    public void A_page_whose_process_is_ended_while_it_rests_has_ended()
+    {
+        Signal("-KILL", Pen);
+        Watch(() => Service.IsActive);
+        Assert.Equal(["started", "loaded", "failed True", "Fail"], Told);
+        TakeErrors();
+    }
+
+    [Fact]
     public void A_page_that_sleeps_is_given_up_as_soon_as_one_that_works_too_long()
     {
-        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here its process is found");
-        Play($"{Pen} setInterval(() => 0, 1);");
-        Watch(() => Told.Count < 2);
-        foreach (var page in Pages().ToList())
-        {
-            Process.Start("kill", ["-STOP", page]).WaitForExit();
-        }
-
+        Signal("-STOP", $"{Pen} setInterval(() => 0, 1);");
         var asleep = Stopwatch.StartNew();
         Watch(() => Service.IsActive);
         Assert.Equal(["started", "loaded", "failed True", "Fail"], Told);
@@ -171,6 +173,22 @@ public sealed class HostilePageTests : PageTest
         catch (IOException)
         {
             return "";
+        }
+    }
+
+    /// <summary>Plays a page, and sends its process a signal.</summary>
+    private void Signal(string signal, string script)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here its process is found");
+        Play(script);
+        Watch(() => Told.Count < 2);
+
+        // Once it is shown it is told where the pointer is.
+        var frames = 50;
+        Watch(() => frames-- > 0);
+        foreach (var page in Pages().ToList())
+        {
+            Process.Start("kill", [signal, page]).WaitForExit();
         }
     }
 

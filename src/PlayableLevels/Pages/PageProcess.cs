@@ -171,6 +171,11 @@ internal sealed class PageProcess : IDisposable
     {
         lock (changing)
         {
+            if (hasEnded)
+            {
+                return;
+            }
+
             var (memory, work, isAsleep) = Measure();
             workBefore ??= work;
             idleLooks += isAsleep && work == lastWork ? 1 : 0;
@@ -182,6 +187,11 @@ internal sealed class PageProcess : IDisposable
             else if (memory > MostMemory)
             {
                 End("The page takes too much memory");
+            }
+            else if ((answer == null || looksLeft > LongestWait) && program?.HasExited == true)
+            {
+                // Who waits for an answer hears of it by himself, after all that the page has still said.
+                End("The page's process has ended");
             }
         }
     }
