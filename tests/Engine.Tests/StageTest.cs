@@ -63,7 +63,7 @@ public abstract class StageTest : IDisposable
         return taken;
     }
 
-    public void Dispose()
+    public virtual void Dispose()
     {
         Stage.Dispose();
         Log.Written -= Listen;

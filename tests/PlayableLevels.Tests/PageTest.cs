@@ -27,6 +27,13 @@ public abstract class PageTest : StageTest
         file.Write([.. Enumerable.Repeat((byte)1, 4 * Mixer.Rate)]);
     }
 
+    public override void Dispose()
+    {
+        base.Dispose();
+        Directory.Delete(Folder, recursive: true);
+        GC.SuppressFinalize(this);
+    }
+
     protected PlayableLevelCallbacks Callbacks() => new()
     {
         OnLoadStarted = () => Told.Add("started"),
