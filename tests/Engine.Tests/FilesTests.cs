@@ -190,6 +190,7 @@ public sealed class FilesTests : IDisposable
     [InlineData("../secret", false)]
     [InlineData("a/../../secret", false)]
     [InlineData("/etc/passwd", false)]
+    [InlineData("a\0b", false)]
     public void Names_from_outside_stay_below_their_folder(string name, bool stays) =>
         Assert.Equal(stays, Files.Below(folder, name) != null);
 

@@ -64,6 +64,7 @@ public sealed class HostilePageTests : PageTest
     [InlineData("pen.fillText('a'.repeat(9000), 0, 0); pen.measureText('سلام '.repeat(2000));")]
     [InlineData("tellGame('playable_level_complete?' + 'a=b&'.repeat(1000000));")]
     [InlineData("for (let i = 0; i < 9000 && turns < 14; i++) { tellGame('flood?' + 'a=b&'.repeat(400)); console.log('flood'); new Audio('none.flac').play(); }")]
+    [InlineData("for (const name of ['a\\0b', '\\ud800', '/etc/passwd']) { new Image().src = name; new Audio(name).play(); tellGame(name); } pen.font = '٧٠٠ ٩px Dosis';")]
     [InlineData("setTimeout(() => 0, Infinity); setTimeout(() => 0, 1e300); pen.canvas.width = pen.canvas.height = 4000; pen.fillRect(0, 0, 9, 9);")]
     [InlineData("for (const draw of [() => pen.drawImage(), () => pen.fillRect(), () => pen.fillRect.call({})]) try { draw(); tellGame('no error'); } catch (error) { if (!(error instanceof TypeError)) throw error; }")]
     public void A_page_may_be_odd_without_harm(string turn)

@@ -51,6 +51,14 @@ public sealed class PageTests : PageTest
         Assert.False(Service.IsActive);
     }
 
+    [Theory]
+    [InlineData("#f80", 0xFFFF8800)]
+    [InlineData("rgba(255, 136, 0, 0.2)", 0x33FF8800)]
+    [InlineData("rgb(255 300 -5 / 1e-7)", 0x00FFFF00)]
+    [InlineData("rgb(1.2.3, 0, 0)", 0xFF000000)]
+    [InlineData("rgb(٧, ٧, ٧)", 0xFF000000)]
+    public void Colours_are_read_as_pages_write_them(string text, uint colour) => Assert.Equal(new SKColor(colour), CssColour.Parse(text));
+
     [Fact]
     public void A_page_learns_where_the_ink_of_an_emoji_lies()
     {

@@ -150,9 +150,14 @@ public static class Files
         }
     }
 
-    /// <summary>A path below a folder, from a name that came from outside; none when it would lead out of it.</summary>
+    /// <summary>A path below a folder, from a name that came from outside; none when it would lead out of it, or nowhere.</summary>
     public static string? Below(string folder, string name)
     {
+        if (name.Contains('\0'))
+        {
+            return null;
+        }
+
         var root = Path.GetFullPath(folder) + Path.DirectorySeparatorChar;
         var path = Path.GetFullPath(Path.Combine(root, name));
         return path.StartsWith(root, StringComparison.Ordinal) ? path : null;

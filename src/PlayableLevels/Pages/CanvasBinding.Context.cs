@@ -265,6 +265,6 @@ internal sealed partial class CanvasBinding
 
     private ObjectInstance Gradient(CanvasGradient gradient) => new Holder<CanvasGradient>(engine, gradient) { Prototype = gradients };
 
-    [GeneratedRegex(@"(?:(?<weight>\d{3}|bold)\s+)?(?<size>\d+(\.\d+)?)px")]
+    [GeneratedRegex(@"(?:(?<weight>[0-9]{3}|bold)\s+)?(?<size>[0-9]+(\.[0-9]+)?)px")]
     private static partial Regex FontParts();
 }

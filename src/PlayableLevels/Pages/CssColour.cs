@@ -40,12 +40,13 @@ internal static partial class CssColour
             return text switch { "transparent" => SKColor.Empty, "white" => SKColors.White, _ => SKColors.Black };
         }
 
-        var values = parts.Groups["value"].Captures.Select(static value => float.Parse(value.ValueSpan, CultureInfo.InvariantCulture)).ToArray();
-        return new(Whole(values[0]), Whole(values[1]), Whole(values[2]), values.Length > 3 ? Whole(values[3] * 255) : (byte)255);
+        var values = parts.Groups["value"].Captures.Select(Number).ToArray();
+        return values.Any(float.IsNaN) ? SKColors.Black : new(Whole(values[0]), Whole(values[1]), Whole(values[2]), values.Length > 3 ? Whole(values[3] * 255) : (byte)255);
 
+        static float Number(Capture value) => float.TryParse(value.ValueSpan, CultureInfo.InvariantCulture, out var number) ? number : float.NaN;
         static byte Whole(float value) => (byte)Math.Clamp(MathF.Round(value), 0, 255);
     }
 
-    [GeneratedRegex(@"^rgba?\(\s*(?<value>[\d.]+)(?:[\s,/]+(?<value>[\d.]+)){2,3}\s*\)$")]
+    [GeneratedRegex(@"^rgba?\(\s*(?<value>[^\s,/()]+)(?:[\s,/]+(?<value>[^\s,/()]+)){2,3}\s*\)$")]
     private static partial Regex Function();
 }
