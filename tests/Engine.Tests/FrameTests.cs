@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Lexora.Engine.Tests;
 
 public sealed class FrameTests : StageTest
@@ -94,7 +96,7 @@ public sealed class FrameTests : StageTest
         }
 
         var waits = Task.WhenAll(Enumerable.Range(0, 32).Select(i => Task.Run(() => Wait(i % 4))));
-        var (rest, before) = (System.Diagnostics.Stopwatch.StartNew(), 0);
+        var (rest, before) = (Stopwatch.StartNew(), 0);
         while (!waits.IsCompleted && rest.Elapsed.TotalSeconds < 20)
         {
             Run();
@@ -261,12 +263,16 @@ public sealed class FrameTests : StageTest
     public void The_machines_clock_keeps_pace_and_counts_from_the_start_of_the_game()
     {
         // A busy machine may halt this anywhere: what passes lies between two measures.
-        var (clock, longest) = (new SystemTime(), System.Diagnostics.Stopwatch.StartNew());
-        var (start, shortest) = (clock.Seconds, System.Diagnostics.Stopwatch.StartNew());
+        var (clock, longest) = (new SystemTime(), Stopwatch.StartNew());
+        var (start, shortest) = (clock.Seconds, Stopwatch.StartNew());
         Thread.Sleep(50);
         var least = shortest.Elapsed.TotalSeconds;
         Assert.InRange(clock.Seconds - start, least - 0.001, longest.Elapsed.TotalSeconds + 0.001);
-        Assert.Equal((DateTime.Now - System.Diagnostics.Process.GetCurrentProcess().StartTime).TotalSeconds, clock.Seconds, 1);
+
+        // The first look at the machine's calendar takes a moment too.
+        var begun = Process.GetCurrentProcess().StartTime;
+        var age = (DateTime.Now - begun).TotalSeconds;
+        Assert.InRange(clock.Seconds, age - 0.5, (DateTime.Now - begun).TotalSeconds + 0.5);
     }
 
     [Fact]
