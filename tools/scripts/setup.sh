@@ -55,17 +55,24 @@ install_missing() {
     command -v apt-get >/dev/null || refuse $lacking || return 1
     if [ "$(id -u)" != 0 ]; then
         grep -qvxFf <(cat $refused 2>/dev/null) <<<"$lacking" || refuse $lacking || return 1
-        if ! sudo -v -p "Lexora needs some packages. To install them, type the password of %p: " 2>/dev/null; then
+        mkdir -p artifacts
+        if ! LC_ALL=C sudo -v -p "Lexora needs some packages. To install them, type the password of %p: " 2>artifacts/sudo.log; then
+            if grep -q "incorrect password attempts" artifacts/sudo.log; then
+                echo "That isn't the password. The next start asks again." >&2
+                return 1
+            fi
+
             # Without sudo or a terminal, nobody was asked.
-            ! { command -v sudo && : </dev/tty; } &>/dev/null || { mkdir -p artifacts && echo "$lacking" >>$refused; }
+            ! { command -v sudo && : </dev/tty; } &>/dev/null || echo "$lacking" >>$refused
             refuse $lacking || return 1
         fi
         apt="sudo $apt"
     fi
     echo "Installing:" $lacking
     # Lists that can't be renewed may still do. Where there are none, apt knows no package, and why there are none is the error.
-    lists=$($apt update 2>&1)
-    output=$($apt install -y $lacking 2>&1) && return 0
+    # Each further try may take a silent host a minute.
+    lists=$($apt -o Acquire::Retries=0 update 2>&1)
+    output=$($apt -o Acquire::Retries=1 install -y $lacking 2>&1) && return 0
     error=$(grep -m 1 "^E: " <<<"$output" || tail -n 1 <<<"$output")
     [[ $error != *"Unable to locate"* && $error != *"no installation candidate"* ]] || error=$(grep -m 1 "^[EW]: " <<<"$lists" || echo "$error")
     echo "Some packages can't be installed: ${error#?: }" >&2

@@ -30,6 +30,19 @@ public sealed class FirstStartTests : IDisposable
         Assert.Equal((true, "Installing: libx11-6\n"), Install());
     }
 
+    [Fact]
+    public void A_password_that_was_mistyped_is_no_refusal()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only here ./play installs anything");
+        StandIn("id", "echo 1000");
+        StandIn("dpkg-query", "");
+        StandIn("apt-get", "");
+        StandIn("sudo", "echo 'sudo: 3 incorrect password attempts' >&2; exit 1");
+        Assert.Equal((false, "That isn't the password. The next start asks again.\n"), Install());
+        StandIn("sudo", "");
+        Assert.Equal((true, "Installing: libx11-6\n"), Install());
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
 
     private static string Here([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
