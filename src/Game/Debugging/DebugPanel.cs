@@ -47,7 +47,7 @@ public sealed class DebugPanel : Component
         var panel = new DebugPanel(options);
         return new("Debug panel")
         {
-            new Group { Order = Layers.Debug, IgnoresBlocker = true },
+            new Group { Order = Layers.Debug, IgnoresBlocker = true, IgnoresRestriction = true },
             panel,
             new SceneObject("Door") { Box.Sized(160, 56, Anchor.BottomLeft), new DebugDoor(panel.Show) },
             panel.page,

@@ -22,6 +22,8 @@ public sealed class DebugPanelTests : IDisposable, IDesktop
         PressDoor(1);
         Assert.DoesNotContain("Debug", game.Texts);
 
+        // Also while a lesson leads the hand.
+        VexInputModule.Instance.RestrictInput([game.Screen.Stage.FindAll<PauseButton>().First().Object]);
         PressDoor(3);
         Assert.Single(game.Texts, "Debug");
         game.Screen.PressBack();
