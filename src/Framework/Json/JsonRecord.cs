@@ -98,8 +98,8 @@ public static class JsonRecord
     }
 
     /// <summary>
-    /// Overwrites the fields that the text names, records inside the record in place, lists as a whole. What is no entry
-    /// of a list is left out, but a list of numbers must be whole: there the place may count.
+    /// Overwrites the fields that the text names, records inside the record in place, lists and tables as a whole. What is no entry
+    /// of them is left out, but a list of numbers must be whole: there the place may count.
     /// Fields that it does not name stay as they are, and keys that name no field are ignored.
     /// </summary>
     /// <returns>What can't be read. Such a value costs its own field alone, which stays as it is too.</returns>
@@ -282,14 +282,17 @@ public static class JsonRecord
             if (source.ValueKind == JsonValueKind.Object && IsRecord(type))
             {
                 var record = Create(type);
-                Fill(record, source, path + ".");
+                Fill(record, source, Inside(path));
                 return record;
             }
 
-            return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry
-                ? ReadList(type, entry, source, path)
+            return source.ValueKind == JsonValueKind.Array && EntryOf(type) is { } entry ? ReadList(type, entry, source, path)
+                : source.ValueKind == JsonValueKind.Object && ValueOf(type) is { } value ? ReadTable(type, value, source, path)
                 : ReadPlain(type, source) ?? source.Deserialize(options.GetTypeInfo(type));
         }
+
+        /// <summary>What the path of whatever lies at this place begins with.</summary>
+        private static string Inside(string path) => path.Length > 0 ? $"{path}." : "";
 
         private bool TryFind(JsonElement record, string name, out JsonElement value)
         {
@@ -331,6 +334,31 @@ public static class JsonRecord
             type.IsGenericType && type.GetGenericTypeDefinition() == typeof(List<>) && type.GenericTypeArguments[0] is { IsValueType: false } entry
                 ? entry
                 : null;
+
+        /// <summary>What a table holds by name.</summary>
+        private static Type? ValueOf(Type type) =>
+            type.IsGenericType && type.GetGenericTypeDefinition() == typeof(Dictionary<,>) && type.GenericTypeArguments is [var name, var value] && name == typeof(string)
+                ? value
+                : null;
+
+        private IDictionary ReadTable(Type type, Type valueType, JsonElement source, string path)
+        {
+            var table = (IDictionary)Create(type);
+            foreach (var part in source.EnumerateObject())
+            {
+                try
+                {
+                    // Only of a text there may be none.
+                    table[part.Name] = Read(valueType, part.Value, Inside(path) + part.Name) ?? (valueType == typeof(string) ? null : throw new JsonException("It is no entry"));
+                }
+                catch (JsonException exception)
+                {
+                    faults.Add($"{Inside(path)}{part.Name}: {exception.Message}");
+                }
+            }
+
+            return table;
+        }
 
         private IList ReadList(Type type, Type entry, JsonElement source, string path)
         {

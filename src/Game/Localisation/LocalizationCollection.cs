@@ -24,17 +24,20 @@ public sealed class LocalizationCollection : AbstractConfig, ILocalizationProvid
         var folder = Path.Combine(Files.ContentFolder, DefaultDataPath);
         foreach (var file in Directory.Exists(folder) ? Directory.GetFiles(folder, "*.json") : [])
         {
+            var faults = new List<string>();
             try
             {
-                foreach (var (key, text) in JsonRecord.Read<Dictionary<string, string?>>(File.ReadAllText(file)) ?? [])
+                foreach (var (key, text) in JsonRecord.Read<Dictionary<string, string?>>(File.ReadAllText(file), faults) ?? [])
                 {
                     Add(languageMaps, Path.GetFileNameWithoutExtension(file), key, text);
                 }
             }
             catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
             {
-                Log.Error($"[LocalizationCollection] {Path.GetFileName(file)} can't be read: {exception.Message}");
+                faults.Add(exception.Message);
             }
+
+            faults.ForEach(fault => Log.Error($"[LocalizationCollection] {Path.GetFileName(file)} can't be read: {fault}"));
         }
 
         if (languageMaps.Count == 0)

@@ -45,6 +45,15 @@ public class JsonRecordTests
     }
 
     [Fact]
+    public void What_is_no_entry_of_a_table_is_left_out_alone()
+    {
+        var faults = new List<string>();
+        var ledger = JsonRecord.Read<Ledger>("""{ "bought": { "A": 500, "B": "many", "C": null, "D": 7 } }""", faults)!;
+        Assert.Equal(new() { ["A"] = 500, ["D"] = 7 }, ledger.bought);
+        Assert.Equal(["bought.B", "bought.C"], faults.Select(static fault => fault.Split(':')[0]));
+    }
+
+    [Fact]
     public void Broken_copies_give_each_value_that_one_of_them_still_has()
     {
         string[] copies =
