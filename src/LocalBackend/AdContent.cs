@@ -1,8 +1,14 @@
 namespace Lexora.LocalBackend;
 
-/// <summary>What the advertising backend wants of the game's adverts, from content/backend/adverts.json.</summary>
+/// <summary>
+/// What the advertising backend wants of the game's adverts, from content/backend/adverts.json. Where it says nothing, with 0 or an empty
+/// list, the module has its own values.
+/// </summary>
 public sealed record AdContent
 {
+    /// <summary>Seconds between adverts that nobody asked for, where the file has no number.</summary>
+    private const int UsualPause = 300;
+
     public required IReadOnlyList<string> Banners { get; init; }
 
     public required Kind Interstitials { get; init; }
@@ -17,6 +23,28 @@ public sealed record AdContent
 
     /// <summary>Seconds from one interstitial to the next.</summary>
     public required int NextInterstitialAfter { get; init; }
+
+    /// <param name="tell">Hears of what is impossible in the file, and so left out.</param>
+    public static AdContent Read(string path, Action<string> tell)
+    {
+        var file = Edited.Read(path, tell);
+        return new()
+        {
+            Banners = file["banners"].List(static id => id.As(ContentRecords.Default.String)),
+            Interstitials = KindIn(file["interstitials"]),
+            RewardedAds = KindIn(file["rewardedAds"]),
+            RequestBudget = file["requestBudget"].As(ContentRecords.Default.Int32),
+            FirstInterstitialAfter = file["firstInterstitialAfter"].As(ContentRecords.Default.NullableInt32) ?? UsualPause,
+            NextInterstitialAfter = file["nextInterstitialAfter"].As(ContentRecords.Default.NullableInt32) ?? UsualPause,
+        };
+
+        static Kind KindIn(Edited kind) => new(
+            kind["loadsAtOnce"].As(ContentRecords.Default.Int32),
+            kind["recacheAfter"].As(ContentRecords.Default.Int32),
+            kind["units"].Table(static (_, unit) => new Unit(
+                unit["floors"].As(ContentRecords.Default.ListDecimal) ?? [],
+                unit["delays"].As(ContentRecords.Default.ListInt32) ?? [])));
+    }
 
     /// <param name="LoadsAtOnce">Loads that may run at one time.</param>
     /// <param name="RecacheAfter">Seconds from one look at a loaded advert to the next.</param>

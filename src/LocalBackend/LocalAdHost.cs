@@ -18,8 +18,6 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 {
     private const int TagLength = 16;
 
-    private readonly Lazy<AdContent> content = new(() => BackendContent.Read(contentFile, ContentRecords.Default.AdContent));
-
     /// <summary>When the next interstitial may come, by the module's run.</summary>
     private readonly Dictionary<string, DateTime> nextInterstitials = [];
 
@@ -38,6 +36,11 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 
     /// <summary>The products of which the module has told.</summary>
     public List<string> Purchases { get; } = [];
+
+    /// <summary>Hears of what is impossible in the file, from any thread.</summary>
+    public Action<string> Tell { get; init; } = static _ => { };
+
+    private AdContent Content => field ??= AdContent.Read(contentFile, Tell);
 
     private bool IsInTrouble =>
         Trouble is { } trouble && answers >= trouble.After && (trouble.Answers == 0 || answers < trouble.After + trouble.Answers);
@@ -133,15 +136,15 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         {
             Ia = new()
             {
-                Ja = { Loading(N._1, content.Value.Interstitials), Loading(N._2, content.Value.RewardedAds) },
+                Ja = { Loading(N._1, Content.Interstitials), Loading(N._2, Content.RewardedAds) },
 
                 // An interstitial may answer the wish for a reward, but nobody gets a reward for nothing.
                 Jb = { Showing(N._1, N._1), Showing(N._2, N._1, N._2) },
             },
             Ib = !withAdUnits ? null : new()
             {
-                Ka = new() { La = { content.Value.Banners.Select(static id => new R { Ra = id }) } },
-                Kb = new() { Sa = { Session(N._1, content.Value.Interstitials), Session(N._2, content.Value.RewardedAds) } },
+                Ka = new() { La = { Content.Banners.Select(static id => new R { Ra = id }) } },
+                Kb = new() { Sa = { Session(N._1, Content.Interstitials), Session(N._2, Content.RewardedAds) } },
             },
             Ic = new() { Wa = NextInterstitial(report, now).ToTimestamp(), Wb = now.ToTimestamp() },
         };
@@ -165,7 +168,7 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
         Mb = type == N._2,
         Mc = kind.LoadsAtOnce,
         Md = kind.RecacheAfter,
-        Mf = content.Value.RequestBudget,
+        Mf = Content.RequestBudget,
         Mg =
         {
             kind.Units.Select(static unit => new O
@@ -182,10 +185,10 @@ public sealed class LocalAdHost(LocalPlatform platform, string contentFile, stri
 
     private DateTime NextInterstitial(D report, DateTime now)
     {
-        var next = nextInterstitials.GetValueOrDefault(report.Da, now.AddSeconds(content.Value.FirstInterstitialAfter));
+        var next = nextInterstitials.GetValueOrDefault(report.Da, now.AddSeconds(Content.FirstInterstitialAfter));
         if (report.Dc.Any(static kind => kind.Gc.Any(static shown => shown.Hf == N._1)))
         {
-            next = now.AddSeconds(content.Value.NextInterstitialAfter);
+            next = now.AddSeconds(Content.NextInterstitialAfter);
         }
 
         return nextInterstitials[report.Da] = next;

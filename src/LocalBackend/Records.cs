@@ -48,12 +48,14 @@ internal sealed partial class AnswerRecords : JsonSerializerContext;
     RespectRequiredConstructorParameters = true,
     RespectNullableAnnotations = true,
     GenerationMode = JsonSourceGenerationMode.Metadata)]
-[JsonSerializable(typeof(AdContent))]
 [JsonSerializable(typeof(Dictionary<string, SettingsVariant>))]
 [JsonSerializable(typeof(Schedule.EventRow))]
 [JsonSerializable(typeof(Schedule.OfferRow))]
 [JsonSerializable(typeof(IEnumerable<LocalContentHost.Message>))]
 [JsonSerializable(typeof(string))]
 [JsonSerializable(typeof(int))]
+[JsonSerializable(typeof(int?))]
+[JsonSerializable(typeof(List<int>))]
+[JsonSerializable(typeof(List<decimal>))]
 [JsonSerializable(typeof(long))]
 internal sealed partial class ContentRecords : JsonSerializerContext;

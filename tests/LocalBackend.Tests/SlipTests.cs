@@ -36,11 +36,7 @@ public sealed class SlipTests : IDisposable
         var (shipped, usual) = (File.ReadAllText(Path.Combine(folder, file)), Settings());
         Assert.All(PlacesIn(JsonNode.Parse(shipped, documentOptions: Remarks)!), place => Assert.All(Odd, value =>
         {
-            var table = JsonNode.Parse(shipped, documentOptions: Remarks)!;
-            var holder = place[..^1].Aggregate(table, static (node, key) => key is int row ? node[row]! : node[(string)key]!);
-            var odd = JsonNode.Parse(value);
-            _ = place[^1] is int number ? holder[number] = odd : holder[(string)place[^1]] = odd;
-            Write(file, table.ToJsonString());
+            Write(file, With(shipped, place, value).ToJsonString());
 
             var settings = Settings();
             Assert.All(usual.Where(setting => !IsAbout(setting.Key, place)), setting => Assert.Equal(setting.Value, settings.GetValueOrDefault(setting.Key)));
@@ -87,7 +83,46 @@ public sealed class SlipTests : IDisposable
         }
     }
 
+    [Fact]
+    public void An_odd_value_for_the_adverts_costs_itself_alone()
+    {
+        var shipped = File.ReadAllText(Path.Combine(AppContext.BaseDirectory, "content", "backend", "adverts.json"));
+        JsonNode Read(string text)
+        {
+            Write("adverts.json", text);
+            return JsonSerializer.SerializeToNode(AdContent.Read(Path.Combine(folder, "adverts.json"), told.Add), JsonSerializerOptions.Web)!;
+        }
+
+        var usual = Read(shipped);
+        Assert.Empty(told);
+        Assert.All(PlacesIn(usual).ToList(), place => Assert.All(Odd, value =>
+        {
+            var content = Read(With(shipped, place, value).ToJsonString());
+
+            // Numbers of a list go by their place, so that they stay together.
+            var beside = place.Length > 1 && place[^1] is int ? place[..^1] : place;
+            foreach (var node in (JsonNode[])[usual, content])
+            {
+                _ = HolderOf(node, beside) is JsonObject holder && holder.Remove((string)beside[^1]);
+            }
+
+            Assert.True(JsonNode.DeepEquals(usual, content), $"{string.Join('/', place)} {value}: {content}");
+            usual = Read(shipped);
+        }));
+    }
+
     public void Dispose() => Directory.Delete(folder, recursive: true);
+
+    private static JsonNode With(string text, object[] place, string value)
+    {
+        var (table, odd) = (JsonNode.Parse(text, documentOptions: Remarks)!, JsonNode.Parse(value));
+        var holder = HolderOf(table, place);
+        _ = place[^1] is int number ? holder[number] = odd : holder[(string)place[^1]] = odd;
+        return table;
+    }
+
+    private static JsonNode HolderOf(JsonNode table, object[] place) =>
+        place[..^1].Aggregate(table, static (node, key) => key is int row ? node[row]! : node[(string)key]!);
 
     private static IEnumerable<object[]> PlacesIn(JsonNode? node) => (node switch
     {

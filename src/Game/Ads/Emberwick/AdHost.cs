@@ -14,6 +14,7 @@ public sealed class AdHost() : GameHost<LocalAdHost>(AdHostSettings.Here)
     {
         IsReachable = static () => NetworkManager.IsNetworkAvailable,
         Calendar = static () => Clock.UtcNow,
+        Tell = static line => Log.Error($"[AdHost] {line}"),
         Trouble = ConfigController.GetEditorConfig<AdHostSettings>().ToTrouble(),
     };
 }
