@@ -50,7 +50,7 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
             {
                 TakeIn(null);
             }
-            else if (ReadFound<TCloud>(jsonData) is var incoming && incoming.ValidateData())
+            else if (ReadHeld(jsonData) is var incoming && incoming.ValidateData())
             {
                 TakeIn(incoming);
             }
@@ -64,6 +64,20 @@ public partial class BasePlayerSave<TSelf, TCloud, TLocal>
             Error($"❌ [MERGE] Failed to process cloud data: {exception.Message}");
         }
         OnCloudDataSync?.Invoke();
+    }
+
+    /// <summary>What the cloud holds. Where its text breaks off, all that stands before counts.</summary>
+    private static TCloud ReadHeld(string jsonData)
+    {
+        try
+        {
+            return ReadFound<TCloud>(jsonData);
+        }
+        catch (JsonException exception)
+        {
+            Error($"❌ [MERGE] Failed to process cloud data: {exception.Message}");
+            return Read<TCloud>(JsonRecord.Mend([jsonData]));
+        }
     }
 
     /// <summary>What the cloud holds and what the device has come together; it may hold nothing.</summary>

@@ -82,7 +82,7 @@ public static class PossibleValues
         {
             // -1 stands for none.
             int and (< -1 or > Most) or long and (< -1 or > MostParts) or float and not (>= -1 and <= Most) => true,
-            string text => (name.Contains("Time") || name.Contains("Date")) && SavedDate.Read(text).Year > LastYear,
+            string { Length: > 0 } text => (name.Contains("Time") || name.Contains("Date")) && (!SavedDate.TryRead(text, out var date) || date.Year > LastYear),
             _ => false,
         };
         if (isFault)

@@ -8,11 +8,11 @@ public static class SavedDate
     public static string Write(DateTime date) => ToUtc(date).ToString(CultureInfo.InvariantCulture);
 
     /// <summary>The saved date, in UTC; the earliest date when there is none. Old texts may be in the way of the player's region.</summary>
-    public static DateTime Read(string text) =>
-        DateTime.TryParse(text, CultureInfo.InvariantCulture, AsUtc, out var date)
-        || DateTime.TryParse(text, CultureInfo.CurrentCulture, AsUtc, out date)
-            ? date
-            : DateTime.MinValue;
+    public static DateTime Read(string text) => TryRead(text, out var date) ? date : DateTime.MinValue;
+
+    /// <summary>Whether the text is a date.</summary>
+    public static bool TryRead(string text, out DateTime date) =>
+        DateTime.TryParse(text, CultureInfo.InvariantCulture, AsUtc, out date) || DateTime.TryParse(text, CultureInfo.CurrentCulture, AsUtc, out date);
 
     /// <summary>To the fraction of a second, in UTC; no text for the earliest date, which stands for none.</summary>
     public static string WriteUtc(DateTime date) =>

@@ -61,6 +61,7 @@ public sealed class CloudTests : SaveTest
     [InlineData("playerInventoryData.coinLedger.spent.a", "-1000")]
     [InlineData("playerInventoryData.changes.a", "99999999999999999")]
     [InlineData("gameStatistics.noAdsEndTime", "\"12/31/9999 23:59:59\"")]
+    [InlineData("gameStatistics.installTime", "\"some day\"")]
     [InlineData("dailyGoals.lastDayKey", "2000000000")]
     [InlineData("dailyGoals.reachedDays", "[5, 2000000000]")]
     [InlineData("dailyGoals.perTaskProgress", "[5, -20]")]
@@ -90,6 +91,19 @@ public sealed class CloudTests : SaveTest
             Assert.Contains(5, SaveManager.DailyGoalsReachedDays);
             Assert.DoesNotContain(value, Save.CloudSaveConfig!.GetJson() + Save.LocalSaveConfig!.GetJson());
         }
+    }
+
+    [Fact]
+    public void A_copy_that_breaks_off_brings_a_new_device_all_that_stands_before()
+    {
+        Start();
+        (SaveManager.Coins, SaveManager.Hints, SaveManager.CurrentLevel) = (790, 12, 30);
+        var copy = Save.CloudSaveConfig!.GetJson();
+        LoseDevice();
+        Start(cloud);
+        cloud.OnSaveSync!(copy[..copy.IndexOf("\"adGrace\"")], PlayerSave.CloudSource);
+        Assert.Equal((790, 12, 30), (SaveManager.Coins, SaveManager.Hints, SaveManager.CurrentLevel));
+        Assert.Single(TakeErrors());
     }
 
     /// <summary>For no limit of adverts, a gift with a date in its number, and an event that is parked in the far future.</summary>
