@@ -56,7 +56,12 @@ public sealed class SaveService : SceneSingleton<SaveService>, IService
         localSaveService.OnSaveSyncFailed += () => OnLocalSaveFailed?.Invoke();
 
         var save = PlayerSave.Instance;
-        save.CloudRetryDelay = settings.GetRetryDelay;
+        save.CloudRetryDelay = attempt =>
+        {
+            // They may have changed since.
+            settings.OnValidate();
+            return settings.GetRetryDelay(attempt);
+        };
         save.Initialize(skyloomCloudSaveService, localSaveService, cloudSaveConfigs, localSaveConfigs);
         save.SetCloudSaveDelay(settings.cloudSaveDelay);
         Log.Info("[SaveService] Applied save system settings:");

@@ -16,6 +16,9 @@ public sealed class SkyloomCloudSaveService : ISaveService
     /// <summary>Seconds after which another device may have saved something, so that the backend is asked before it is written over.</summary>
     private const double Pause = 30;
 
+    /// <summary>Seconds that an answer may always take. Who never waited for one would never send anything again.</summary>
+    private const float LeastPatience = 5;
+
     private readonly CloudSaveConfigs cloudSaveConfigs;
     private readonly SaveSystemSettings settings;
     private readonly SkyloomService skyloomService = SkyloomService.Instance;
@@ -57,6 +60,8 @@ public sealed class SkyloomCloudSaveService : ISaveService
     public Action? OnSaveSyncFailed { get; set; }
 
     public bool CanProcessSaves => !skyloomService.IsReinitializing;
+
+    private float Patience => Math.Max(LeastPatience, settings.cloudSaveTimeout);
 
     /// <summary>Whether another device may have saved something since the backend was last asked.</summary>
     private bool MayHaveChanged => Clock.Real - heldTime > Pause;
@@ -192,7 +197,7 @@ public sealed class SkyloomCloudSaveService : ISaveService
         try
         {
             var answer = skyloomService.SDK!.Joybay.StateStorage.ListMyStates();
-            return await Frame.Within(answer, settings.cloudSaveTimeout, skyloomService.Destruction) && await answer is { IsOk: true } outcome
+            return await Frame.Within(answer, Patience, skyloomService.Destruction) && await answer is { IsOk: true } outcome
                 ? FindSave(outcome.Value)
                 : null;
         }
@@ -343,9 +348,9 @@ public sealed class SkyloomCloudSaveService : ISaveService
         try
         {
             var answer = skyloomService.SDK!.Joybay.StateStorage.SaveMyState(cloudSaveConfigs.ConfigID, jsonData);
-            if (!await Frame.Within(answer, settings.cloudSaveTimeout, skyloomService.Destruction))
+            if (!await Frame.Within(answer, Patience, skyloomService.Destruction))
             {
-                Error($"❌ [SKYLOOM] Cloud save failed - no answer after {settings.cloudSaveTimeout}s");
+                Error($"❌ [SKYLOOM] Cloud save failed - no answer after {Patience}s");
                 return false;
             }
 

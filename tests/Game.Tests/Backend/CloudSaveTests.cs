@@ -52,6 +52,25 @@ public sealed class CloudSaveTests : IDisposable
     }
 
     [Fact]
+    public void Who_sets_no_time_for_the_cloud_still_hears_its_answer()
+    {
+        files.LayOver(typeof(SaveSystemSettings), """{ "cloudSaveTimeout": 0 }""");
+        using var game = new PlayedGame();
+        var (taken, failed) = (0, 0);
+        game.Screen.Stage.FindAll<BackendHost>().Single().Platform.Options = new() { Faults = { ["*"] = new() { Delay = TimeSpan.FromMilliseconds(50) } } };
+        PlayerSave.OnCloudDataSync += () => taken++;
+        PlayerSave.OnCloudDataSyncFailed += () => failed++;
+        SaveManager.Coins = 70;
+        for (var frame = 0; frame < 120 && taken + failed == 0; frame++)
+        {
+            game.Wait();
+            Thread.Sleep(5);
+        }
+
+        Assert.Equal((1, 0), (taken, failed));
+    }
+
+    [Fact]
     public void What_was_won_on_another_device_is_there_when_the_player_comes_back()
     {
         using var game = new PlayedGame();
