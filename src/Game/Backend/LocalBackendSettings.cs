@@ -5,6 +5,9 @@ namespace Lexora.Configs;
 /// <summary>How the backend behaves on this machine. A developer has it otherwise in LocalBackendSettings.local.json.</summary>
 public sealed class LocalBackendSettings : AbstractConfig
 {
+    /// <summary>Hours. No date can be reckoned with many more.</summary>
+    private const int Century = 100 * 365 * 24;
+
     /// <summary>The store that has installed the game, as the backend knows it; empty when the player did.</summary>
     public string installer = "";
 
@@ -30,7 +33,7 @@ public sealed class LocalBackendSettings : AbstractConfig
     public LocalBackendOptions ToOptions() => new()
     {
         IsDeveloper = isDeveloper,
-        TimeOffset = TimeSpan.FromHours(hoursAhead),
+        TimeOffset = TimeSpan.FromHours(Math.Clamp(hoursAhead, -Century, Century)),
         Faults = faults.ToDictionary(static fault => fault.Key, static fault => new LocalBackendOptions.Fault
         {
             Codes = fault.Value.codes,

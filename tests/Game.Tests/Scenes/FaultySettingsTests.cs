@@ -16,12 +16,25 @@ public sealed class FaultySettingsTests : IDisposable
         Assert.Contains("One category in each row", game.Texts);
     }
 
-    [Fact]
-    public void A_host_that_is_late_by_less_than_nothing_answers_at_once()
+    [Theory]
+    [InlineData(typeof(ContentHostSettings), """{ "delay": -1 }""")]
+    [InlineData(typeof(LocalBackendSettings), """{ "hoursAhead": 2147483647, "faults": { "*": { "delay": 0 } } }""")]
+    [InlineData(typeof(MediationSettings), """{ "latency": [], "revenue": [] }""")]
+    public void No_number_for_this_machine_keeps_the_game_from_starting(Type record, string json)
     {
-        files.LayOver(typeof(ContentHostSettings), """{ "delay": -1 }""");
+        files.LayOver(record, json);
         using var game = new PlayedGame();
         Assert.Empty(game.Errors);
+    }
+
+    [Fact]
+    public void An_odd_text_costs_no_other_text()
+    {
+        var texts = files.ReplaceContent("texts", "en.json");
+        File.WriteAllText(texts, """{ "PLAY": 5, "CATEGORY_IN_ROW": null, "LEVEL": "Stage" }""");
+        var collection = new LocalizationCollection();
+        collection.Init();
+        Assert.Equal((null, "Stage"), (collection.GetValue("en", "PLAY"), collection.GetValue("en", "LEVEL")));
     }
 
     [Fact]

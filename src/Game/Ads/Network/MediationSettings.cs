@@ -45,8 +45,8 @@ public sealed class MediationSettings : AbstractConfig
     {
         Seed = seed,
         FillRate = fillRate,
-        Latency = new(latency[0], latency[1]),
-        Revenue = new(revenue[0], revenue[1]),
+        Latency = new(latency.FirstOrDefault(), latency.LastOrDefault()),
+        Revenue = new(revenue.FirstOrDefault(), revenue.LastOrDefault()),
         Expiry = expiry,
         BannerRefresh = bannerRefresh,
         IsTablet = isTablet,
@@ -57,7 +57,7 @@ public sealed class MediationSettings : AbstractConfig
     };
 
     private static List<HouseAd> Catalogue(Dictionary<string, string> adverts) =>
-        [.. adverts.Select(static advert => new HouseAd(advert.Key, advert.Value))];
+        [.. adverts.Where(static advert => advert.Value is not null).Select(static advert => new HouseAd(advert.Key, advert.Value))];
 
     /// <summary>What an operation does wrong.</summary>
     public sealed class OperationFault
