@@ -1,3 +1,4 @@
+using System.Text.Json.Nodes;
 using Lexora.LevelCompiler.Playing;
 using Lexora.LocalBackend;
 using PlayableLevel.Pages;
@@ -133,6 +134,18 @@ internal sealed class PlayedGame : IDisposable, IEventObserver<ScreenTransitionC
             var (moves, total) = (EnergyManager.Instance.CurrentEnergy, EnergyManager.Instance.TotalEnergy);
             return $"level {Level}, {moves} of {Math.Min(total, LevelManager.Instance.CurrentLoadedLevel!.energy)} moves, {SaveManager.Hints} hints: "
                 + $"{string.Join(' ', board)} | {string.Join(' ', markers)}";
+        }
+    }
+
+    /// <summary>All that follows the player, but for what time alone changes and for how often something has changed.</summary>
+    public static JsonNode Belongings
+    {
+        get
+        {
+            var save = JsonNode.Parse(PlayerSave.Instance.CloudSaveConfig!.GetJson())!;
+            save["saveTime"] = save["gameStatistics"]!["playtime"] = null;
+            save["playerInventoryData"]!["changes"] = save["playerInventoryData"]!["total"] = null;
+            return save;
         }
     }
 

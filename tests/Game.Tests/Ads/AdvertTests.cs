@@ -168,6 +168,16 @@ public sealed class AdvertTests : IDisposable
         from isKilled in new[] { false, true }
         select (reward.Placement, reward.Brings, isKilled));
 
+    /// <summary>Who adds a place tells above what an advert brings there.</summary>
+    [Fact]
+    public void Each_place_that_has_adverts_with_a_reward_pays_it()
+    {
+        // One begins a level and keeps nothing, and the other is no place yet.
+        string[] known = [.. Rewards.Select(static reward => reward.Data.Item1), AdsManager.EMOJI_LEVEL_REWARDED_AD_PLACEMENT, AdsManager.POWERUP_REWARDED_AD_PLACEMENT];
+        var places = typeof(AdsManager).GetFields().Where(static field => field.Name.EndsWith("_REWARDED_AD_PLACEMENT", StringComparison.Ordinal));
+        Assert.Empty(places.Select(static place => (string)place.GetRawConstantValue()!).Except(known));
+    }
+
     [Theory]
     [MemberData(nameof(Rewards))]
     public void A_reward_that_is_ready_comes_once_also_when_the_game_is_killed(string placement, string brings, bool isKilled)

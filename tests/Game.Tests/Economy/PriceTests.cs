@@ -54,6 +54,69 @@ public sealed class PriceTests : IDisposable
         static IEnumerable<string> SignsOf(Button button) => button.Object.FindAll<Picture>().Select(static picture => picture.Name);
     }
 
+    /// <summary>Who adds a price hears here that it takes no coins, or that it brings nothing.</summary>
+    [Fact]
+    public void Each_price_in_coins_is_paid_for_something_and_nothing_comes_without_it()
+    {
+        PopUpTable.Prepare(files);
+        using var game = new PlayedGame();
+        var prices = new List<Action<PlayedGame>[]>();
+        foreach (var states in PopUpTable.States)
+        {
+            var shown = 0;
+            PopUpTable.GoThrough(game, [states], () =>
+            {
+                shown++;
+                if (Find() != null)
+                {
+                    prices.Add(states[..shown]);
+                }
+            });
+        }
+
+        var faults = new HashSet<string>();
+        foreach (var states in prices)
+        {
+            foreach (var isRich in new[] { true, false })
+            {
+                var left = states.Length;
+                PopUpTable.GoThrough(game, [states], () =>
+                {
+                    if (--left > 0)
+                    {
+                        return;
+                    }
+
+                    var (name, price) = (PopUpsManager.CurrentPopUp!.Object.Name, int.Parse(Find()!.Text, CultureInfo.InvariantCulture));
+                    var coins = SaveManager.Coins = isRich ? 10 * price : price - 1;
+                    var before = Belongings();
+                    game.Wait(1);
+                    game.Screen.Tap(PlayedGame.PlaceOf(Find()!));
+                    game.Wait(0.3);
+                    var (paid, isGiven) = (coins - SaveManager.Coins, Belongings() != before);
+                    if (paid != (isRich ? price : 0) || isGiven != isRich)
+                    {
+                        faults.Add($"{name} takes {paid} coins for {price} from who has {coins}, and gives {(isGiven ? "something" : "nothing")}");
+                    }
+                });
+            }
+        }
+
+        Assert.Empty(faults);
+        Assert.InRange(prices.Count, 2, 20);
+
+        static Button? Find() => PopUpsManager.CurrentPopUp?.Object.FindAll<Button>().FirstOrDefault(static button =>
+            button.IsAwake && button.Text.All(char.IsAsciiDigit) && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin"));
+
+        // Without the purse, and with the moves of the board.
+        static string Belongings()
+        {
+            var all = PlayedGame.Belongings;
+            all["playerInventoryData"]!["coins"] = all["playerInventoryData"]!["coinLedger"] = null;
+            return all.ToJsonString() + PlayerSave.Instance.BoardState.energy;
+        }
+    }
+
     [Fact]
     public void Enter_buys_only_what_the_arrows_have_led_to()
     {

@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 
 namespace Lexora.Game.Tests.Economy;
 
@@ -22,8 +23,8 @@ public sealed class SpendingTests : ShopTest
     public void Nothing_takes_coins_but_the_call_that_hands_over_what_they_are_for()
     {
         var takers = Directory.EnumerateFiles(Path.Combine(Folder(), "../../../src/Game"), "*.cs", SearchOption.AllDirectories)
-            .Where(static file => File.ReadAllText(file) is var source && (source.Contains(".SpendCoins(") || source.Contains("SaveManager.Coins -=")));
-        Assert.Equal(["CoinWallet.cs", "EconomyManager.cs"], takers.Select(Path.GetFileName).Order());
+            .Where(static file => Regex.IsMatch(File.ReadAllText(file), @"\.SpendCoins\(|\.Coins( [-+]?= |--)"));
+        Assert.Equal(["CoinWallet.cs", "EconomyManager.cs", "SaveManager.cs"], takers.Select(Path.GetFileName).Order());
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Reflection;
+using System.Text.Json.Nodes;
 
 namespace Lexora.Game.Tests.Rewards;
 
@@ -17,6 +18,7 @@ public sealed class RewardKindTests : IDisposable
     public void A_reward_is_known_by_its_own_names_and_seen_and_paid(RewardType type)
     {
         var kind = RewardKind.Of(type);
+        Assert.True(kind.TableNames.Length > 0 && kind.ItemIds.Length > 0, "no table can name it");
         Assert.All(kind.TableNames, name => Assert.Equal((true, type), (RewardTable.TryParse(name, out var found), found)));
         Assert.All(kind.ItemIds, name => Assert.Equal((true, type), (RewardTable.TryMapItemId(name, out var found), found)));
         Assert.Equal(type, Assert.Single(Enum.GetValues<RewardType>(), other => RewardKind.Of(other).AnalyticsKey == kind.AnalyticsKey));
@@ -41,6 +43,15 @@ public sealed class RewardKindTests : IDisposable
         }
     }
 
+    [Fact]
+    public void One_gift_has_room_for_every_kind()
+    {
+        var popUp = game.Open<GiftPopup>();
+        popUp.Initialize([.. Enum.GetValues<RewardType>().Select(static type => new Reward(type, 60))], null);
+        var shown = popUp.Object.FindAll<GiftRewardView>().SelectMany(static view => view.images).Select(static image => image.Name);
+        Assert.Equal(Enum.GetValues<RewardType>().Select(RewardIconFactory.GetIconForReward), shown);
+    }
+
     public void Dispose()
     {
         game.Dispose();
@@ -49,10 +60,24 @@ public sealed class RewardKindTests : IDisposable
 
     private static void AssertSeen(string picture) => Assert.True(Pictures.Bounds(picture, new(0, 0, 100, 100)).Width > 0, $"there is no picture {picture}");
 
-    private static void AssertPaid(Action pay)
+    /// <summary>Two devices that have each bought it meet, and the player has both.</summary>
+    private void AssertPaid(Action pay)
     {
-        var before = PlayerSave.Instance.CloudSaveConfig!.GetJson();
-        pay();
-        Assert.NotEqual(before, PlayerSave.Instance.CloudSaveConfig.GetJson());
+        var save = PlayerSave.Instance.CloudSaveConfig!;
+        var (before, none) = (save.GetJson(), PlayedGame.Belongings);
+        Buy("one");
+        Assert.False(JsonNode.DeepEquals(none, PlayedGame.Belongings), "it isn't paid");
+        Buy("two");
+        var both = PlayedGame.Belongings;
+
+        save.ApplyJson(before);
+        Buy("two");
+        var elsewhere = save.GetJson();
+        save.ApplyJson(before);
+        Buy("one");
+        PlayerSave.Instance.CloudSaveService!.OnSaveSync!(elsewhere, PlayerSave.CloudSource);
+        Assert.Equal(both.ToJsonString(), PlayedGame.Belongings.ToJsonString());
+
+        void Buy(string order) => PlayerSave.Instance.HandOver(pay, order);
     }
 }
