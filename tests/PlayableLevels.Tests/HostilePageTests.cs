@@ -65,6 +65,8 @@ public sealed class HostilePageTests : PageTest
     [InlineData("tellGame('playable_level_complete?' + 'a=b&'.repeat(1000000));")]
     [InlineData("for (let i = 0; i < 9000 && turns < 14; i++) { tellGame('flood?' + 'a=b&'.repeat(400)); console.log('flood'); new Audio('none.flac').play(); }")]
     [InlineData("for (const name of ['a\\0b', '\\ud800', '/etc/passwd']) { new Image().src = name; new Audio(name).play(); tellGame(name); } pen.font = '٧٠٠ ٩px Dosis';")]
+    [InlineData("for (const dash of [[5], [1, 2, 3], [0], [NaN, -1], 'none']) { pen.setLineDash(dash); pen.strokeRect(9, 9, 99, 99); }")]
+    [InlineData("const five = { valueOf() { pen.canvas.width = 99; return 5; } }; pen.fillText('a', five, five); pen.roundRect(0, 0, 9, 9, [five]); pen.fill();")]
     [InlineData("setTimeout(() => 0, Infinity); setTimeout(() => 0, 1e300); pen.canvas.width = pen.canvas.height = 4000; pen.fillRect(0, 0, 9, 9);")]
     [InlineData("for (const draw of [() => pen.drawImage(), () => pen.fillRect(), () => pen.fillRect.call({})]) try { draw(); tellGame('no error'); } catch (error) { if (!(error instanceof TypeError)) throw error; }")]
     public void A_page_may_be_odd_without_harm(string turn)

@@ -118,7 +118,13 @@ internal sealed partial class CanvasBinding
         ["clearRect"] = Do(4, static (drawing, box) => drawing.ClearRect(Box(box))),
         ["setLineDash"] = Need(1, static (context, dash) =>
         {
-            context.State.Dash = Numbers(dash[0]);
+            // A list with an odd count goes round twice, and one that makes no sense changes nothing.
+            var parts = Numbers(dash[0]);
+            if (parts.All(static part => part >= 0 && float.IsFinite(part)))
+            {
+                context.State.Dash = parts.Length % 2 == 0 ? parts : [.. parts, .. parts];
+            }
+
             return JsValue.Undefined;
         }),
         ["fillText"] = Need(3, static (context, text) => Write(text, context.Drawing.FillText)),

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace PlayableLevel.Pages;
 
 /// <summary>Draws on a canvas as pages expect it: with a path, a transform, and a state that can be saved and restored.</summary>
-internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
+internal sealed partial class CanvasContext(CanvasSheet sheet)
 {
     private const float Hair = 0.05f;
 
@@ -103,12 +103,6 @@ internal sealed partial class CanvasContext(CanvasSheet sheet) : IDisposable
     public void FillText(string text, float x, float y, float mostWidth) => DrawText(text, x, y, mostWidth, State.Fill, SKPaintStyle.Fill);
 
     public void StrokeText(string text, float x, float y, float mostWidth) => DrawText(text, x, y, mostWidth, State.Stroke, SKPaintStyle.Stroke);
-
-    public void Dispose()
-    {
-        paint.Dispose();
-        path.Dispose();
-    }
 
     private static void Draw(SKCanvas canvas, SKPath shape, SKPaint ink)
     {

@@ -3,7 +3,7 @@ using SkiaSharp;
 namespace PlayableLevel.Pages;
 
 /// <summary>The picture behind a canvas of a page, in memory.</summary>
-internal sealed class CanvasSheet : IDisposable
+internal sealed class CanvasSheet
 {
     /// <summary>So many pixels are made before those of dropped canvases are looked for: the collector doesn't see them.</summary>
     private const long Many = 25_000_000;
@@ -54,19 +54,16 @@ internal sealed class CanvasSheet : IDisposable
         return given = Image;
     }
 
-    /// <summary>Gives it another size, or the same: either way it is empty afterwards, and its context as new.</summary>
+    /// <summary>
+    /// Gives it another size, or the same: either way it is empty afterwards, and its context as new. The former one may still be drawing: a
+    /// script can do this while its numbers are read.
+    /// </summary>
     public void Resize(int width, int height)
     {
-        Dispose();
+        Forget();
+        surface.Dispose();
         surface = Take(width, height);
         Context = new(this);
-    }
-
-    public void Dispose()
-    {
-        Forget();
-        Context.Dispose();
-        surface.Dispose();
     }
 
     /// <summary>What it looked like is no longer true.</summary>
