@@ -106,7 +106,7 @@ public sealed class PriceTests : IDisposable
         Assert.InRange(prices.Count, 2, 20);
 
         static Button? Find() => PopUpsManager.CurrentPopUp?.Object.FindAll<Button>().FirstOrDefault(static button =>
-            button.IsAwake && button.Text.All(char.IsAsciiDigit) && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin"));
+            button is { IsAwake: true, Text.Length: > 0 } && button.Text.All(char.IsAsciiDigit) && button.Object.FindAll<Picture>().Any(static picture => picture.Name == "coin"));
 
         // Without the purse, and with the moves of the board.
         static string Belongings()

@@ -61,7 +61,7 @@ public sealed class RewardKindTests : IDisposable
     private static void AssertSeen(string picture) => Assert.True(Pictures.Bounds(picture, new(0, 0, 100, 100)).Width > 0, $"there is no picture {picture}");
 
     /// <summary>Two devices that have each bought it meet, and the player has both.</summary>
-    private void AssertPaid(Action pay)
+    private static void AssertPaid(Action pay)
     {
         var save = PlayerSave.Instance.CloudSaveConfig!;
         var (before, none) = (save.GetJson(), PlayedGame.Belongings);
