@@ -139,6 +139,21 @@ public sealed class GoalDayTests : IDisposable
         }
     }
 
+    [Fact]
+    public void A_day_that_was_reached_is_paid_at_midnight_though_another_device_has_brought_other_goals_for_it()
+    {
+        var here = PlayerSave.Instance.DailyGoals!;
+        Reach(missing: 0);
+        here.Merge(new() { lastDayKey = here.lastDayKey, unlockDayKey = here.unlockDayKey - 4, currentSegmentId = here.currentSegmentId });
+        Goals.HandleNewDay();
+        Assert.False(Goals.CanClaimReward);
+        var (hints, reward) = (SaveManager.Hints, Goals.HintReward);
+        Midnight();
+        Assert.Equal(hints + reward, SaveManager.Hints);
+        Midnight();
+        Assert.Equal(hints + reward, SaveManager.Hints);
+    }
+
     public void Dispose()
     {
         ShiftedCalendar.Days = 0;

@@ -31,6 +31,12 @@ public sealed partial class DailyGoalsManager
         {
             play.AddGameplayTime();
             UnseenReward += TakeReward();
+            if (!RewardClaimed && last > 0 && SaveManager.DailyGoalsReachedDays.Contains(last))
+            {
+                // All was reached before another device brought other goals for the same day.
+                UnseenReward += Pay(last);
+            }
+
             TurnTo(today, last);
         }
 
