@@ -90,6 +90,16 @@ public sealed class GiftsTests : IDisposable
     }
 
     [Fact]
+    public void A_calm_lobby_gives_what_was_reached_elsewhere_though_the_path_makes_no_step()
+    {
+        Begin(level: 10, claimedSteps: 3);
+        game.GoTo(ScreenType.MainMenu);
+        game.AnswerLobby();
+        PlayerSave.Instance.CloudSaveService!.OnSaveSync!(new CloudSaveConfigs { currentLevel = 12 }.GetJson(), PlayerSave.CloudSource);
+        game.WaitFor(static () => PopUpsManager.IsOpen<GiftPopup>(), "the gift");
+    }
+
+    [Fact]
     public void Coins_of_a_gift_are_the_players_at_once_and_count_when_it_opens()
     {
         var (wallet, milestones) = (EconomyManager.Instance.CoinWallet, GiftMilestoneManager.Instance);

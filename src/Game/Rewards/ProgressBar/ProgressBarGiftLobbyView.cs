@@ -78,6 +78,9 @@ public sealed class ProgressBarGiftLobbyView : Component,
     public async Task<bool> ShowGifts(CancellationToken token)
     {
         var isAnyShown = false;
+
+        // Who has come further on another device has seen no step on the path here.
+        Manager.SyncPendingRewardFromLevelProgress();
         while (Manager.IsFeatureAvailable && Manager.IsRewardPendingPresentation)
         {
             if (shouldShowPopupAfterAnimation)
