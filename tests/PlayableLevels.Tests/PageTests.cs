@@ -211,13 +211,14 @@ public sealed class PageTests : PageTest
     }
 
     [Theory]
+    [InlineData("setTimeout(() => { while (true) { } }, 50);")]
     [InlineData("while (true) { }")]
-    [InlineData("tellGame('playable_level_complete?playable_level_result=Fail');")]
+    [InlineData("setTimeout(() => tellGame('playable_level_complete?playable_level_result=Fail'), 50);")]
     public void What_is_won_stays_won_whatever_the_page_does(string afterwards)
     {
         Play($$"""
             document.getElementById("game").getContext("2d").fillRect(0, 0, 9, 9);
-            addEventListener("pointerdown", () => { tellGame("playable_level_won"); setTimeout(() => { {{afterwards}} }, 50); });
+            addEventListener("pointerdown", () => { tellGame("playable_level_won"); {{afterwards}} });
             """);
         Run(0.1);
         Service.Show();

@@ -77,6 +77,7 @@ public static class PagePlayer
                 if (turn.Beginning is { } beginning)
                 {
                     page = new(beginning.Address, beginning.Width, beginning.Height);
+                    page.Told += message => PageTalk.Send(game, new(0, 0, -1, [message], [], [], null) { IsUnderWay = true }, PageRecords.Default.PageAnswer);
                     page.Load();
                 }
                 else
@@ -85,7 +86,7 @@ public static class PagePlayer
                 }
 
                 var size = page!.TakePicture() is { } image ? picture.Write(image) : default;
-                answer = new(size.Width, size.Height, next, page.TakeMessages(), page.TakeSounds(), [.. lines], null);
+                answer = new(size.Width, size.Height, next, [], page.TakeSounds(), [.. lines], null);
             }
             catch (Exception exception)
             {

@@ -109,7 +109,13 @@ internal sealed class PageProcess : IDisposable
             foreach (var turn in turns.GetConsumingEnumerable(end.Token))
             {
                 PageTalk.Send(to, turn, PageRecords.Default.PageTurn);
-                Take(PageTalk.Receive(from, PageRecords.Default.PageAnswer), picture);
+                var given = PageTalk.Receive(from, PageRecords.Default.PageAnswer);
+                for (; given.IsUnderWay; given = PageTalk.Receive(from, PageRecords.Default.PageAnswer))
+                {
+                    Post(given, null);
+                }
+
+                Take(given, picture);
             }
         }
         catch (Exception exception)
@@ -151,10 +157,10 @@ internal sealed class PageProcess : IDisposable
 
         Frame.Post(() =>
         {
-            IsBusy = false;
+            IsBusy &= given.IsUnderWay;
             answer?.Invoke(given, picture);
         });
-        HasAnswered = true;
+        HasAnswered = !given.IsUnderWay;
     }
 
     /// <returns>Whether it is still there to use the time.</returns>

@@ -20,10 +20,10 @@ internal sealed class PageScript
     private readonly Engine engine;
     private readonly CanvasBinding binding;
     private readonly CanvasElement canvas;
-    private readonly List<string> messages = [];
     private readonly List<PageSound> sounds = [];
     private readonly HashSet<int> playing = [];
     private int lastVoice;
+    private int messages;
     private JsValue turn = JsValue.Undefined;
     private JsValue next = JsValue.Undefined;
 
@@ -40,6 +40,9 @@ internal sealed class PageScript
         engine.Global.Set("innerWidth", width);
         engine.Global.Set("innerHeight", height);
     }
+
+    /// <summary>The page has a message for the game.</summary>
+    public event Action<string>? Told;
 
     /// <summary>Runs a few lines that nobody sees: the first page takes four times as long without.</summary>
     public static void WarmUp()
@@ -73,9 +76,6 @@ internal sealed class PageScript
         page.Turn(9, []);
     }
 
-    /// <summary>What the page has told the game since it was asked last.</summary>
-    public string[] TakeMessages() => Take(messages);
-
     /// <summary>What its voices are to do since then.</summary>
     public PageSound[] TakeSounds() => Take(sounds);
 
@@ -98,6 +98,7 @@ internal sealed class PageScript
     /// <returns>Milliseconds until it wants the next one: 0 for the next frame, -1 while nothing happens.</returns>
     public double Turn(double milliseconds, IReadOnlyList<PageEvent> events)
     {
+        messages = 0;
         var told = events.Select(happening => (JsValue)new JsArray(engine, [happening.Type, happening.X, happening.Y, happening.IsPressed])).ToArray();
         engine.Call(turn, [milliseconds, new JsArray(engine, told)]);
         engine.Advanced.ProcessTasks();
@@ -178,9 +179,9 @@ internal sealed class PageScript
 
     private JsValue Tell(string message)
     {
-        if (message.Length <= LongestText && messages.Count < MostMessages)
+        if (message.Length <= LongestText && ++messages <= MostMessages)
         {
-            messages.Add(message);
+            Told?.Invoke(message);
         }
 
         return JsValue.Undefined;

@@ -65,7 +65,11 @@ internal sealed record PageEvent(string Type, float X, float Y, bool IsPressed =
 /// <summary>What came of a turn.</summary>
 /// <param name="Width">Of the new picture, as is its height; 0 when the page looks as before.</param>
 /// <param name="Next">Milliseconds until the page wants its next turn: 0 for the next frame, -1 while nothing happens.</param>
-internal sealed record PageAnswer(int Width, int Height, double Next, string[] Messages, PageSound[] Sounds, PageLine[] Lines, PageEnd? End);
+internal sealed record PageAnswer(int Width, int Height, double Next, string[] Messages, PageSound[] Sounds, PageLine[] Lines, PageEnd? End)
+{
+    /// <summary>Brings a message ahead of the turn's answer, which may never come.</summary>
+    public bool IsUnderWay { get; init; }
+}
 
 /// <summary>What a voice of the page is to do.</summary>
 /// <param name="File">What it begins to play; none when only its volume changes.</param>

@@ -18,6 +18,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
 
     private readonly List<PageEvent> happened = [];
     private readonly List<string> scripts = [];
+    private readonly List<string> messages = [];
     private readonly SystemBackHandler back = new() { Priority = int.MaxValue };
     private PageAddress? address;
     private PageProcess? process;
@@ -203,6 +204,18 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
             return;
         }
 
+        messages.AddRange(answer.Messages);
+        if (answer.IsUnderWay)
+        {
+            // Nobody hears of a page before it is there.
+            if (hasFinished)
+            {
+                Deliver();
+            }
+
+            return;
+        }
+
         if (next != null)
         {
             picture?.Dispose();
@@ -214,6 +227,7 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
         {
             process!.Dispose();
             address = null;
+            Deliver();
             if (end.IsTerminated)
             {
                 ProcessTerminated?.Invoke(end.Message);
@@ -235,7 +249,14 @@ public sealed class PageView : Graphic, IPointerDown, IPointerUp, IPointerLost, 
             PageFinished?.Invoke(Loaded);
         }
 
-        foreach (var message in answer.Messages)
+        Deliver();
+    }
+
+    private void Deliver()
+    {
+        string[] told = [.. messages];
+        messages.Clear();
+        foreach (var message in told)
         {
             MessageReceived?.Invoke(PageMessage.Parse(message));
         }
