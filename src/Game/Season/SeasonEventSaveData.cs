@@ -54,7 +54,10 @@ public sealed class SeasonEventSaveData
     {
         var former = new SeasonEventSaveData();
         former.Join(this);
-        var next = others.Find(launch => launch.IsLaunch(eventId, startDateUtc)) ?? new() { boundEventId = eventId, boundStartDateUtc = startDateUtc };
+
+        // Of a launch whose day couldn't be read, the name says enough.
+        var next = others.Find(launch => launch.IsLaunch(eventId, startDateUtc)) ?? others.Find(launch => launch.IsLaunch(eventId, "")) ?? new() { boundEventId = eventId };
+        next.boundStartDateUtc = startDateUtc;
         others.Remove(next);
         FieldMerge.Take(this, next, nameof(others));
         TakeIn(former);

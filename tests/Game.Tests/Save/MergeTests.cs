@@ -214,6 +214,15 @@ public class MergeTests
     }
 
     [Fact]
+    public void A_season_event_whose_first_day_is_lost_goes_on_where_it_was()
+    {
+        var mine = new SeasonEventSaveData();
+        mine.Merge(new() { boundEventId = "spring", completedLevels = 9, claimedMilestoneLevels = [3] });
+        mine.TurnTo("spring", "2026-03-01");
+        Assert.Equal(("2026-03-01", 9, 3), (mine.boundStartDateUtc, mine.completedLevels, Assert.Single(mine.claimedMilestoneLevels)));
+    }
+
+    [Fact]
     public void Of_two_launches_of_a_season_the_later_one_counts()
     {
         var mine = new SeasonEventSaveData { boundEventId = "spring", boundStartDateUtc = "2026-03-01", completedLevels = 9, claimedMilestoneLevels = [3, 6] };
