@@ -56,6 +56,11 @@ public sealed class GameStatistics
 
         NoteFormerNoAds();
         other.NoteFormerNoAds();
+
+        // Of two that nobody has noted order by order, the one that ends later counts as a whole.
+        var shorter = EndOf(Former) < other.EndOf(Former) ? this : other;
+        shorter.noAdsBegun.Remove(Former);
+        shorter.noAdsBought.Remove(Former);
         if (other.NoAdsEndTime > NoAdsEndTime)
         {
             (noAdsPurchasedTime, noAdsEndTime, lastNoAdsType) = (other.noAdsPurchasedTime, other.noAdsEndTime, other.lastNoAdsType);
@@ -66,14 +71,34 @@ public sealed class GameStatistics
         return FieldMerge.Merge(this, other, nameof(noAdsPurchasedTime), nameof(noAdsEndTime), nameof(lastNoAdsType));
     }
 
-    /// <summary>Older games have saved no more than when all of it ends.</summary>
+    /// <summary>
+    /// Older games have saved no more than when all of it began and ends. What each order has brought may have come to them from a newer one:
+    /// the latest orders that fit in are part of it.
+    /// </summary>
     internal void NoteFormerNoAds()
     {
         var start = NoAdsPurchasedTime < DateTime.UnixEpoch ? DateTime.UnixEpoch : NoAdsPurchasedTime;
-        if (noAdsBegun.Count == 0 && NoAdsEndTime > start)
+        if (noAdsBegun.Count > 0 || NoAdsEndTime <= start)
         {
-            noAdsBegun[Former] = (long)(start - DateTime.UnixEpoch).TotalSeconds;
-            noAdsBought[Former] = (long)(NoAdsEndTime - start).TotalSeconds;
+            return;
+        }
+
+        var (moment, rest) = ((long)(start - DateTime.UnixEpoch).TotalSeconds, (long)(NoAdsEndTime - start).TotalSeconds);
+        foreach (var (order, time) in noAdsBought.Reverse())
+        {
+            if (time <= rest)
+            {
+                noAdsBegun[order] = moment;
+                rest -= time;
+            }
+        }
+
+        if (rest > 0)
+        {
+            noAdsBought[Former] = rest + (noAdsBegun.ContainsKey(Former) ? noAdsBought[Former] : 0);
+            noAdsBegun[Former] = moment;
         }
     }
+
+    private long EndOf(string order) => noAdsBegun.GetValueOrDefault(order) + noAdsBought.GetValueOrDefault(order);
 }

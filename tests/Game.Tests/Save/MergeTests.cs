@@ -162,6 +162,47 @@ public class MergeTests
         }
     }
 
+    /// <param name="mine">Times without adverts, each from a day to another; today is day 0. What an order "a" has brought is noted.</param>
+    /// <param name="older">What an older game has saved, which notes no more than when all of it began and ends.</param>
+    [Theory]
+    [InlineData("a 0 7", "a 0 7", 7)] // it has the order from the cloud
+    [InlineData("a 0 7", "a 0 10", 10)] // three days were won there
+    [InlineData("a -20 -13", "a 0 3", 3)] // the order was over when they were
+    [InlineData("a 0 7", "b 0 7", 14)]
+    [InlineData("- -60 -30", "- 0 1", 1)] // both are from older games, and the one of a device that lay idle is long over
+    public void Days_without_adverts_that_an_older_game_has_saved_count_once(string mine, string older, int days)
+    {
+        var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
+        foreach (var merged in (GameStatistics[])[Read(mine).Merge(ReadOlder(older)), ReadOlder(older).Merge(Read(mine)), Read(mine).Merge(ReadOlder(older)).Merge(ReadOlder(older))])
+        {
+            new NoAdsMemory().Look(merged, now);
+            Assert.Equal(days, Math.Max(0, (merged.NoAdsEndTime - now).TotalDays));
+        }
+
+        GameStatistics Read(string saved)
+        {
+            var (copy, begun) = (ReadOlder(saved), saved.Split(' ')[1]);
+            if (saved[0] != '-')
+            {
+                copy.noAdsBegun[saved[..1]] = new DateTimeOffset(now.AddDays(int.Parse(begun))).ToUnixTimeSeconds();
+            }
+
+            return copy;
+        }
+
+        GameStatistics ReadOlder(string saved)
+        {
+            var words = saved.Split(' ');
+            var copy = new GameStatistics { NoAdsPurchasedTime = now.AddDays(int.Parse(words[1])), NoAdsEndTime = now.AddDays(int.Parse(words[2])) };
+            if (words[0] != "-")
+            {
+                copy.noAdsBought[words[0]] = 7 * 24 * 60 * 60;
+            }
+
+            return copy;
+        }
+    }
+
     [Fact]
     public void A_won_day_of_the_calendar_never_returns_to_open()
     {
