@@ -226,6 +226,19 @@ public sealed partial class AdsManager
             Describe<AdStartedEventData>(type, placement, info) with { cdAppUsed = isDecidedAfar });
     }
 
+    /// <param name="end">None where the advertising module tells of it itself.</param>
+    private static void SendAdEndedAnalyticsEvent(AdType type, AdEndedEventData? end)
+    {
+        if (end == null)
+        {
+            Log.Info($"[AdsManager] Skipping ad ended event due to adInfo is null for {type}");
+            return;
+        }
+
+        Log.Info($"[AdsManager] Sending ad ended event for {type} with placement {end.adPlacement}, reason {end.reason}");
+        AnalyticsHelpers.Send<AdEndedAnalyticsEvent, AdEndedEventData>(() => end);
+    }
+
     /// <returns>None where the advertising module tells of the end itself.</returns>
     private AdEndedEventData? DescribeEnd(Show show, string reason) => GetAdInfo(show.Type) is { } info ? DescribeEnd(show, reason, info) : null;
 

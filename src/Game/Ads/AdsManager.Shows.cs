@@ -186,14 +186,7 @@ public sealed partial class AdsManager
 
         Log.Info("[AdsManager] SendEndedNextFrame — incremented "
             + $"{type} count → rewarded={SaveManager.RewardedAdCount}, interstitial={SaveManager.InterstitialAdCount}");
-        if (end == null)
-        {
-            Log.Info($"[AdsManager] Skipping ad ended event due to adInfo is null for {type}");
-            return;
-        }
-
-        Log.Info($"[AdsManager] Sending ad ended event for {type} with placement {end.adPlacement}, reason {end.reason}");
-        AnalyticsHelpers.Send<AdEndedAnalyticsEvent, AdEndedEventData>(() => end);
+        SendAdEndedAnalyticsEvent(type, end);
     }
 
     private sealed class Show(AdType type, string placement, Action<AdStatus> callback, string day)

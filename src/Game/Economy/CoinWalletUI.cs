@@ -81,6 +81,9 @@ public sealed class CoinWalletUI : Component, IEventObserver<CoinWalletUpdateEve
         ShopRouter.OpenShop();
     }
 
+    /// <summary>Shows a balance that isn't the present one, such as that before a reward.</summary>
+    public void ForceCoinBalance(int balance) => Show(balance, hasFeedback: true);
+
     public void RefreshDisplay()
     {
         if (_coinWallet != null)

@@ -8,7 +8,7 @@ public record struct CoinBalanceChangedEvent(int amount);
 /// <param name="amount">The amount asked for, even where the balance had no room for all of it.</param>
 public record struct CoinTransactionEvent(int amount, bool isAddition);
 
-/// <summary>The player has seen coins come, or go, and the counters follow. Only <see cref="EconomyManager"/> sends it, for all who pay.</summary>
+/// <summary>The player has seen coins come, or go, and the counters follow. <see cref="EconomyManager"/> sends it for all who pay.</summary>
 public record struct CoinWalletUpdateEvent;
 
 /// <summary>An item was bought. Its rewards are granted by those who hear of it.</summary>

@@ -43,6 +43,9 @@ public sealed class FreeCoinsShopItem : Component, IEventObserver<RewardedAdLoad
         Log.Info("[FreeCoinsShopItem] Timer reset via context menu");
     }
 
+    /// <summary>Lets the counters look again. They do so by themselves when the coins arrive.</summary>
+    public void UpdateCoinsUI() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+
     protected override void OnEnabled()
     {
         freeCoinsController.OnTimerUpdated += Refresh;

@@ -51,6 +51,9 @@ public class PurchaseSuccessPopup : PopUp, IEventObserver<ItemPurchasedEvent>
         }
     }
 
+    /// <summary>Lets the counters look again. They do so by themselves when the coins arrive.</summary>
+    public void UpdateCoinWallet() => EventManager.Instance.Notify(new CoinWalletUpdateEvent());
+
     /// <summary>The thanks come first. Where they come late, the coins count already.</summary>
     public void OnNotify(ItemPurchasedEvent purchased) => vfxCoinObject.Get<CoinFlight>()!.Load(coins);
 

@@ -74,6 +74,7 @@ public sealed partial class LevelCompletePopCoinHandler : Component, IEventObser
         ShowAmount(Reward.CompletionReward);
         haveArrived = false;
         SetPreRewardCoinBalance();
+        wallet.Get<CoinWalletUI>()!.ForceCoinBalance(Reward.BalanceBeforeReward);
         ShowAdvert();
     }
 
