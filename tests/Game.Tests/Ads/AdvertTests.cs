@@ -315,8 +315,8 @@ public sealed class AdvertTests : IDisposable
     [InlineData("show")]
     public void Who_wished_for_an_advert_is_told_that_none_comes_and_nobody_else(string fault)
     {
-        var words = Locally.GetLocal(LocallyKeys.CHECK_CONNECTION);
         using var game = Start();
+        var words = Locally.GetLocal(LocallyKeys.CHECK_CONNECTION);
         if (fault == "show")
         {
             game.BringAdverts();
