@@ -19,6 +19,9 @@ public sealed class NoAdsMemory
     /// <summary>What was handed over here while it did.</summary>
     public List<string> doubtful = [];
 
+    /// <summary>What was handed over here since the clock was last set, as far as this device has noticed.</summary>
+    public List<string> recent = [];
+
     /// <summary>When that began by this clock which lies ahead of it.</summary>
     public Dictionary<string, long> begun = [];
 
@@ -31,9 +34,30 @@ public sealed class NoAdsMemory
         Look(game, utcNow);
         Ledger.Add(game.noAdsBought, order, (long)time.TotalSeconds);
         game.noAdsBegun[order] = seen;
+        recent.Add(order);
         if (behind > 0)
         {
             doubtful.Add(order);
+        }
+
+        Look(game, utcNow);
+    }
+
+    /// <summary>The clock was set while the game was open. No time has passed by that, but it may have been behind without a sign of it.</summary>
+    public void SetClock(GameStatistics game, DateTime utcBefore, DateTime utcNow)
+    {
+        Look(game, utcBefore);
+        var step = SecondsOf(utcNow) - seen;
+        if (step > Tolerance)
+        {
+            // Each order follows once, so that nobody gets days without end by setting the clock.
+            foreach (var order in recent.Union(doubtful).Intersect(game.noAdsBegun.Keys))
+            {
+                game.noAdsBegun[order] += step;
+            }
+
+            recent.Clear();
+            doubtful.Clear();
         }
 
         Look(game, utcNow);
@@ -65,6 +89,11 @@ public sealed class NoAdsMemory
     private void FollowClock(Dictionary<string, long> orders, long now)
     {
         var step = now - seen;
+        if (step < -Tolerance)
+        {
+            recent.Clear();
+        }
+
         if (behind > 0 && step >= behind)
         {
             // The clock has made up at once for what it was behind. What was handed over meanwhile was so later than it had said.

@@ -69,7 +69,11 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
     }
 
     /// <summary>Sets the time without adverts right by the clock, which may have been wrong. Until the backend's has come, the machine's may be.</summary>
-    public void LookAtNoAds()
+    public void LookAtNoAds() => LookAtNoAds(VexDateTime.UtcNow);
+
+    /// <summary>The same when the clock was set while the game was open.</summary>
+    /// <param name="utcBefore">What it showed until then.</param>
+    public void LookAtNoAds(DateTime utcBefore)
     {
         if (!IsLoaded || TimerService.Instance is not { Initialized: true })
         {
@@ -77,7 +81,7 @@ public sealed partial class PlayerSave : BasePlayerSave<PlayerSave, CloudSaveCon
         }
 
         var end = Game.noAdsEndTime;
-        Local.noAdsMemory.Look(Game, VexDateTime.UtcNow);
+        Local.noAdsMemory.SetClock(Game, utcBefore, VexDateTime.UtcNow);
         if (Game.noAdsEndTime != end)
         {
             SyncCloud();

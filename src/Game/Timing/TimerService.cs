@@ -134,8 +134,14 @@ public sealed partial class TimerService : SceneSingleton<TimerService>, IServic
         {
             Log.Info($"{LOG_TAG} The time after the machine has slept: {time}");
             RecordTimes();
+            var before = VexDateTime.UtcNow;
             Anchor(time);
             Resume();
+            if (PlayerSave.Initialized)
+            {
+                PlayerSave.Instance.LookAtNoAds(before);
+            }
+
             OnClockSet?.Invoke();
         }
     }

@@ -110,6 +110,31 @@ public sealed class TimerServiceTests : SaveTest
         AssertIsServerTime(VexDateTime.Now.AddHours(-9));
     }
 
+    /// <param name="behind">Hours by which the clock is behind, without a sign of it, while the player buys a week.</param>
+    [Theory]
+    [InlineData(62)]
+    [InlineData(1)]
+    [InlineData(60 * 24)]
+    public void A_clock_that_is_set_right_while_the_game_is_open_takes_no_paid_day(int behind)
+    {
+        Initialize();
+        Save.AddNoAds(TimeSpan.FromDays(7), NoAdsType.Purchased);
+        SetAhead(behind);
+        Assert.Equal((7 * 24) - 8, NoAdsManager.SavedTimeLeft.TotalHours, 0.1);
+
+        // Setting it on and on brings no days without end.
+        SetAhead(behind + (7 * 24));
+        Assert.Equal(0, NoAdsManager.SavedTimeLeft.TotalHours);
+
+        void SetAhead(int hours)
+        {
+            backend.Platform.Options = backend.Platform.Options with { TimeOffset = Ahead + TimeSpan.FromHours(hours) };
+            Time.Advance(8 * 60 * 60);
+            Live();
+            Save.LookAtNoAds();
+        }
+    }
+
     [Theory]
     [InlineData("Europe/Berlin", "2026-03-28 23:30", 22.5)]
     [InlineData("Europe/Berlin", "2026-10-24 22:30", 24.5)]
