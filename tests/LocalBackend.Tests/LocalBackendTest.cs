@@ -49,8 +49,7 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
 
     public void Dispose()
     {
-        Platform.Dispose();
-        Sdk?.Requests.Saving.Wait();
+        End();
         Directory.Delete(folder, recursive: true);
         GC.SuppressFinalize(this);
     }
@@ -58,7 +57,7 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
     /// <summary>Opens the game, as if for another time.</summary>
     protected void Start(LocalBackendOptions? options = null)
     {
-        Platform?.Dispose();
+        End();
         Platform = new(Backend, Content, options ?? new(), Complaints.Add);
         Sdk = new(Platform.Library, this);
     }
@@ -69,5 +68,12 @@ public abstract class LocalBackendTest : ISkyloomRuntime, IDisposable
         var outcome = await Sdk.Joybay.Auth.Authenticate(isSandbox: false);
         Assert.True(outcome.IsOk, $"{outcome}");
         return outcome.Value;
+    }
+
+    /// <summary>The player's identity is written beside the game, and the next start needs it.</summary>
+    private void End()
+    {
+        Platform?.Dispose();
+        Sdk?.Requests.Saving.Wait();
     }
 }
