@@ -58,6 +58,9 @@ public sealed class NoAdsMemory
 
             recent.Clear();
             doubtful.Clear();
+
+            // It has made up for all that it was behind, though another device's clock may be some minutes ahead of it.
+            behind = latest - SecondsOf(utcNow) <= Tolerance ? Math.Min(behind, step) : behind;
         }
 
         Look(game, utcNow);

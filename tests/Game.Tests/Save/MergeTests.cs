@@ -204,6 +204,21 @@ public class MergeTests
     }
 
     [Fact]
+    public void Another_devices_days_without_adverts_are_whole_when_a_late_clock_is_set_right()
+    {
+        var now = new DateTime(2026, 3, 1, 12, 0, 0, DateTimeKind.Utc);
+        var (late, mine, other, memory) = (now.AddDays(-20), new GameStatistics(), new GameStatistics(), new NoAdsMemory());
+        new NoAdsMemory().Add(other, "a", TimeSpan.FromDays(7), now);
+        memory.Look(mine, late);
+
+        // The other device's clock is five minutes ahead.
+        memory.Hear(now.AddMinutes(5));
+        memory.Look(mine.Merge(other), late);
+        memory.SetClock(mine, late.AddHours(2), now.AddHours(2));
+        Assert.Equal(now.AddDays(7), mine.NoAdsEndTime);
+    }
+
+    [Fact]
     public void A_won_day_of_the_calendar_never_returns_to_open()
     {
         DailyChallengeSaveData Begun(int day, int level) => new() { CurrentLevelIndex = level, activeChallenge = new() { year = 2026, month = 1, day = day, emojiLevelIndex = level } };
