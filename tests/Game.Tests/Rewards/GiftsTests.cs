@@ -375,6 +375,21 @@ public sealed class GiftsTests : IDisposable
         Assert.All([earlier, later], copy => Assert.Equal((claimed, completed), (copy.currentClaimedDayIndex, copy.isCompletedCycle)));
     }
 
+    [Fact]
+    public void A_gift_for_a_return_is_paid_once_though_a_wrong_clock_began_another_return_meanwhile()
+    {
+        var (now, both) = (new DateTime(2026, 6, 1), new WelcomeBackSaveData());
+        both.Begin(now);
+        var (mine, others) = (JsonRecord.Copy(both), JsonRecord.Copy(both));
+        (mine.currentClaimedDayIndex, mine.lastCollectedRewardTime) = (1, SavedDate.Write(now));
+        mine.Begin(now.AddDays(-50));
+        Assert.Equal(0, mine.currentClaimedDayIndex);
+
+        others.Merge(mine);
+        mine.Merge(others);
+        Assert.All([mine, others], static copy => Assert.Equal((1, 0), (copy.currentClaimedDayIndex, copy.ahead.Count)));
+    }
+
     public void Dispose()
     {
         ShiftedCalendar.Days = 0;

@@ -33,8 +33,7 @@ public sealed partial class WelcomeBackManager
                 && !WelcomeBackSaveData.IsOneReturn(SavedDate.Read(save.currentCycleStartTime), now)
                 && (save.HasActiveCycle || save.isCompletedCycle || save.currentCycleStartTime.Length == 0))
             {
-                save.ResetCycle();
-                save.currentCycleStartTime = SavedDate.Write(now);
+                save.Begin(now);
                 WelcomeBackAnalytics.SendCycleStarted(away);
             }
         }

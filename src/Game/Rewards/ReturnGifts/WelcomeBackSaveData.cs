@@ -13,34 +13,41 @@ public sealed class WelcomeBackSaveData
     public bool isCompletedCycle;
     public bool isDismissed;
 
+    /// <summary>
+    /// Returns that lie ahead of the present one, which began by a clock that was behind: a copy from elsewhere may bring them back, and
+    /// what was collected then stays so.
+    /// </summary>
+    public List<WelcomeBackSaveData> ahead = [];
+
     public bool HasActiveCycle => currentCycleStartTime.Length > 0 && !isDismissed;
+
+    /// <summary>Welcomes the player back anew.</summary>
+    public void Begin(DateTime now)
+    {
+        if (SavedDate.Read(currentCycleStartTime) > now)
+        {
+            SetAside(this);
+        }
+
+        FieldMerge.Reset(this, nameof(ahead));
+        currentCycleStartTime = SavedDate.Write(now);
+    }
 
     /// <summary>Of two returns only the later one counts, with all that was collected then.</summary>
     public bool Merge(WelcomeBackSaveData? other)
     {
-        if (other == null)
+        if (other == null || ReferenceEquals(this, other))
         {
             return false;
         }
 
-        var changed = FieldMerge.TakeLater(ref lastKnownLoginTime, other.lastKnownLoginTime);
-        var (mine, others) = (SavedDate.Read(currentCycleStartTime), SavedDate.Read(other.currentCycleStartTime));
-        if (IsOneReturn(mine, others))
+        other.ahead.ForEach(SetAside);
+        var changed = MergeReturn(other);
+        var start = SavedDate.Read(currentCycleStartTime);
+        foreach (var known in ahead.Where(known => IsOneReturn(SavedDate.Read(known.currentCycleStartTime), start)).ToArray())
         {
-            return changed
-                | FieldMerge.TakeLater(ref currentCycleStartTime, other.currentCycleStartTime)
-                | FieldMerge.TakeLater(ref lastCollectedRewardTime, other.lastCollectedRewardTime)
-                | FieldMerge.TakeLater(ref lastDismissedTime, other.lastDismissedTime)
-                | FieldMerge.Join(
-                    this,
-                    other,
-                    nameof(currentCycleStartTime), nameof(lastCollectedRewardTime), nameof(lastKnownLoginTime), nameof(lastDismissedTime));
-        }
-
-        if (others > mine)
-        {
-            FieldMerge.Take(this, other, nameof(lastKnownLoginTime));
-            changed = true;
+            changed |= MergeReturn(known);
+            ahead.Remove(known);
         }
 
         return changed;
@@ -55,4 +62,42 @@ public sealed class WelcomeBackSaveData
     public static bool IsOneReturn(DateTime mine, DateTime others) =>
         mine == others || (mine > DateTime.MinValue && others > DateTime.MinValue
             && (mine - others).Duration().TotalSeconds < ConfigController.Instance.GetConfig<WelcomeBackSettings>().returnAfterLastLoginSec);
+
+    private bool MergeReturn(WelcomeBackSaveData other)
+    {
+        var changed = FieldMerge.TakeLater(ref lastKnownLoginTime, other.lastKnownLoginTime);
+        var (mine, others) = (SavedDate.Read(currentCycleStartTime), SavedDate.Read(other.currentCycleStartTime));
+        if (IsOneReturn(mine, others))
+        {
+            return changed
+                | FieldMerge.TakeLater(ref currentCycleStartTime, other.currentCycleStartTime)
+                | FieldMerge.TakeLater(ref lastCollectedRewardTime, other.lastCollectedRewardTime)
+                | FieldMerge.TakeLater(ref lastDismissedTime, other.lastDismissedTime)
+                | FieldMerge.Join(
+                    this,
+                    other,
+                    nameof(currentCycleStartTime), nameof(lastCollectedRewardTime), nameof(lastKnownLoginTime), nameof(lastDismissedTime), nameof(ahead));
+        }
+
+        if (others > mine)
+        {
+            FieldMerge.Take(this, other, nameof(lastKnownLoginTime), nameof(ahead));
+            changed = true;
+        }
+
+        return changed;
+    }
+
+    private void SetAside(WelcomeBackSaveData one)
+    {
+        if (ahead.Find(known => known.currentCycleStartTime == one.currentCycleStartTime) is { } known)
+        {
+            known.MergeReturn(one);
+            return;
+        }
+
+        var copy = new WelcomeBackSaveData();
+        FieldMerge.Take(copy, one, nameof(ahead));
+        ahead.Add(copy);
+    }
 }
