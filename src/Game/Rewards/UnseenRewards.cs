@@ -17,8 +17,8 @@ public sealed class UnseenRewards : SceneSingleton<UnseenRewards>, IEventObserve
     /// <param name="isComing">Asked in every frame, until it is so no longer; none for what lies in the gift that opens just now.</param>
     public void Keep(IEnumerable<Reward> rewards, Func<bool>? isComing = null) => gifts.Add(([.. rewards], isComing));
 
-    /// <summary>How much of a kind is still to be seen.</summary>
-    public int Of(RewardType type) => gifts.SelectMany(static gift => gift.Rewards).Sum(type);
+    /// <summary>How much of a kind is still to be seen. The counters ask in every frame, and there is nothing as a rule.</summary>
+    public int Of(RewardType type) => gifts.Count == 0 ? 0 : gifts.SelectMany(static gift => gift.Rewards).Sum(type);
 
     /// <summary>The player reads what he can pay, and all that he has must stand there.</summary>
     public void ShowAll()
