@@ -25,6 +25,10 @@ public sealed class NoAdsMemory
     /// <summary>When that began by this clock which lies ahead of it.</summary>
     public Dictionary<string, long> begun = [];
 
+    /// <summary>By how much the clock was last set back, and what <see cref="begun"/> was until then.</summary>
+    public long setBack;
+    public Dictionary<string, long> former = [];
+
     /// <summary>Another device was in use at this moment by its clock.</summary>
     public void Hear(DateTime moment) => latest = Math.Max(latest, SecondsOf(moment));
 
@@ -95,6 +99,7 @@ public sealed class NoAdsMemory
         if (step < -Tolerance)
         {
             recent.Clear();
+            (setBack, former) = (-step, new(begun));
         }
 
         if (behind > 0 && step >= behind)
@@ -107,7 +112,17 @@ public sealed class NoAdsMemory
 
             begun.Clear();
             doubtful.Clear();
-            behind = 0;
+            behind = setBack = 0;
+        }
+        else if (setBack > 0 && step >= setBack)
+        {
+            // So it has for the last time that it was set back, and was right before or ahead.
+            foreach (var order in recent.Where(orders.ContainsKey))
+            {
+                orders[order] += step;
+            }
+
+            (begun, setBack) = (former, 0);
         }
 
         latest = Math.Max(latest, now);

@@ -56,7 +56,7 @@ public sealed class OffersCollection : AbstractConfig
     public float NoAdsOfferTotalDays(IPurchasableItem item)
     {
         var days = item.AmountOf(ShopRewardType.NoAds);
-        return days > 0 && IsNoAdsOfferOpen ? days + Math.Max(0, NoAdsBonusDays) : days;
+        return days > 0 && IsNoAdsOfferOpen ? (float)days + Math.Max(0, NoAdsBonusDays) : days;
     }
 
     /// <summary>An item as it is sold now. What is ordered comes like that, however late it is paid.</summary>

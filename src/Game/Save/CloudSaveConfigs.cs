@@ -28,6 +28,8 @@ public sealed class CloudSaveConfigs : SharedSaveConfig
     /// <summary>What no game can have written costs itself alone, and never meets what the player has.</summary>
     public override void ApplyJson(string json)
     {
+        // A copy without a readable number of coins or hints is told apart from one with 0.
+        (playerInventoryData.coins, playerInventoryData.hints) = (-1, -1);
         base.ApplyJson(json);
         foreach (var fault in PossibleValues.SetRight(this))
         {

@@ -57,6 +57,12 @@ public sealed class PlayerInventoryData
             return this;
         }
 
+        if (other.coins < 0 || other.hints < 0)
+        {
+            // A copy that lost its amounts can't be newer than this one.
+            other.changes = [];
+        }
+
         var canTell = changes.Count > 0 && other.changes.Count > 0;
         var isOld = canTell && Knows(other);
         var isNew = canTell && !isOld && other.Knows(this);

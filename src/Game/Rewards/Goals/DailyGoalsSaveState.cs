@@ -89,6 +89,7 @@ public sealed class DailyGoalsSaveState
         other.otherDays.ForEach(SetAside);
         FieldMerge.Unite(reachedDays, other.reachedDays);
         FieldMerge.Unite(paidDays, other.paidDays);
+        rewardClaimed |= paidDays.Contains(lastDayKey);
         return FieldMerge.Merge(
             this,
             other,
