@@ -13,7 +13,7 @@ public static class Icons
 
     private static readonly PicturePart Clay = Solid(Bar(34, 9, 0, -45.5f) + "M-11-43L11-43L11-31C11-18 29-10 29 13C29 30 21 44 14 50L-14 50C-21 44-29 30-29 13C-29-10-11-18-11-31Z") with
     {
-        Fill = new Fill(0xFFF6EFE1, 0xFFE9DFCC),
+        Fill = new Fill(0xFFDDB592, 0xFFC08F69),
     };
 
     /// <summary>A box of coral clay with a ribbon of porcelain, and the lid that belongs on it.</summary>

@@ -195,6 +195,13 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
         var top = Height(ridge) - Swing(ridge);
         new Fill(colour, haze).Apply(paint, new(window.Left, top, window.Right, foot));
         canvas.DrawPath(land, paint);
+        canvas.Save();
+        canvas.ClipPath(land, antialias: true);
+        paint.Shader = null;
+        (paint.Style, paint.StrokeWidth, paint.Color) = (SKPaintStyle.Stroke, 14, colour.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.28f));
+        canvas.DrawPath(land, paint);
+        paint.Style = SKPaintStyle.Fill;
+        canvas.Restore();
         (paint.Shader, paint.Color) = (null, haze);
         canvas.DrawRect(new(window.Left, foot - Seam, window.Right, Math.Max(foot, window.Bottom)), paint);
     }
@@ -213,7 +220,11 @@ public sealed class Landscape(Mode mode, Horizon horizon) : Graphic
                 var x = (place + 0.35f * ridge + 0.3f * Chance(key, 6)) * Stretch + 1.08f * width * tree;
                 var height = width * (1.1f + 1.9f * Chance(key, 7 + tree));
                 var foot = Crest(ridge, x) + 6;
-                canvas.DrawOval(new SKRect(x - width / 2, foot - height, x + width / 2, foot), paint);
+                var crown = new SKRect(x - width / 2, foot - height, x + width / 2, foot);
+                var flat = paint.Color;
+                new Fill(flat.Mix(SKColors.White, mode.IsDark ? 0.12f : 0.25f), flat, Across: true).Apply(paint, crown);
+                canvas.DrawOval(crown, paint);
+                (paint.Shader, paint.Color) = (null, flat);
             }
         }
     }

@@ -5,6 +5,8 @@ public static class TextStyles
 {
     private static readonly TextSteps Steps = new(0.9f, 96, 88, 80, 72, 68, 62, 58, 54, 50, 46, 42, 38, 35, 32, 29);
 
+    private static readonly TextSteps WordSteps = new(0.8f, 50, 46, 42, 38, 35, 32, 29);
+
     public static readonly TextStyle Result = Heading(96);
     public static readonly TextStyle Title = Heading(72);
     public static readonly TextStyle Moves = Heading(68);
@@ -19,7 +21,7 @@ public static class TextStyles
         Spacing = 0.02f,
         LineHeight = 0.96f,
         Lines = 2,
-        Steps = Steps,
+        Steps = WordSteps,
     };
     public static readonly TextStyle Chip = Word with { Size = 46, Fill = Palette.RevealedInk, Lines = 1 };
 

@@ -26,7 +26,7 @@ public sealed partial class WordCategory
     public static SceneObject Build(LevelType levelType, int columns, Vector2 size)
     {
         // The tray hides the slab while it is still outside.
-        const float Edge = 14;
+        const float Edge = 0;
         const float Beyond = 30;
         var (clay, text) = (new Shape(), new WordItemColoredText { ColorType = ColorType.TextGradient1 });
         var discs = levelType == LevelType.Emoji ? Discs(columns, size) : [];

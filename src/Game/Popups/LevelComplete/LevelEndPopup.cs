@@ -11,7 +11,7 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
 
     /// <summary>Seconds in which the light passes, before the card comes.</summary>
     private const float LightTime = 1.1f;
-    private const float Hop = 14;
+    private const float Hop = 34;
 
     /// <summary>How much of the board the light is on, as a part of its height.</summary>
     private const float LightHeight = 0.4f;
@@ -92,6 +92,21 @@ public abstract class LevelEndPopup : PopUp, IEventObserver<ScreenTransitionComp
             ]));
         var dim = new SceneObject(Dim) { new Shape(Bodies.Flat(Palette.Dim, 0)) };
         tree.Add(dim);
+        foreach (var tint in (SKColor[])[Glazes.Coral.Medium, Glazes.Honey.Medium, Glazes.Fern.Medium, Glazes.Sky.Medium, Glazes.Orchid.Medium])
+        {
+            var chips = new SceneObject("Chips")
+            {
+                Box.Square(40, y: 420),
+                new Particles
+                {
+                    Picture = "stamp 3", Tint = tint, Size = 52, Life = 1.1f, Speed = new(500, 1700), Spread = 75,
+                    Drift = (0, new(0, -2200, Ease.In)), Opacity = new(1, 0, Ease.In), Bursts = [new(9)], StartDelay = 1.15f, PlaysAtOnce = true, Clock = Time.Unscaled,
+                },
+            };
+            tree.Add(chips);
+            chips.MoveToBack();
+        }
+
         dim.MoveToBack();
         return tree;
     }
